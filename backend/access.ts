@@ -1,0 +1,76 @@
+import type { Context } from 'hono';
+import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { ApiError } from './request';
+import type { Company } from './sample/companies';
+import { findSampleLogin, type SampleLogin } from './sample/logins';
+
+/** Who asks, by `login` and `password` of a body. */
+export function signedIn(body: WireRecord): SampleLogin {
+  const found = findSampleLogin(asText(body.login), typeof body.password === 'string' ? body.password : '');
+  if (!found) throw new ApiError(401, 'Неверный логин или пароль');
+  return found;
+}
+
+/** Who asks, by the headers `x-login` and `x-password`. */
+export function signedInByHeaders(c: Context): SampleLogin {
+  return signedIn({ login: c.req.header('x-login'), password: c.req.header('x-password') });
+}
+
+export function requirePermission(account: SampleLogin, permission: string): void {
+  if (!account.permissions?.[permission]) throw new ApiError(403, 'Недостаточно прав');
+}
+
+/** The companies whose rows an answer may hold, by tax number; "all" for staff. */
+export type CompanyScope = ReadonlySet<string> | 'all';
+
+/** Everything the login may see: a single shipment or document is found whichever company is chosen. */
+export function loginScope(account: SampleLogin): CompanyScope {
+  return account.accessAllInns ? 'all' : new Set(account.companies.map((company) => company.inn));
+}
+
+/** What a list covers: every customer in service mode, otherwise the chosen company, or all of the login's own. */
+export function companyScope(account: SampleLogin, body: WireRecord): CompanyScope {
+  if (body.serviceMode === true) {
+    requirePermission(account, 'service_mode');
+    return 'all';
+  }
+  // The accounting system knows customers only. The portal's own users come through the portal.
+  if (account.kind === 'user' && body.isRegisteredUser !== true) throw new ApiError(401, 'Неверный логин или пароль');
+  const scope = loginScope(account);
+  const inn = asText(body.inn);
+  if (!inn) return scope;
+  if (scope !== 'all' && !scope.has(inn)) throw new ApiError(403, 'Нет доступа к этой компании');
+  return new Set([inn]);
+}
+
+export function inScope(scope: CompanyScope, ...companies: readonly Company[]): boolean {
+  return scope === 'all' || companies.some((company) => scope.has(company.inn));
+}
+
+export interface Period {
+  from: string;
+  to: string;
+}
+
+const DAY = /^\d{4}-\d{2}-\d{2}$/;
+
+export function readPeriod(body: WireRecord): Period {
+  const from = asText(body.dateFrom);
+  const to = asText(body.dateTo);
+  if (!DAY.test(from) || !DAY.test(to)) throw new ApiError(400, 'Укажите период: dateFrom и dateTo');
+  return { from, to };
+}
+
+/** Both ends count. `day` is "YYYY-MM-DD" or empty, which no period holds. */
+export function inPeriod(day: string, period: Period): boolean {
+  return day !== '' && period.from <= day && day <= period.to;
+}
+
+/** The texts of a list in a body; anything else in it is left out. */
+export function readTexts(value: unknown): string[] {
+  return Array.isArray(value) ? value.map(asText).filter(Boolean) : [];
+}
+
+export function readRecords(value: unknown): WireRecord[] {
+  return Array.isArray(value) ? value.filter(isRecord) : [];
+}

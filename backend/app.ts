@@ -1,0 +1,48 @@
+import { Hono } from 'hono';
+import { ApiError } from './request';
+import { createSample, type Sample } from './sample/sample';
+
+export interface BackendOptions {
+  /** How many shipments the sample holds, besides the special ones. */
+  shipments?: number;
+  /** "Today" of the sample. */
+  now?: Date;
+  /** Every answer comes this much later. */
+  delayMs?: number;
+  /** Requests to paths that begin with one of these get a gateway's error page: status 503 and HTML. */
+  failing?: readonly string[];
+}
+
+/** Each area has its routes in a file of its own, found here by itself, and keeps what it is told in memory. */
+const AREAS = import.meta.glob<(sample: Sample) => Hono>(['./routes/*.ts', '!./routes/*.test.ts'], {
+  eager: true,
+  import: 'default',
+});
+
+/** Stands in for the carrier's back end, with data of its own for each call. Runs in a server and in a browser. */
+export function createBackend({
+  shipments = 400,
+  now = new Date(),
+  delayMs = 0,
+  failing = [],
+}: BackendOptions = {}): Hono {
+  const sample = createSample(now, shipments);
+  const app = new Hono();
+
+  app.use('/api/*', async (c, next) => {
+    if (delayMs > 0) await new Promise((resolve) => setTimeout(resolve, delayMs));
+    if (failing.some((prefix) => c.req.path.startsWith(prefix))) return c.html(GATEWAY_ERROR, 503);
+    await next();
+  });
+  for (const routes of Object.values(AREAS)) app.route('/api', routes(sample));
+
+  app.notFound((c) => c.json({ error: 'API route not found', path: c.req.path }, 404));
+  app.onError((error, c) => {
+    if (error instanceof ApiError) return c.json({ error: error.message }, error.status);
+    console.error(error);
+    return c.json({ error: 'Внутренняя ошибка сервера' }, 500);
+  });
+  return app;
+}
+
+const GATEWAY_ERROR = `<!doctype html><title>503</title><h1>503 Service Temporarily Unavailable</h1>`;

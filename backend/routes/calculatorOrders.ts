@@ -1,0 +1,140 @@
+import { Hono } from 'hono';
+import { loginKey } from '@/lib/accounts/loginKey';
+import { readCalcQuote } from '@/lib/calculator/records';
+import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { signedInByHeaders } from '../access';
+import { ApiError, readBody } from '../request';
+import { readDraftStatus } from '../sample/calcDrafts';
+import { dayText } from '../sample/calendar';
+import { ALL_COMPANIES, type Company } from '../sample/companies';
+import type { SampleLogin } from '../sample/logins';
+import { offerEmail } from '../sample/offer';
+import { type OrderRow, waitingOrder } from '../sample/orders';
+import { priceQuote } from '../sample/quote';
+import type { Sample } from '../sample/sample';
+
+const PATH = '/quarn-calculator';
+
+/** Orders, offers and drafts of the calculator. */
+export default function calculatorOrderRoutes(sample: Sample): Hono {
+  const routes = new Hono();
+  const { calcDrafts } = sample;
+  let lastOrder = 100;
+
+  routes.post(`${PATH}/order`, async (c) => {
+    const account = signedInByHeaders(c);
+    const request = await readBody(c);
+    const quote = priceQuote(request);
+    const customer = orderingCompany(account, request);
+    if (!customer) throw new ApiError(400, 'Выберите компанию');
+    const order = newOrder(sample.clock(), ++lastOrder, customer, request);
+    sample.orders.push(order);
+    const nomerZayavki = asText(order.row.НомерЗаявки);
+    calcDrafts.save({
+      loginKey: loginKey(account.login),
+      title: titleOf(request),
+      status: 'new',
+      nomerZayavki,
+      quoteResult: quote,
+      documentsOrderJournal: order.row,
+    });
+    return c.json({ quote, quoteId: quote.quoteId, nomerZayavki });
+  });
+
+  routes.post(`${PATH}/guest-order`, async (c) => {
+    const request = await readBody(c);
+    const email = asText(request.contactEmail);
+    if (asText(request.contactPhone).replace(/\D/g, '').length !== 11) throw new ApiError(400, 'Укажите телефон');
+    if (!/^\S+@\S+\.\S+$/.test(email)) throw new ApiError(400, 'Укажите email');
+    const quote = priceQuote(request);
+    const nomerZayavki = `ГС-${900_000 + ++lastOrder}`;
+    const draft = calcDrafts.save({
+      loginKey: 'guest',
+      title: titleOf(request),
+      status: 'new',
+      nomerZayavki,
+      formState: request.formState,
+      quoteResult: quote,
+      recipientEmail: email,
+    });
+    const message = `Заявка ${nomerZayavki} принята.`;
+    return c.json({ quote, quoteId: quote.quoteId, nomerZayavki, draftId: draft.id, message });
+  });
+
+  routes.post(`${PATH}/preview-quote-email`, async (c) => {
+    signedInByHeaders(c);
+    return c.json(offerEmail(priceQuote(await readBody(c))));
+  });
+
+  routes.post(`${PATH}/send-quote-email`, async (c) => {
+    const owner = loginKey(signedInByHeaders(c).login);
+    const request = await readBody(c);
+    const email = asText(request.email);
+    if (!email.includes('@')) throw new ApiError(400, 'Укажите email получателя');
+    const draft = calcDrafts.save({
+      ...(request.draftId ? calcDrafts.find(request.draftId, owner) : { title: titleOf(request) }),
+      loginKey: owner,
+      formState: request.formState,
+      quoteResult: priceQuote(request),
+      recipientEmail: email,
+    });
+    return c.json({ draftId: draft.id });
+  });
+
+  routes.get(`${PATH}/drafts`, (c) => {
+    const owner = loginKey(signedInByHeaders(c).login);
+    const { id, scope } = c.req.query();
+    if (id) return c.json({ draft: calcDrafts.find(id, owner) });
+    const own = calcDrafts.newestFirst().filter((draft) => draft.loginKey === owner);
+    return c.json({ drafts: scope === 'saved' ? own.filter((draft) => draft.status === 'draft') : own });
+  });
+
+  routes.post(`${PATH}/drafts`, async (c) => {
+    const owner = loginKey(signedInByHeaders(c).login);
+    const { id, title, status, nomerZayavki, formState, quote } = await readBody(c);
+    const draft = calcDrafts.save({
+      ...(id ? calcDrafts.find(id, owner) : {}),
+      ...(asText(title) && { title: asText(title) }),
+      ...(asText(nomerZayavki) && { nomerZayavki: asText(nomerZayavki) }),
+      loginKey: owner,
+      status: readDraftStatus(status),
+      formState,
+      quoteResult: readCalcQuote(quote),
+    });
+    return c.json({ draft });
+  });
+
+  routes.delete(`${PATH}/drafts`, (c) => {
+    calcDrafts.remove(calcDrafts.find(c.req.query('id'), loginKey(signedInByHeaders(c).login)));
+    return c.json({ ok: true });
+  });
+
+  return routes;
+}
+
+/** The company that the form names, when the login may work for it; otherwise the login's first one. */
+function orderingCompany(account: SampleLogin, { customerParty }: WireRecord): Company | undefined {
+  const allowed = account.accessAllInns ? ALL_COMPANIES : account.companies;
+  const inn = isRecord(customerParty) ? asText(customerParty.inn) : '';
+  return allowed.find((company) => company.inn === inn) ?? account.companies[0];
+}
+
+function newOrder(now: Date, id: number, customer: Company, request: WireRecord): OrderRow {
+  return waitingOrder(now, {
+    id,
+    customer,
+    sender: customer,
+    receiverName: isRecord(request.toParty) ? asText(request.toParty.fullName) : '',
+    from: addressOf(request.from),
+    to: addressOf(request.to),
+    pickupDay: asText(request.dataZabora) || dayText(now),
+  });
+}
+
+function addressOf(point: unknown): string {
+  return isRecord(point) ? asText(point.fullAddress) : '';
+}
+
+function titleOf({ from, to }: WireRecord): string {
+  return `${addressOf(from)} – ${addressOf(to)}`;
+}

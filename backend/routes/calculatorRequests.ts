@@ -1,0 +1,66 @@
+import { type Context, Hono } from 'hono';
+import type { CalcDraft } from '@/lib/calculator/records';
+import { asText } from '@/lib/wire/record';
+import { requirePermission, signedInByHeaders } from '../access';
+import { ApiError, readBody } from '../request';
+import { readDraftStatus } from '../sample/calcDrafts';
+import type { Sample } from '../sample/sample';
+
+const PATH = '/quarn-calculator';
+
+/** What managers do with the calculator's requests of all customers. */
+export default function calculatorRequestRoutes({ calcDrafts }: Sample): Hono {
+  const routes = new Hono();
+
+  routes.get(`${PATH}/drafts-manager`, (c) => {
+    requireManager(c);
+    return c.json({ drafts: calcDrafts.newestFirst() });
+  });
+
+  routes.delete(`${PATH}/drafts-manager`, (c) => {
+    requireManager(c);
+    calcDrafts.remove(calcDrafts.find(c.req.query('id'), null));
+    return c.json({ ok: true });
+  });
+
+  routes.patch(`${PATH}/draft-status`, async (c) => {
+    requireManager(c);
+    const { id, status } = await readBody(c);
+    return c.json({ draft: calcDrafts.save({ ...calcDrafts.find(id, null), status: readDraftStatus(status) }) });
+  });
+
+  routes.post(`${PATH}/submit-pending-1c`, async (c) => {
+    requireManager(c);
+    const { id } = await readBody(c);
+    return c.json(submit(calcDrafts.find(id, null)));
+  });
+
+  // The same under its older address.
+  routes.post(`${PATH}/draft-status`, async (c) => {
+    requireManager(c);
+    const { id, action } = await readBody(c);
+    if (action !== 'submit-1c') throw new ApiError(400, 'Неизвестное действие');
+    return c.json(submit(calcDrafts.find(id, null)));
+  });
+
+  function submit(draft: CalcDraft) {
+    if (!draft.quoteResult) throw new ApiError(409, 'В заявке нет расчёта');
+    const nomerZayavki = draft.nomerZayavki || `ЛК-${910_000 + Number(draft.id)}`;
+    const body = { НомерЗаявки: nomerZayavki, Сумма: draft.quoteResult.totalRub };
+    return {
+      message: `Заявка ${nomerZayavki} отправлена в 1С`,
+      nomerZayavki,
+      request: { id: draft.id },
+      upstreamRequest: { method: 'POST', body },
+      upstream: { status: 200, Number: nomerZayavki },
+      draft: calcDrafts.save({ ...draft, status: 'submitted', nomerZayavki }),
+      request_id: `calc-${asText(draft.id)}`,
+    };
+  }
+
+  return routes;
+}
+
+function requireManager(c: Context): void {
+  requirePermission(signedInByHeaders(c), 'quarn');
+}

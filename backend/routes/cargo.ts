@@ -1,0 +1,68 @@
+import { Hono } from 'hono';
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import type { CargoRole } from '@/lib/cargo/perevozka';
+import {
+  type CompanyScope,
+  companyScope,
+  inPeriod,
+  inScope,
+  loginScope,
+  readPeriod,
+  readTexts,
+  signedIn,
+} from '../access';
+import { consoleLogin } from '../consoleToken';
+import { ApiError, readBody } from '../request';
+import { cargoDetail, cargoRow } from '../sample/cargoRow';
+import type { Company } from '../sample/companies';
+import type { Sample } from '../sample/sample';
+import { deliveredDay, receivedDay, type Shipment } from '../sample/shipments';
+
+const PARTY: Record<CargoRole, (shipment: Shipment) => Company> = {
+  Customer: (shipment) => shipment.customer,
+  Sender: (shipment) => shipment.sender,
+  Receiver: (shipment) => shipment.receiver,
+};
+
+function isRole(value: unknown): value is CargoRole {
+  return typeof value === 'string' && Object.hasOwn(PARTY, value);
+}
+
+export default function cargoRoutes(sample: Sample): Hono {
+  const routes = new Hono();
+
+  routes.post('/perevozki', async (c) => {
+    const body = await readBody(c);
+    const scope = consoleLogin(c) ? 'all' : companyScope(signedIn(body), body);
+    const period = readPeriod(body);
+    const role = isRole(body.mode) ? body.mode : 'Customer';
+    const dayOf = body.dateField === 'vr' ? deliveredDay : receivedDay;
+    // Named shipments come whatever the period.
+    const named = new Set(readTexts(body.includeCargoNumbers).map(cargoNumberKey));
+    const rows = sample.shipments
+      .filter((shipment) => inScope(scope, PARTY[role](shipment)))
+      .filter((shipment) => inPeriod(dayOf(shipment), period) || named.has(cargoNumberKey(shipment.number)))
+      .map((shipment) => cargoRow(shipment, role));
+    return c.json({ items: rows });
+  });
+
+  routes.post('/getperevozka', async (c) => {
+    const body = await readBody(c);
+    // The carrier's own access: the service form carries no credentials.
+    const staff = !body.login && !body.password;
+    const scope = staff ? 'all' : loginScope(signedIn(body));
+    const key = cargoNumberKey(body.number);
+    const found = sample.shipments.find((shipment) => cargoNumberKey(shipment.number) === key);
+    const role = found && strongestRole(found, scope);
+    if (!found || !role) throw new ApiError(404, 'Перевозка не найдена');
+    const record = cargoDetail(found, role, staff);
+    return c.json(staff ? { Response: record } : record);
+  });
+
+  return routes;
+}
+
+function strongestRole(shipment: Shipment, scope: CompanyScope): CargoRole | null {
+  const roles = ['Customer', 'Sender', 'Receiver'] as const;
+  return roles.find((role) => inScope(scope, PARTY[role](shipment))) ?? null;
+}

@@ -1,0 +1,54 @@
+import { Hono } from 'hono';
+import { loginKey } from '@/lib/accounts/loginKey';
+import { asText } from '@/lib/wire/record';
+import { readRecords, signedIn } from '../access';
+import { ApiError, readBody } from '../request';
+import { ALL_COMPANIES } from '../sample/companies';
+import { findSampleLogin, type SampleLogin } from '../sample/logins';
+
+interface NamedCompany {
+  inn: string;
+  name: string;
+}
+
+export default function companyRoutes(): Hono {
+  const routes = new Hono();
+  const saved = new Map<string, NamedCompany[]>();
+
+  routes.post('/getcustomers', async (c) => {
+    const account = signedIn(await readBody(c));
+    if (account.kind === 'user') throw new ApiError(401, 'Неверный логин или пароль');
+    if (account.cargoListOnly) throw new ApiError(404, 'Список заказчиков для этого логина не настроен');
+    return c.json({ Customers: account.companies.map(({ inn, name }) => ({ Name: name, INN: inn })) });
+  });
+
+  routes.post('/companies', async (c) => {
+    const { accounts } = await readBody(c);
+    const companies = readRecords(accounts).flatMap(({ login, password }) => {
+      // One outdated password must not hide the companies of the other accounts.
+      const account = findSampleLogin(asText(login), typeof password === 'string' ? password : '');
+      if (!account) return [];
+      const key = loginKey(account.login);
+      return (saved.get(key) ?? knownCompanies(account)).map(({ inn, name }) => ({ login: key, inn, name }));
+    });
+    return c.json({ companies });
+  });
+
+  routes.post('/companies-save', async (c) => {
+    const body = await readBody(c);
+    const account = signedIn(body);
+    const own = new Set(account.companies.map((company) => company.inn));
+    const companies = readRecords(body.customers)
+      .map(({ inn, name }) => ({ inn: asText(inn), name: asText(name) }))
+      .filter(({ inn }) => own.has(inn));
+    if (companies.length === 0) return c.json({ saved: 0, warning: 'Нет компаний с ИНН этого логина' });
+    saved.set(loginKey(account.login), companies);
+    return c.json({ saved: companies.length });
+  });
+
+  return routes;
+}
+
+function knownCompanies(account: SampleLogin): readonly NamedCompany[] {
+  return account.accessAllInns ? ALL_COMPANIES : account.companies;
+}

@@ -1,0 +1,139 @@
+import type { CityKey } from '@/lib/calculator/transportModes';
+import type { CargoRole } from '@/lib/cargo/perevozka';
+import type { WireRecord } from '@/lib/wire/record';
+import { midnightText, timeText } from './calendar';
+import { goodsPackages } from './packages';
+import { currentStage, type Shipment, stageTime } from './shipments';
+import { historyText, stateText } from './stages';
+
+/** The accounting system spells one place in many ways. */
+const PLACES: Record<CityKey, readonly string[]> = {
+  moscow: ['Москва', 'WH_MSK', 'Московская область, Подольск', 'Москва', 'г. Химки'],
+  kaliningrad: ['Калининград', 'WH_KGD', 'Калининградская область, Советск', 'Калининград', 'г. Гурьевск'],
+};
+
+const TERMINALS: Record<CityKey, { name: string; id: string }> = {
+  moscow: { name: 'Терминал Москва', id: '6f2c1a70-39d4-4e0b-9a51-77a0c0de0077' },
+  kaliningrad: { name: 'Терминал Калининград', id: '8b90e4d2-77c1-4f3e-8c26-39a0c0de0039' },
+};
+
+const COURIERS = [
+  { LMAutoReg: 'Е421КА39/39', LMAutoType: 'ГАЗель Next', LMDriver: 'Ершов Павел', LMDriverTel: '+7 (000) 000-21-39' },
+  { LMAutoReg: 'О107ММ39/39', LMAutoType: 'Ford Transit', LMDriver: 'Белов Кирилл', LMDriverTel: '+7 (000) 000-22-39' },
+] as const;
+
+export function serialOf(shipment: Shipment): number {
+  return Number(shipment.number);
+}
+
+export function placeName(shipment: Shipment, side: 'from' | 'to'): string {
+  const names = PLACES[side === 'from' ? shipment.from : otherCity(shipment.from)];
+  return names[(serialOf(shipment) + (side === 'from' ? 0 : 2)) % names.length] ?? '';
+}
+
+export function otherCity(city: CityKey): CityKey {
+  return city === 'moscow' ? 'kaliningrad' : 'moscow';
+}
+
+/** "1 234,50" with a no-break blank, as the accounting system writes amounts for people. */
+export function amountText(value: number, fraction = 2): string {
+  const [whole = '', rest] = value.toFixed(fraction).split('.');
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, '\u00a0');
+  return rest ? `${grouped},${rest}` : grouped;
+}
+
+function amount(value: number, asText: boolean, fraction: number): number | string {
+  return asText ? amountText(value, fraction) : value;
+}
+
+function moneyFields(shipment: Shipment, asText: boolean): WireRecord {
+  const { bill, sum } = shipment;
+  if (!bill) return { Sum: 0 };
+  const paid = Math.round(sum * bill.paidShare);
+  return {
+    Sum: amount(sum, asText, 2),
+    ...(paid > 0 && { Sum_paid: amount(paid, asText, 2) }),
+    StateBill: bill.state,
+    BillNum: bill.number,
+    ...(stageTime(shipment, 'sent') && { UPD: updNumber(shipment) }),
+  };
+}
+
+export function updNumber(shipment: Shipment): string {
+  return `0000-${String(serialOf(shipment) - 87_000).padStart(6, '0')}`;
+}
+
+export function orderNumber(shipment: Shipment): string {
+  return String(serialOf(shipment) - 96_000).padStart(9, '0');
+}
+
+/** Some drivers take photos where they fetch the cargo. */
+export function hasPickupPhotos(shipment: Shipment): boolean {
+  return shipment.collected && stageTime(shipment, 'received') !== null && serialOf(shipment) % 4 === 1;
+}
+
+/** The row of a shipment. Who only sends or receives it sees no money. */
+export function cargoRow(shipment: Shipment, role: CargoRole): WireRecord {
+  const serial = serialOf(shipment);
+  // Some rows have their amounts as texts.
+  const asText = serial % 7 === 0;
+  const { customer, sender, receiver, from, transport, collected, selfPickup, vehicle } = shipment;
+  const received = stageTime(shipment, 'received');
+  const delivered = stageTime(shipment, 'delivered');
+  const lastMile = !selfPickup && stageTime(shipment, 'delivering') ? COURIERS[serial % COURIERS.length] : null;
+  const terminal = TERMINALS[otherCity(from)];
+  return {
+    Number: shipment.number,
+    ...(received && { DatePrih: midnightText(received) }),
+    ...(delivered && { DateVr: midnightText(delivered) }),
+    DateArrival:
+      shipment.plannedArrival && stageTime(shipment, 'sent')
+        ? midnightText(shipment.plannedArrival)
+        : '0001-01-01T00:00:00',
+    State: stateText(currentStage(shipment), transport),
+    Mest: shipment.places,
+    PW: amount(shipment.chargedKg, asText, 1),
+    W: amount(shipment.weightKg, asText, 1),
+    Value: amount(shipment.volumeM3, asText, 2),
+    Customer: customer.name,
+    Sender: sender.name,
+    Receiver: receiver.name,
+    INN: customer.inn,
+    SenderINN: sender.inn,
+    ReceiverINN: receiver.inn,
+    CitySender: placeName(shipment, 'from'),
+    CityReceiver: placeName(shipment, 'to'),
+    AK: transport === 'ferry',
+    PZV_Sender: collected ? `Адрес отправителя, ${placeName(shipment, 'from')}` : TERMINALS[from].name,
+    PZV_Receiver: selfPickup ? terminal.name : `Адрес получателя, ${placeName(shipment, 'to')}`,
+    ...(selfPickup && { PZV_Receiver_Id: terminal.id }),
+    ZayavkaNumber: orderNumber(shipment),
+    ...(serial % 3 === 0 && { Order: `ЗК-${serial % 1000}` }),
+    ...(vehicle && { AutoReg: vehicle.plate }),
+    ...lastMile,
+    ...(collected && { PickupNumber: `ПК-${serial % 100_000}` }),
+    ...(hasPickupPhotos(shipment) && { pickupHasDriverPhotos: true }),
+    ...(role === 'Customer' && moneyFields(shipment, asText)),
+    ...(role === 'Customer' && collected && { PickupCost: 900 + (serial % 8) * 150 }),
+    ...shipment.row,
+    ...(role === 'Receiver' && shipment.receiverRow),
+  };
+}
+
+/** The row with what only the request for one shipment answers: history, packages, vehicle and driver. */
+export function cargoDetail(shipment: Shipment, role: CargoRole, staff: boolean): WireRecord {
+  const { transport, vehicle } = shipment;
+  const stages = shipment.historyForStaffOnly && !staff ? shipment.stages.slice(0, 1) : shipment.stages;
+  return {
+    ...cargoRow(shipment, role),
+    Statuses: stages.map(({ key, at }) => ({ Stage: historyText(key, transport), Date: timeText(at) })),
+    ...(stageTime(shipment, 'received') && {
+      Packages: goodsPackages(shipment.sender, serialOf(shipment), shipment.places),
+    }),
+    ...(vehicle && {
+      AutoReg: vehicle.plate,
+      AutoType: vehicle.type,
+      ...(vehicle.driver && { Driver: vehicle.driver, DriverTel: vehicle.phone }),
+    }),
+  };
+}

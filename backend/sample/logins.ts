@@ -1,0 +1,176 @@
+import { loginKey } from '@/lib/accounts/loginKey';
+import type { Permissions, TwoFactorMethod } from '@/lib/accounts/types';
+import { COMPANIES, type Company } from './companies';
+
+export interface SampleLogin {
+  login: string;
+  password: string;
+  /** Shown beside the login when the server starts. */
+  purpose: string;
+  /** Customers are known to the accounting system, users to the portal itself. */
+  kind: 'customer' | 'user';
+  companies: readonly Company[];
+  /** The accounting system gives no list of companies for this login: only its shipments tell. */
+  cargoListOnly?: boolean;
+  secondFactor?: { method: TwoFactorMethod; code: string };
+  permissions?: Permissions;
+  accessAllInns?: boolean;
+  /** False hides every sum. */
+  financialAccess?: boolean;
+}
+
+const ALL_DOCUMENTS = {
+  doc_invoices: true,
+  doc_acts: true,
+  doc_orders: true,
+  doc_sendings: true,
+  doc_claims: true,
+  doc_contracts: true,
+  doc_acts_settlement: true,
+  doc_tariffs: true,
+} satisfies Permissions;
+
+const STAFF = {
+  ...ALL_DOCUMENTS,
+  home: true,
+  dashboard: true,
+  cargo: true,
+  analytics: true,
+  quarn: true,
+  service_mode: true,
+  supervisor: true,
+  eor: true,
+  wb: true,
+  driver: true,
+  dispatcher: true,
+} satisfies Permissions;
+
+/** The password is always the name before the @. */
+export const SAMPLE_LOGINS = {
+  twoCompanies: {
+    login: 'two@client.example',
+    password: 'two',
+    purpose: 'заказчик с двумя компаниями',
+    kind: 'customer',
+    companies: [COMPANIES.yantar, COMPANIES.mebel],
+  },
+  oneCompany: {
+    login: 'one@client.example',
+    password: 'one',
+    purpose: 'заказчик с одной компанией',
+    kind: 'customer',
+    companies: [COMPANIES.tkach],
+  },
+  cargoListOnly: {
+    login: 'list@client.example',
+    password: 'list',
+    purpose: 'заказчик, известный только по списку перевозок',
+    kind: 'customer',
+    companies: [COMPANIES.prichal],
+    cargoListOnly: true,
+  },
+  authenticator: {
+    login: 'code@client.example',
+    password: 'code',
+    purpose: 'заказчик с кодом из приложения',
+    kind: 'customer',
+    companies: [COMPANIES.svet],
+    secondFactor: { method: 'google', code: '123456' },
+  },
+  telegram: {
+    login: 'telegram@client.example',
+    password: 'telegram',
+    purpose: 'заказчик с кодом из Telegram',
+    kind: 'customer',
+    companies: [COMPANIES.apteka],
+    secondFactor: { method: 'telegram', code: '2468' },
+  },
+  partner: {
+    login: 'parcels@client.example',
+    password: 'parcels',
+    purpose: 'партнёр с пунктами выдачи',
+    kind: 'customer',
+    companies: [COMPANIES.parcels],
+  },
+  user: {
+    login: 'user@portal.example',
+    password: 'user',
+    purpose: 'пользователь портала: грузы, счета, УПД, заявки',
+    kind: 'user',
+    companies: [COMPANIES.yantar],
+    permissions: { cargo: true, doc_invoices: true, doc_acts: true, doc_orders: true },
+  },
+  withoutSums: {
+    login: 'nosums@portal.example',
+    password: 'nosums',
+    purpose: 'пользователь портала без доступа к суммам',
+    kind: 'user',
+    companies: [COMPANIES.mebel],
+    permissions: { cargo: true, dashboard: true, doc_invoices: true, doc_acts: true },
+    financialAccess: false,
+  },
+  staff: {
+    login: 'staff@quarn.example',
+    password: 'staff',
+    purpose: 'сотрудник: служебный режим, аналитика, все документы',
+    kind: 'user',
+    companies: [],
+    permissions: STAFF,
+    accessAllInns: true,
+  },
+  driver: {
+    login: 'driver@quarn.example',
+    password: 'driver',
+    purpose: 'водитель забора',
+    kind: 'user',
+    companies: [],
+    permissions: { driver: true },
+  },
+  dispatcher: {
+    login: 'dispatcher@quarn.example',
+    password: 'dispatcher',
+    purpose: 'диспетчер забора',
+    kind: 'user',
+    companies: [],
+    permissions: { dispatcher: true },
+  },
+  returns: {
+    login: 'returns@quarn.example',
+    password: 'returns',
+    purpose: 'только возвраты',
+    kind: 'user',
+    companies: [],
+    permissions: { red_returns: true },
+  },
+  marketplace: {
+    login: 'wb@quarn.example',
+    password: 'wb',
+    purpose: 'только маркетплейс',
+    kind: 'user',
+    companies: [],
+    permissions: { wb: true },
+  },
+  admin: {
+    login: 'admin@quarn.example',
+    password: 'admin',
+    purpose: 'администратор, входит и в консоль /admin',
+    kind: 'user',
+    companies: [],
+    permissions: { ...STAFF, accounting: true, cms_access: true, wb_admin: true, red_returns: true },
+    accessAllInns: true,
+  },
+} as const satisfies Record<string, SampleLogin>;
+
+export type SampleLoginName = keyof typeof SAMPLE_LOGINS;
+
+const BY_KEY = new Map<string, SampleLogin>(Object.values(SAMPLE_LOGINS).map((entry) => [entry.login, entry]));
+
+/** Logins are told apart without blanks and letter case. */
+export function knownLogin(login: string): SampleLogin | null {
+  return BY_KEY.get(loginKey(login)) ?? null;
+}
+
+export function findSampleLogin(login: string, password: string): SampleLogin | null {
+  const found = knownLogin(login);
+  return found?.password === password ? found : null;
+}

@@ -1,0 +1,20 @@
+import { type BackendOptions, createBackend } from '@backend/app';
+
+let backend = createBackend();
+
+/** Answers the rest of this test from another back end: failing, slow, or with other data. */
+export function useBackend(options: BackendOptions): void {
+  backend = createBackend(options);
+}
+
+/** `fetch` with the sample back end behind `/api/`. An aborted request fails at once, as a real one does. */
+export function fetchFromBackend(input: RequestInfo | URL, init?: RequestInit): Promise<Response> | null {
+  const request = new Request(input, init);
+  if (!new URL(request.url).pathname.startsWith('/api/')) return null;
+  const { signal } = request;
+  const aborted = new Promise<never>((_, reject) => {
+    if (signal.aborted) reject(signal.reason);
+    signal.addEventListener('abort', () => reject(signal.reason), { once: true });
+  });
+  return Promise.race([aborted, backend.request(request)]);
+}
