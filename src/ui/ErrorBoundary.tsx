@@ -1,0 +1,110 @@
+import { Component, type ErrorInfo, type ReactElement, type ReactNode } from 'react';
+import { clearStoredPasswords } from '@/lib/accounts/passwordVault';
+import { askUser } from '@/lib/browser/ask';
+import { randomId } from '@/lib/browser/randomId';
+import { writeStored } from '@/lib/browser/storage';
+import { isStaleChunkError } from '@/lib/bundles/staleChunks';
+import styles from './ErrorBoundary.module.css';
+
+const KEYS_OF_SIGN_IN_AND_FILTERS = [
+  'quarn.accounts',
+  'quarn.activeAccountId',
+  'quarn.selectedAccountIds',
+  'quarn.auth',
+  'quarn.dateFilterState',
+];
+
+const RESET_QUESTION =
+  'Будут удалены сохранённые аккаунты и фильтры. Потребуется войти заново. Неотправленные отметки и фото не отправятся автоматически. Продолжить?';
+
+interface ErrorBoundaryProps {
+  children: ReactNode;
+  /** Shown in place of the default screen. */
+  fallback?: ReactElement | ((error: Error) => ReactNode);
+}
+
+interface ErrorBoundaryState {
+  hasError: boolean;
+  /** Null when something other than an error was thrown. */
+  error: Error | null;
+  componentStack: string | null;
+}
+
+const NO_ERROR: ErrorBoundaryState = { hasError: false, error: null, componentStack: null };
+
+/** Catches what fails while the screen below it is drawn, and offers a way on. */
+export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundaryState> {
+  override state = NO_ERROR;
+
+  /** Stays the same for the boundary's life, so that the user may read it out from any of its screens. */
+  private readonly supportCode = `ui-${Date.now().toString(36)}-${randomId(6)}`;
+
+  static getDerivedStateFromError(thrown: unknown): Partial<ErrorBoundaryState> {
+    return { hasError: true, error: toError(thrown) };
+  }
+
+  override componentDidCatch(thrown: unknown, { componentStack = null }: ErrorInfo): void {
+    const error = toError(thrown);
+    this.setState({ componentStack });
+    console.error('[ErrorBoundary]', this.supportCode, error?.message, error?.stack, componentStack);
+    window.__debugLog?.('ErrorBoundary', { error: error?.message, stack: error?.stack, componentStack });
+  }
+
+  private readonly retry = () => {
+    // React remembers that a bundle did not load. Only a new page asks for it again.
+    if (isStaleChunkError(this.state.error)) window.location.reload();
+    else this.setState(NO_ERROR);
+  };
+
+  override render(): ReactNode {
+    const { hasError, error, componentStack } = this.state;
+    const { children, fallback } = this.props;
+    if (!hasError) return children;
+    if (typeof fallback === 'function') {
+      if (error) return fallback(error);
+    } else if (fallback) {
+      return fallback;
+    }
+    return (
+      <div className={styles.screen} role="alert">
+        <h1>Что-то пошло не так</h1>
+        <p className={styles.text}>
+          Не удалось показать экран. Попробуйте открыть его ещё раз. Если ошибка повторяется, передайте поддержке код:{' '}
+          <span className={styles.code}>{this.supportCode}.</span>
+        </p>
+        {(error?.stack || componentStack) && (
+          <details className={styles.details}>
+            <summary>Технические сведения для поддержки</summary>
+            {error?.stack && <pre className={`${styles.stack} allow-text-select`}>{error.stack}</pre>}
+            {componentStack && (
+              <pre className={`${styles.stack} allow-text-select`} data-kind="components">
+                {componentStack.trim()}
+              </pre>
+            )}
+          </details>
+        )}
+        <div className={styles.buttons}>
+          <button type="button" className={styles.button} data-primary onClick={this.retry}>
+            Попробовать снова
+          </button>
+          <button type="button" className={styles.button} onClick={resetSignIn}>
+            Сбросить вход и обновить
+          </button>
+        </div>
+      </div>
+    );
+  }
+}
+
+function toError(thrown: unknown): Error | null {
+  if (thrown instanceof Error) return thrown;
+  return thrown === null || thrown === undefined ? null : new Error(String(thrown));
+}
+
+async function resetSignIn(): Promise<void> {
+  if (!askUser(RESET_QUESTION)) return;
+  for (const key of KEYS_OF_SIGN_IN_AND_FILTERS) writeStored(key, null);
+  // Broken storage may be the very reason for the reset: it gets a moment, not a veto.
+  await Promise.race([clearStoredPasswords(), new Promise((resolve) => setTimeout(resolve, 2_000))]);
+  window.location.reload();
+}

@@ -1,0 +1,32 @@
+import { IconChevronDown } from '@tabler/icons-react';
+import type { Ref } from 'react';
+import styles from './FilterButton.module.css';
+
+interface FilterButtonProps {
+  /** Name of the filter, without its colon. */
+  label: string;
+  value: string;
+  /** The filter narrows the list. */
+  active: boolean;
+  open: boolean;
+  onPress: () => void;
+  ref?: Ref<HTMLButtonElement>;
+}
+
+/** "Статус: Все" with an arrow: opens the dropdown of a filter. */
+export function FilterButton({ label, value, active, open, onPress, ref }: FilterButtonProps) {
+  return (
+    <button
+      ref={ref}
+      type="button"
+      className={styles.filter}
+      data-active={active}
+      aria-haspopup="menu"
+      aria-expanded={open}
+      onClick={onPress}
+    >
+      {label}: <b>{value}</b>
+      <IconChevronDown size={16} stroke={2} aria-hidden="true" />
+    </button>
+  );
+}

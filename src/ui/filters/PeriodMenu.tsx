@@ -1,0 +1,238 @@
+import { type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from 'react';
+import { useLongPress } from '@/lib/browser/events';
+import { MONTH_NAMES } from '@/lib/dates/calendar';
+import { type DateFilterKey, resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
+import { type DateRange, getDefaultWeekMonday, getWeeksList, getYearsList } from '@/lib/dates/periods';
+import { type DateFilter, formatDateFilterLabel } from '@/lib/filters/dateFilter';
+import { FilterButton } from './FilterButton';
+import { FilterDropdownPortal, focusDropdownStart } from './FilterDropdownPortal';
+import { FilterMenu, FilterMenuItem } from './FilterMenu';
+
+const PRESETS = ['сегодня', 'вчера', 'неделя', 'месяц', 'квартал', 'год', 'период'] as const satisfies DateFilterKey[];
+type Preset = (typeof PRESETS)[number];
+
+/** Presets of which a certain one can be picked after a long press. */
+type Picker = 'неделя' | 'месяц' | 'квартал' | 'год';
+
+const WEEKS_OFFERED = 16;
+const YEARS_OFFERED = 6;
+const LONG_PRESS_MS = 500;
+
+interface PeriodChoicesProps {
+  state: DateFilter;
+  /** What a click on "Неделя" means: Monday to Sunday of the current week, or the last seven days. */
+  weekClick?: 'current' | 'rolling';
+  /** Offers nothing but the latest weeks. */
+  weekOnly?: boolean;
+  /** "Период" was chosen; the custom dates hold the period shown so far, and the person wants to change them. */
+  onCustom?: () => void;
+}
+
+interface PeriodMenuProps extends PeriodChoicesProps {
+  /** The days that `state` stands for. */
+  range: DateRange;
+  open: boolean;
+  onOpenChange: (open: boolean) => void;
+}
+
+/** The "Дата:" filter: presets, with a picker of weeks, months, quarters and years behind a long press. */
+export function PeriodMenu({ range, open, onOpenChange, ...choices }: PeriodMenuProps) {
+  const triggerRef = useRef<HTMLButtonElement>(null);
+  return (
+    <>
+      <FilterButton
+        ref={triggerRef}
+        label="Дата"
+        value={formatDateFilterLabel({ ...choices.state, apiDateRange: range })}
+        active
+        open={open}
+        onPress={() => onOpenChange(!open)}
+      />
+      <FilterDropdownPortal triggerRef={triggerRef} isOpen={open} onClose={() => onOpenChange(false)}>
+        <PeriodChoices {...choices} onDone={() => onOpenChange(false)} />
+      </FilterDropdownPortal>
+    </>
+  );
+}
+
+function PeriodChoices({
+  state,
+  weekClick = 'current',
+  weekOnly = false,
+  onCustom,
+  onDone,
+}: PeriodChoicesProps & { onDone: () => void }) {
+  const [picker, setPicker] = useState<Picker | null>(weekOnly ? 'неделя' : null);
+  const boxRef = useRef<HTMLDivElement>(null);
+  /** The finger that opened the picker still lies on the screen. */
+  const isHeld = useRef(false);
+
+  // The focused item goes with its view.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each view
+  useEffect(() => {
+    if (boxRef.current) focusDropdownStart(boxRef.current);
+  }, [picker]);
+
+  const choosePreset = (preset: Preset) => {
+    if (preset === 'период') {
+      const shown = resolveDateFilterToRange(state.dateFilter, state);
+      state.setCustomDateFrom(shown.dateFrom);
+      state.setCustomDateTo(shown.dateTo);
+    }
+    state.setDateFilter(preset);
+    if (preset === 'неделя') state.setSelectedWeekForFilter(weekClick === 'current' ? getDefaultWeekMonday() : null);
+    if (preset === 'месяц') state.setSelectedMonthForFilter(null);
+    if (preset === 'квартал') state.setSelectedQuarterForFilter(null);
+    if (preset === 'год') state.setSelectedYearForFilter(null);
+    onDone();
+    if (preset === 'период') onCustom?.();
+  };
+
+  const leavePicker = (event: KeyboardEvent) => {
+    if (event.key === 'ArrowLeft' && !weekOnly) setPicker(null);
+  };
+
+  // The click that ends a long press goes to whatever the picker has put under the finger.
+  const swallowEndOfPress = (event: MouseEvent) => {
+    if (isHeld.current && event.detail > 0) event.stopPropagation();
+    isHeld.current = false;
+  };
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys belong to the items inside
+    <div
+      ref={boxRef}
+      onKeyDown={leavePicker}
+      onClickCapture={swallowEndOfPress}
+      onPointerDownCapture={() => {
+        isHeld.current = false;
+      }}
+    >
+      <FilterMenu key={picker} label="Дата">
+        {picker === null &&
+          PRESETS.map((preset) => (
+            <PresetItem
+              key={preset}
+              preset={preset}
+              chosen={state.dateFilter === preset}
+              weekClick={weekClick}
+              onChoose={() => choosePreset(preset)}
+              onPick={setPicker}
+              onHold={(held) => {
+                isHeld.current = true;
+                setPicker(held);
+              }}
+            />
+          ))}
+        {picker !== null && !weekOnly && <FilterMenuItem onClick={() => setPicker(null)}>← Назад</FilterMenuItem>}
+        {picker !== null &&
+          pickerEntries(picker, state).map(({ label, chosen, choose }) => (
+            <FilterMenuItem
+              key={label}
+              chosen={chosen && state.dateFilter === picker}
+              onClick={() => {
+                choose();
+                state.setDateFilter(picker);
+                onDone();
+              }}
+            >
+              {label}
+            </FilterMenuItem>
+          ))}
+      </FilterMenu>
+    </div>
+  );
+}
+
+interface PresetItemProps {
+  preset: Preset;
+  chosen: boolean;
+  weekClick: 'current' | 'rolling';
+  onChoose: () => void;
+  /** Asked for by key. */
+  onPick: (picker: Picker) => void;
+  /** Asked for by a long press, which is not over yet. */
+  onHold: (picker: Picker) => void;
+}
+
+function PresetItem({ preset, chosen, weekClick, onChoose, onPick, onHold }: PresetItemProps) {
+  const label = preset.charAt(0).toUpperCase() + preset.slice(1);
+  const picker = preset === 'сегодня' || preset === 'вчера' || preset === 'период' ? null : preset;
+  const longPress = useLongPress(LONG_PRESS_MS, () => picker && onHold(picker));
+  if (!picker) {
+    return (
+      <FilterMenuItem chosen={chosen} onClick={onChoose}>
+        {label}
+      </FilterMenuItem>
+    );
+  }
+  return (
+    <FilterMenuItem
+      chosen={chosen}
+      title={presetHint(picker, weekClick)}
+      aria-haspopup="menu"
+      aria-keyshortcuts="ArrowRight"
+      onClick={onChoose}
+      onKeyDown={(event) => {
+        if (event.key === 'ArrowRight') onPick(picker);
+      }}
+      // Touch screens open a menu of their own after a long press.
+      onContextMenu={(event) => event.preventDefault()}
+      {...longPress}
+    >
+      {label}
+    </FilterMenuItem>
+  );
+}
+
+function presetHint(picker: Picker, weekClick: 'current' | 'rolling'): string {
+  switch (picker) {
+    case 'неделя':
+      return weekClick === 'current'
+        ? 'Клик — предыдущая неделя; удерживайте — выбор недели (пн–вс)'
+        : 'Клик — последние 7 дней; удерживайте — выбор недели (пн–вс)';
+    case 'месяц':
+      return 'Клик — текущий месяц; удерживайте — выбор месяца';
+    case 'квартал':
+      return 'Клик — текущий квартал; удерживайте — выбор квартала';
+    case 'год':
+      return 'Клик — 365 дней; удерживайте — выбор года';
+  }
+}
+
+interface PickerEntry {
+  label: string;
+  chosen: boolean;
+  choose: () => void;
+}
+
+function pickerEntries(picker: Picker, state: DateFilter): PickerEntry[] {
+  const thisYear = new Date().getFullYear();
+  const { selectedMonthForFilter: month, selectedQuarterForFilter: quarter } = state;
+  switch (picker) {
+    case 'неделя':
+      return getWeeksList(WEEKS_OFFERED).map(({ monday, label }) => ({
+        label,
+        chosen: state.selectedWeekForFilter === monday,
+        choose: () => state.setSelectedWeekForFilter(monday),
+      }));
+    case 'месяц':
+      return MONTH_NAMES.map((name, index) => ({
+        label: `${name} ${thisYear}`,
+        chosen: month?.year === thisYear && month.month === index + 1,
+        choose: () => state.setSelectedMonthForFilter({ year: thisYear, month: index + 1 }),
+      }));
+    case 'квартал':
+      return [1, 2, 3, 4].map((number) => ({
+        label: `${number} квартал ${thisYear}`,
+        chosen: quarter?.year === thisYear && quarter.quarter === number,
+        choose: () => state.setSelectedQuarterForFilter({ year: thisYear, quarter: number }),
+      }));
+    case 'год':
+      return getYearsList(YEARS_OFFERED).map((year) => ({
+        label: String(year),
+        chosen: state.selectedYearForFilter === year,
+        choose: () => state.setSelectedYearForFilter(year),
+      }));
+  }
+}

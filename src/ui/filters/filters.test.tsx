@@ -1,0 +1,208 @@
+import { useState } from 'react';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { DATE_FILTER_STORAGE_KEY, type DateFilterState } from '@/lib/dates/dateFilterState';
+import { DateFilterProvider, useDateFilter } from '@/lib/filters/dateFilter';
+import { useDateFilterRanges } from '@/lib/filters/periodRanges';
+import { loadSharedListFilters, saveSharedListFilters, toggled } from '@/lib/filters/sharedListFilters';
+import { renderPart } from '@/testing/render';
+import { ChoiceFilter, useOneOpen } from './ChoiceFilter';
+import { FilterBar } from './FilterBar';
+import { ListDateFilterControl } from './ListDateFilterControl';
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 20, 1) });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+function store(key: string, state: Partial<DateFilterState>) {
+  localStorage.setItem(key, JSON.stringify(state));
+}
+
+const stored = (key = DATE_FILTER_STORAGE_KEY): DateFilterState => JSON.parse(localStorage.getItem(key) ?? '{}');
+
+function Period({ storageKey, onReset }: { storageKey?: string; onReset?: () => void }) {
+  const period = useDateFilter({ storageKey });
+  const { apiDateRange } = useDateFilterRanges(period);
+  return (
+    <>
+      <ListDateFilterControl {...period} apiDateRange={apiDateRange} onResetFilters={onReset} />
+      <output>
+        {apiDateRange.dateFrom} {apiDateRange.dateTo}
+      </output>
+    </>
+  );
+}
+
+const trigger = () => page.getByRole('button', { name: /^Дата:/ });
+const preset = (name: string) => page.getByRole('menuitemradio', { name, exact: true });
+const shownRange = () => page.getByRole('status');
+
+/** A finger on the item: what ends the press goes to the element that is then under it. */
+async function hold(name: string, milliseconds: number) {
+  const target = preset(name).element();
+  const { x, y } = target.getBoundingClientRect();
+  target.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  await new Promise((resolve) => setTimeout(resolve, milliseconds));
+  const under = document.elementFromPoint(x + 20, y + 10);
+  under?.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
+  under?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+}
+
+describe('the period', () => {
+  test('a short press takes the preset, a long one opens its picker', async () => {
+    store(DATE_FILTER_STORAGE_KEY, { dateFilter: 'сегодня' });
+    await renderPart(<Period />);
+    await trigger().click();
+    await hold('Месяц', 100);
+    await expect.element(shownRange()).toHaveTextContent('2026-04-20 2026-05-20');
+    await expect.element(preset('Месяц')).not.toBeInTheDocument();
+
+    await trigger().click();
+    await hold('Квартал', 600);
+    expect(stored().dateFilter).toBe('месяц');
+    await preset('1 квартал 2026').click();
+    await expect.element(trigger()).toHaveTextContent('Дата: 1 кв. 2026');
+    await expect.element(shownRange()).toHaveTextContent('2026-01-01 2026-03-31');
+  });
+
+  test('works by keyboard alone', async () => {
+    store(DATE_FILTER_STORAGE_KEY, { dateFilter: 'вчера' });
+    await renderPart(<Period />);
+    await expect.element(shownRange()).toHaveTextContent('2026-05-19 2026-05-19');
+    trigger().element().focus();
+    await userEvent.keyboard('{Enter}');
+    await expect.element(preset('Вчера')).toHaveFocus();
+    await userEvent.keyboard('{ArrowDown}{ArrowDown}{ArrowRight}');
+    await expect.element(page.getByRole('menuitem', { name: 'Назад' })).toHaveFocus();
+    await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}');
+    await expect.element(shownRange()).toHaveTextContent('2026-02-01 2026-02-28');
+    await expect.element(trigger()).toHaveFocus();
+  });
+
+  test('"Период" starts from the days shown so far and refuses a start after the end', async () => {
+    store(DATE_FILTER_STORAGE_KEY, { dateFilter: 'квартал', selectedQuarterForFilter: { year: 2026, quarter: 2 } });
+    await renderPart(<Period />);
+    await trigger().click();
+    await preset('Период').click();
+    const [from, to] = [page.getByLabelText('Дата начала'), page.getByLabelText('Дата окончания')];
+    await expect.element(from).toHaveValue('2026-04-01');
+    await expect.element(to).toHaveValue('2026-06-30');
+
+    const apply = page.getByRole('button', { name: 'Применить' });
+    await from.fill('2026-07-01');
+    await apply.click();
+    await expect.element(apply).toBeVisible();
+    await to.fill('2026-07-02');
+    await apply.click();
+    await expect.element(shownRange()).toHaveTextContent('2026-07-01 2026-07-02');
+    await expect.element(trigger()).toHaveFocus();
+  });
+
+  test('the reset button resets what is shared, and lets the screen reset its own', async () => {
+    store('own', { dateFilter: 'вчера' });
+    store(DATE_FILTER_STORAGE_KEY, { dateFilter: 'год' });
+    saveSharedListFilters({ cargoStatusKeys: ['ready'], billStatusKeys: [], typeKeys: [], routeKeys: [] });
+    const onReset = vi.fn();
+    await renderPart(
+      <DateFilterProvider>
+        <Period storageKey="own" onReset={onReset} />
+      </DateFilterProvider>,
+    );
+    await page.getByRole('button', { name: 'Сбросить все фильтры' }).click();
+    expect(onReset).toHaveBeenCalledOnce();
+    expect([stored().dateFilter, stored().customDateTo, stored('own').dateFilter]).toEqual([
+      'сегодня',
+      '2026-05-20',
+      'вчера',
+    ]);
+    expect(loadSharedListFilters().cargoStatusKeys).toEqual([]);
+  });
+
+  test('screens under one provider share the period, also with other tabs', async () => {
+    await renderPart(
+      <DateFilterProvider>
+        <Period />
+        <Period />
+      </DateFilterProvider>,
+    );
+    await trigger().first().click();
+    await preset('Сегодня').click();
+    await expect.element(shownRange().last()).toHaveTextContent('2026-05-20 2026-05-20');
+
+    store(DATE_FILTER_STORAGE_KEY, { dateFilter: 'год', selectedYearForFilter: 2024 });
+    window.dispatchEvent(new StorageEvent('storage', { key: 'another key' }));
+    await expect.element(shownRange().last()).toHaveTextContent('2026-05-20 2026-05-20');
+    window.dispatchEvent(new StorageEvent('storage', { key: DATE_FILTER_STORAGE_KEY }));
+    await expect.element(shownRange().last()).toHaveTextContent('2024-01-01 2024-12-31');
+  });
+});
+
+const STATUSES = [
+  { value: 'ready', label: 'Готов к выдаче' },
+  { value: 'delivered', label: 'Доставлено' },
+];
+const VEHICLES = ['АВ 123', 'Cab 7', 'XY 1'].map((value) => ({ value, label: value }));
+
+function Choices() {
+  const { menu } = useOneOpen<'status' | 'vehicle'>();
+  const [statuses, setStatuses] = useState(new Set<string>());
+  const [vehicle, setVehicle] = useState('all');
+  return (
+    <FilterBar>
+      <ChoiceFilter
+        label="Статус"
+        options={STATUSES}
+        selected={statuses}
+        onToggle={(status) => setStatuses(toggled(statuses, status))}
+        onClear={() => setStatuses(new Set())}
+        {...menu('status')}
+      />
+      <ChoiceFilter
+        label="Машина"
+        search="Поиск..."
+        options={VEHICLES}
+        selected={vehicle}
+        onToggle={setVehicle}
+        onClear={() => setVehicle('all')}
+        {...menu('vehicle')}
+      />
+    </FilterBar>
+  );
+}
+
+describe('choices', () => {
+  const status = () => page.getByRole('button', { name: /^Статус:/ });
+  const vehicle = () => page.getByRole('button', { name: /^Машина:/ });
+
+  test('several may be chosen without closing the list; "Все" chooses none', async () => {
+    await renderPart(<Choices />);
+    await status().click();
+    await page.getByRole('menuitemcheckbox', { name: 'Готов к выдаче' }).click();
+    await expect.element(status()).toHaveTextContent('Статус: Готов к выдаче');
+    await page.getByRole('menuitemcheckbox', { name: 'Доставлено' }).click();
+    await expect.element(status()).toHaveTextContent('Статус: Выбрано: 2');
+    await page.getByRole('menuitemradio', { name: 'Все' }).click();
+    await expect.element(status()).toHaveTextContent('Статус: Все');
+    await expect.element(page.getByRole('menu')).not.toBeInTheDocument();
+  });
+
+  test('one press elsewhere closes the list and opens the other', async () => {
+    await renderPart(<Choices />);
+    await status().click();
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    await vehicle().click();
+    await expect.element(page.getByRole('menu')).toHaveAccessibleName('Машина');
+
+    await page.getByPlaceholder('Поиск...').fill(' aB ');
+    await expect.element(page.getByRole('menuitemradio', { name: 'XY 1' })).not.toBeInTheDocument();
+    await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}');
+    await expect.element(vehicle()).toHaveTextContent('Машина: Cab 7');
+    await vehicle().click();
+    await expect.element(page.getByPlaceholder('Поиск...')).toHaveValue('');
+    await userEvent.keyboard('{Escape}');
+    await expect.element(vehicle()).toHaveFocus();
+  });
+});
