@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { inTransaction, openObjectDb, resultOf } from '@/lib/browser/objectDb';
+import { NO_ACCOUNTS } from './accountsState';
+import { clearStoredPasswords, openPasswordVault } from './passwordVault';
+import type { AccountsState } from './types';
+
+const ANNA = { id: 'acc_1', login: 'Anna ', password: 'пароль 1', customer: 'Янтарный берег' };
+const BORIS = { id: 'acc_2', login: 'boris', password: '', roleSender: false };
+const BOTH: AccountsState = {
+  accounts: [ANNA, BORIS],
+  activeAccountId: 'acc_2',
+  selectedAccountIds: ['acc_2', 'acc_1'],
+};
+
+let pages = 0;
+
+/** The storage module as a newly loaded page has it. */
+async function openPage(): Promise<typeof import('./accountsStorage')> {
+  pages += 1;
+  await openPasswordVault();
+  return import(/* @vite-ignore */ `${import.meta.url.replace(/[^/]*$/, '')}accountsStorage.ts?page=${pages}`);
+}
+
+const savedText = () => localStorage.getItem('quarn.accounts') ?? '';
+const editVault = (edit: (store: IDBObjectStore) => IDBRequest) =>
+  openObjectDb('quarn-vault', 'vault').then(async (db) => {
+    await inTransaction(db, 'readwrite', (store) => resultOf<unknown>(edit(store)));
+    db.close();
+  });
+
+beforeEach(async () => {
+  await clearStoredPasswords();
+});
+
+test('accounts survive a reload, their passwords outside of the readable storage', async () => {
+  (await openPage()).saveAccountsState(BOTH);
+  await vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(BOTH));
+  expect(savedText()).toContain('Anna');
+  expect(savedText()).not.toContain('пароль');
+
+  (await openPage()).saveAccountsState(NO_ACCOUNTS);
+  await vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(NO_ACCOUNTS));
+  expect(localStorage).toHaveLength(0);
+});
+
+test('a stored choice that names nobody falls back to the first account', async () => {
+  (await openPage()).saveAccountsState(BOTH);
+  localStorage.setItem('quarn.activeAccountId', 'gone');
+  localStorage.setItem('quarn.selectedAccountIds', '["gone"]');
+  await vi.waitFor(async () =>
+    expect((await openPage()).loadAccountsState()).toEqual({
+      accounts: [ANNA, BORIS],
+      activeAccountId: 'acc_1',
+      selectedAccountIds: ['acc_1'],
+    }),
+  );
+});
+
+test('the account of an older build moves over, and its readable password goes once the vault has it', async () => {
+  localStorage.setItem('quarn.auth', JSON.stringify({ id: 'old', login: 'anna', password: 'secret' }));
+  const page = await openPage();
+  const state = page.loadAccountsState();
+  expect(state).toEqual({
+    accounts: [{ id: 'old', login: 'anna', password: 'secret' }],
+    activeAccountId: 'old',
+    selectedAccountIds: ['old'],
+  });
+  page.saveAccountsState(state);
+  expect(localStorage.getItem('quarn.auth')).toBeNull();
+  expect(savedText()).toContain('secret');
+  await vi.waitFor(() => expect(savedText()).not.toContain('secret'));
+  expect((await openPage()).loadAccountsState()).toEqual(state);
+});
+
+test('passwords that cannot be read leave the saved accounts untouched until somebody signs in', async () => {
+  (await openPage()).saveAccountsState(BOTH);
+  await vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(BOTH));
+  const before = savedText();
+  await editVault((store) => store.put({ damaged: true }, 'sealed'));
+
+  const page = await openPage();
+  expect(page.loadAccountsState()).toEqual(NO_ACCOUNTS);
+  page.saveAccountsState(NO_ACCOUNTS);
+  expect(savedText()).toBe(before);
+
+  const signedIn = { accounts: [ANNA], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] };
+  page.saveAccountsState(signedIn);
+  await vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(signedIn));
+});

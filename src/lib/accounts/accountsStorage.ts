@@ -1,0 +1,114 @@
+import { readStored, readStoredJson, writeStored } from '@/lib/browser/storage';
+import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { normalizeAccount, normalizePermissions } from './accountRules';
+import { NO_ACCOUNTS, newAccountId } from './accountsState';
+import { storedPassword, storePasswords, vaultReadable } from './passwordVault';
+import type { Account, AccountsState, CustomerCompany } from './types';
+
+const ACCOUNTS_KEY = 'quarn.accounts';
+const ACTIVE_KEY = 'quarn.activeAccountId';
+const SELECTED_KEY = 'quarn.selectedAccountIds';
+/** The only account of older builds. */
+const SINGLE_ACCOUNT_KEY = 'quarn.auth';
+
+let current: AccountsState | null = null;
+/** The saved accounts could not be opened. They stay as they are until somebody signs in. */
+let leaveUntouched = false;
+/** Accounts of older builds, whose password stays readable in storage until the vault has confirmed that it holds it. */
+const withClearPassword = new Set<string>();
+
+/** The saved accounts. The password vault has to be open. */
+export function loadAccountsState(): AccountsState {
+  if (current) return current;
+  leaveUntouched = !vaultReadable();
+  if (leaveUntouched) return NO_ACCOUNTS;
+  const accounts = readAccounts();
+  const [first] = accounts;
+  if (!first) return NO_ACCOUNTS;
+
+  const isKept = (id: unknown) => accounts.some((account) => account.id === id);
+  const storedActiveId = readStored(ACTIVE_KEY);
+  const activeAccountId = storedActiveId !== null && isKept(storedActiveId) ? storedActiveId : first.id;
+  const storedSelection = readStoredJson(SELECTED_KEY);
+  const selected = Array.isArray(storedSelection) ? storedSelection.filter(isKept).map(String) : [];
+  current = { accounts, activeAccountId, selectedAccountIds: selected.length > 0 ? selected : [activeAccountId] };
+  return current;
+}
+
+export function saveAccountsState(state: AccountsState): void {
+  if (leaveUntouched && state.accounts.length === 0) return;
+  leaveUntouched = false;
+  current = { ...state, accounts: state.accounts.map(normalizeAccount) };
+  writeAccounts(current);
+  const passwords = new Map(state.accounts.map((account) => [account.id, account.password]));
+  void storePasswords(passwords).then((confirmed) => {
+    if (!confirmed || withClearPassword.size === 0) return;
+    withClearPassword.clear();
+    if (current) writeAccounts(current);
+  });
+}
+
+function writeAccounts({ accounts, activeAccountId, selectedAccountIds }: AccountsState): void {
+  const records = accounts.map(({ password, ...rest }) =>
+    withClearPassword.has(rest.id) ? { ...rest, password } : rest,
+  );
+  const isEmpty = accounts.length === 0;
+  writeStored(ACCOUNTS_KEY, isEmpty ? null : JSON.stringify(records));
+  writeStored(SINGLE_ACCOUNT_KEY, null);
+  writeStored(ACTIVE_KEY, isEmpty ? null : activeAccountId);
+  writeStored(SELECTED_KEY, isEmpty || selectedAccountIds.length === 0 ? null : JSON.stringify(selectedAccountIds));
+}
+
+function readAccounts(): Account[] {
+  const accounts = rowsOf(readStoredJson(ACCOUNTS_KEY)).flatMap((stored) => readAccount(stored) ?? []);
+  if (accounts.length > 0) return accounts;
+  const single = readStoredJson(SINGLE_ACCOUNT_KEY);
+  const account = isRecord(single) ? readAccount(single) : null;
+  return account?.login && account.password ? [account] : [];
+}
+
+const FLAGS = [
+  'isRegisteredUser',
+  'accessAllInns',
+  'financialAccess',
+  'roleCustomer',
+  'roleSender',
+  'roleReceiver',
+  'twoFactorEnabled',
+  'twoFactorTelegramLinked',
+  'twoFactorGoogleSecretSet',
+  'isSuperAdmin',
+] as const satisfies readonly (keyof Account)[];
+
+/** Leaves `inCustomerDirectory` out: it is asked anew after each start. */
+function readAccount(stored: WireRecord): Account | null {
+  const id = readText(stored.id) || newAccountId();
+  const login = readText(stored.login);
+  const password = storedPassword(id) ?? readText(stored.password);
+  if (login === undefined || password === undefined) return null;
+  if (storedPassword(id) === undefined) withClearPassword.add(id);
+
+  const account: Account = { id, login, password };
+  for (const flag of FLAGS) {
+    const value = stored[flag];
+    if (typeof value === 'boolean') account[flag] = value;
+  }
+  const permissions = normalizePermissions(stored.permissions);
+  if (permissions) account.permissions = permissions;
+  if (Array.isArray(stored.customers)) account.customers = stored.customers.filter(isRecord).map(readCompany);
+  const customer = readText(stored.customer) || account.customers?.[0]?.name;
+  if (customer) account.customer = customer;
+  const activeInn = readText(stored.activeCustomerInn);
+  if (activeInn !== undefined) account.activeCustomerInn = activeInn;
+  const method = stored.twoFactorMethod;
+  if (method === 'google' || method === 'telegram') account.twoFactorMethod = method;
+  return normalizeAccount(account);
+}
+
+function readCompany(stored: WireRecord): CustomerCompany {
+  return { name: readText(stored.name) ?? '', inn: readText(stored.inn) ?? '' };
+}
+
+function readText(value: unknown): string | undefined {
+  return typeof value === 'string' ? value : undefined;
+}

@@ -1,0 +1,77 @@
+import { askUser, tellUser } from '@/lib/browser/ask';
+import { purgePickupCacheForLogins } from '@/lib/pickup/pickupCache';
+import { useAppShell } from '@/lib/shell/useAppShell';
+import { removeAccount, switchAccount, toggleSelectedAccount, updateAccount } from './accountsState';
+import {
+  announceCustomer,
+  type FoundCustomer,
+  findInCargoList,
+  findInCustomerList,
+  refuseSavedCompany,
+  startSecondFactor,
+  withCustomer,
+} from './customerLogin';
+import { loginKey } from './loginKey';
+import { verifyTwoFactorCode } from './twoFactor';
+import type { Account, TwoFactorMethod } from './types';
+import { useAuth } from './useAuth';
+
+/** Asks the person for the code of the second factor; nothing when they gave up. */
+export type RequestCode = (method: TwoFactorMethod) => Promise<string | null | undefined>;
+
+/** What a signed-in person may do with the saved accounts. */
+export function useAccountActions() {
+  const { accounts, changeAccounts, setAccounts } = useAuth();
+  const { setActiveTab } = useAppShell();
+
+  return {
+    handleSwitchAccount: (id: string) => changeAccounts((state) => switchAccount(state, id)),
+    handleToggleSelectedAccount: (id: string) => changeAccounts((state) => toggleSelectedAccount(state, id)),
+    handleUpdateAccount: (id: string, changes: Partial<Account>) =>
+      setAccounts((saved) => updateAccount(saved, id, (account) => ({ ...account, ...changes }))),
+
+    handleRemoveAccount: async (id: string): Promise<void> => {
+      if (!accounts.some((account) => account.id === id) || !(await purgePickupData(accounts, id))) return;
+      changeAccounts((state) => removeAccount(state, id));
+      if (accounts.length === 1) setActiveTab('cargo');
+    },
+
+    /** True when the account was added, false when the person gave the code up. Fails with a text for them. */
+    handleAddAccount: async (login: string, password: string, requestCode: RequestCode): Promise<boolean> => {
+      if (accounts.some((account) => account.login === login)) {
+        throw new Error('Аккаунт с таким логином уже добавлен');
+      }
+      const customer = (await findInCustomerList(login, password)) ?? (await findInCargoList(login, password));
+      await refuseSavedCompany(customer, accounts);
+      if (!(await passSecondFactor(customer, requestCode))) return false;
+      changeAccounts((state) => withCustomer(state, customer));
+      announceCustomer(customer);
+      return true;
+    },
+  };
+}
+
+async function passSecondFactor(customer: FoundCustomer, requestCode: RequestCode): Promise<boolean> {
+  const method = await startSecondFactor(customer);
+  if (!method) return true;
+  const code = await requestCode(method);
+  if (!code) return false;
+  await verifyTwoFactorCode(method, loginKey(customer.login), code, customer.password);
+  return true;
+}
+
+/** Clears what the pickup application keeps for the login, unless another account shares it. False when the account has to stay. */
+async function purgePickupData(accounts: readonly Account[], id: string): Promise<boolean> {
+  const login = loginKey(accounts.find((account) => account.id === id)?.login ?? '');
+  if (accounts.some((account) => account.id !== id && loginKey(account.login) === login)) return true;
+  try {
+    return await purgePickupCacheForLogins([login], () =>
+      askUser(
+        'Есть неотправленные отметки или черновики водителя. Удалить аккаунт вместе с этими данными? Нажмите «Отмена», чтобы сначала отправить их.',
+      ),
+    );
+  } catch {
+    tellUser('Не удалось очистить локальные данные. Удаление аккаунта отменено.');
+    return false;
+  }
+}

@@ -1,0 +1,51 @@
+/** Puts the text on the clipboard; false when no way worked. */
+export async function copyTextToClipboard(text: string): Promise<boolean> {
+  try {
+    await navigator.clipboard.writeText(text);
+    return true;
+  } catch {
+    return copyThroughField(text);
+  }
+}
+
+/** The old way: pages on plain http and some hosts have no clipboard interface. */
+function copyThroughField(text: string): boolean {
+  const focused = document.activeElement;
+  const field = document.createElement('textarea');
+  field.value = text;
+  field.readOnly = true;
+  field.style.cssText = 'position: fixed; left: -9999px';
+  // Outside an open modal dialog nothing can be selected.
+  (focused?.closest('dialog') ?? document.body).append(field);
+  try {
+    field.select();
+    return document.execCommand('copy');
+  } catch {
+    return false;
+  } finally {
+    field.remove();
+    if (focused instanceof HTMLElement) focused.focus({ preventScroll: true });
+  }
+}
+
+export type ShareOutcome = 'shared' | 'dismissed' | 'copied' | 'none';
+
+interface SharedText {
+  title: string;
+  text: string;
+  /** Copy also when the person closes the share sheet or it fails. */
+  copyIfDismissed?: boolean;
+}
+
+/** Offers the text through the system's share sheet, else copies it. The caller words the outcome. */
+export async function shareText({ title, text, copyIfDismissed = false }: SharedText): Promise<ShareOutcome> {
+  if ('share' in navigator) {
+    try {
+      await navigator.share({ title, text });
+      return 'shared';
+    } catch {
+      if (!copyIfDismissed) return 'dismissed';
+    }
+  }
+  return (await copyTextToClipboard(text)) ? 'copied' : 'none';
+}

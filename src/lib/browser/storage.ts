@@ -1,0 +1,62 @@
+import { useEffect, useState } from 'react';
+
+// Browser storage may be full, forbidden or missing. Reading then gives nothing and writing does nothing.
+
+function read(storage: () => Storage, key: string): string | null {
+  try {
+    return storage().getItem(key);
+  } catch {
+    return null;
+  }
+}
+
+function write(storage: () => Storage, key: string, text: string | null): void {
+  try {
+    if (text === null) storage().removeItem(key);
+    else storage().setItem(key, text);
+  } catch {
+    // The choice lasts until the page closes.
+  }
+}
+
+function parse(text: string | null): unknown {
+  if (text === null) return null;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}
+
+const local = () => window.localStorage;
+const session = () => window.sessionStorage;
+
+export const readStored = (key: string): string | null => read(local, key);
+/** Writes the text, or removes the key when it is null. */
+export const writeStored = (key: string, text: string | null): void => write(local, key, text);
+/** The parsed value; null when the key is missing or holds no JSON. The caller checks the shape. */
+export const readStoredJson = (key: string): unknown => parse(read(local, key));
+
+export const readSession = (key: string): string | null => read(session, key);
+export const writeSession = (key: string, text: string | null): void => write(session, key, text);
+export const readSessionJson = (key: string): unknown => parse(read(session, key));
+
+/** A choice that survives a reload; a stored value that is no longer allowed gives the fallback. */
+export function useStoredChoice<T extends string>(key: string, allowed: readonly T[], fallback: T) {
+  const [choice, setChoice] = useState<T>(() => {
+    const stored = readStored(key);
+    return allowed.find((value) => value === stored) ?? fallback;
+  });
+  useEffect(() => writeStored(key, choice), [key, choice]);
+  return [choice, setChoice] as const;
+}
+
+/** A yes-or-no choice that survives a reload, stored as "true" or "false". */
+export function useStoredFlag(key: string, fallback: boolean) {
+  const [flag, setFlag] = useState<boolean>(() => {
+    const stored = readStored(key);
+    return stored === 'true' || (stored !== 'false' && fallback);
+  });
+  useEffect(() => writeStored(key, String(flag)), [key, flag]);
+  return [flag, setFlag] as const;
+}

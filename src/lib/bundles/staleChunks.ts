@@ -1,0 +1,138 @@
+import { type ComponentType, createElement, type FunctionComponent, lazy, useState } from 'react';
+import { readQuery } from '@/lib/browser/address';
+import { writeStaticScreen } from '@/lib/browser/staticScreen';
+import { readSession, readSessionJson, writeSession } from '@/lib/browser/storage';
+import { isRecord } from '@/lib/wire/record';
+
+// Each deployment replaces the bundles of the one before. A page that is still open then asks for files that are gone;
+// loading it anew helps, unless the new deployment is itself broken. So the reloads are counted.
+
+const CHUNK_RELOAD_LIMIT = 3;
+const CHUNK_RELOAD_WINDOW_MS = 60_000;
+const COUNTER_KEY = 'quarn.chunk-reload';
+const OLD_RETRY_KEYS = 'quarn.chunk-retry:';
+const RELOAD_MARK = '__chunk_reload';
+const OLD_RETRY_MARK = '__chunk_retry';
+
+const STALE_CHUNK_MESSAGES =
+  /Failed to fetch dynamically imported module|Importing a module script failed|Loading chunk \d+ failed|error loading dynamically imported module|not a valid JavaScript MIME type|expected a JavaScript module script|Unable to preload CSS/i;
+
+/** A page that is on its way out must not touch the counter again, whatever still loads or fails in it. */
+let reloadStarted = false;
+
+export function isStaleChunkError(error: unknown): boolean {
+  return STALE_CHUNK_MESSAGES.test(isRecord(error) ? String(error.message) : String(error));
+}
+
+/** Loads the page anew, at most three times a minute. True when a reload is under way, false when the guard refuses. */
+export function ensureStaleChunkReload(): boolean {
+  if (reloadStarted) return true;
+  // Without a network the bundle is not stale but out of reach, and a reload would cost the user the page as well.
+  if (!navigator.onLine) return false;
+  const now = Date.now();
+  if (!countReload(now)) {
+    showStaleBundleScreen();
+    return false;
+  }
+  reloadStarted = true;
+  const address = new URL(window.location.href);
+  address.searchParams.set(RELOAD_MARK, String(now));
+  address.searchParams.delete(OLD_RETRY_MARK);
+  window.location.replace(address.href);
+  return true;
+}
+
+function countReload(now: number): boolean {
+  const { count, firstAt } = readCounter(now);
+  if (count >= CHUNK_RELOAD_LIMIT) return false;
+  const counted = JSON.stringify({ count: count + 1, firstAt });
+  writeSession(COUNTER_KEY, counted);
+  if (readSession(COUNTER_KEY) === counted) return true;
+  // No usable session storage: the address tells when the last reload was, so there is one a minute.
+  return !isWithinWindow(Number(readQuery(RELOAD_MARK)), now);
+}
+
+function readCounter(now: number): { count: number; firstAt: number } {
+  const stored = readSessionJson(COUNTER_KEY);
+  const count = isRecord(stored) ? Number(stored.count) : Number.NaN;
+  const firstAt = isRecord(stored) ? Number(stored.firstAt) : Number.NaN;
+  return count > 0 && isWithinWindow(firstAt, now) ? { count, firstAt } : { count: 0, firstAt: now };
+}
+
+/** False for a time in the future, too: a clock set back must not stop the reloads for good. */
+function isWithinWindow(time: number, now: number): boolean {
+  return time <= now && now - time <= CHUNK_RELOAD_WINDOW_MS;
+}
+
+export function clearChunkReloadState(): void {
+  if (reloadStarted) return;
+  writeSession(COUNTER_KEY, null);
+  try {
+    for (const key of Object.keys(window.sessionStorage)) {
+      if (key.startsWith(OLD_RETRY_KEYS)) writeSession(key, null);
+    }
+  } catch {
+    // Nothing was counted there either.
+  }
+}
+
+export function showStaleBundleScreen(): void {
+  writeStaticScreen('Обновите страницу', 'После обновления сайта браузер мог сохранить старую версию.');
+}
+
+export type LazyScreen<Props> = FunctionComponent<Props> & {
+  /**
+   * Fetches the bundle ahead of time. The screen then shows at once instead of its placeholder.
+   * Leaves the counter alone: the bundle for which this one is fetched may still fail.
+   */
+  preload: () => Promise<void>;
+};
+
+interface LazyScreenOptions {
+  /**
+   * Whether a successful load proves that the deployment works. Say false for a bundle that every start loads:
+   * it would clear the counter between the failures of the next bundle, and the page would reload for ever.
+   */
+  clearsCounter?: boolean;
+}
+
+/** A screen in a bundle of its own, fetched when it is first shown. `loader` resolves to the screen. */
+export function lazyWithChunkReload<Props extends object>(
+  loader: () => Promise<ComponentType<Props>>,
+  { clearsCounter = true }: LazyScreenOptions = {},
+): LazyScreen<Props> {
+  let loaded: ComponentType<Props> | undefined;
+  const load = async () => {
+    loaded = await loadGuarded(loader);
+    return loaded;
+  };
+  const notLoaded = lazy(async () => {
+    const screen = await load();
+    if (clearsCounter) clearChunkReloadState();
+    return { default: screen };
+  });
+
+  // biome-ignore lint/correctness/noComponentHookFactories: called once for each screen, while the modules load
+  function Screen(props: Props) {
+    // Chosen once: a change from the lazy component to the loaded one would lose the screen's state.
+    const [screen] = useState<ComponentType<Props>>(() => loaded ?? notLoaded);
+    return createElement(screen, props);
+  }
+  return Object.assign(Screen, {
+    preload: async () => {
+      await load();
+    },
+  });
+}
+
+async function loadGuarded<T>(loader: () => Promise<T>): Promise<T> {
+  try {
+    const screen = await loader();
+    if (!reloadStarted) return screen;
+  } catch (failure) {
+    // Once a reload has started, the bundler answers a failed import with no module at all, which fails in other words.
+    if (!reloadStarted && !(isStaleChunkError(failure) && ensureStaleChunkReload())) throw failure;
+  }
+  // The placeholder stays until the new page is there.
+  return new Promise<never>(() => {});
+}

@@ -1,0 +1,307 @@
+import type { AuthRecord } from '@/lib/accounts/types';
+import { getApiBaseUrl } from '@/lib/http/origins';
+import { fetchJson } from '@/lib/http/request';
+import { readNumber } from '@/lib/wire/numbers';
+import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import {
+  type AddressSuggestion,
+  type CalcDraft,
+  type CalcOptions,
+  type CalcOrderRequest,
+  type CalcQuote,
+  type CalcQuoteRequest,
+  type CalcRequestStatus,
+  type GeocodeAnswer,
+  type GeocodeRequest,
+  type GeoPoint,
+  type PartyLookup,
+  readAddressSuggestions,
+  readCalcDraft,
+  readCalcOptions,
+  readCalcQuote,
+  readGeoPoint,
+} from './records';
+import type { CityKey, Direction } from './transportModes';
+
+const CALCULATOR_PATH = '/api/quarn-calculator/';
+
+/** Who asks; null is a guest. */
+export type CalcAuth = Pick<AuthRecord, 'login' | 'password'> | null;
+
+export function calcAuthHeaders(auth: CalcAuth): Record<string, string> {
+  const headers = { 'Content-Type': 'application/json' };
+  if (!auth?.login.trim() || !auth.password.trim()) return headers;
+  return { ...headers, 'x-login': auth.login, 'x-password': auth.password };
+}
+
+// ---------- Error texts ----------
+
+const STATUS_TEXTS: Record<number, string> = {
+  502: 'сервис подсказок временно недоступен',
+  503: 'сервис временно недоступен',
+  504: 'сервер долго не отвечает',
+};
+
+const GATEWAY_HINTS: Record<number, string> = {
+  502: 'Сервис подсказок временно недоступен. Подождите и попробуйте снова или введите наименование вручную.',
+  503: 'Сервис временно недоступен. Попробуйте через минуту или введите наименование вручную.',
+  504: 'Сервер долго не отвечает. Попробуйте ещё раз или введите наименование вручную.',
+};
+
+/** The server's own text, even an empty one: the screen then shows its fallback. */
+export function calcHttpErrorText({ status }: { status: number }, body: unknown): string {
+  if (isRecord(body) && typeof body.error === 'string') return body.error;
+  const text = STATUS_TEXTS[status];
+  return text ? `HTTP ${status}: ${text}` : `HTTP ${status}`;
+}
+
+export function gatewayErrorHint(status: number): string {
+  return GATEWAY_HINTS[status] ?? '';
+}
+
+/** Words a caught failure for the screen. */
+export function formatCalcFetchError(failure: unknown, fallback: string): string {
+  const message = failure instanceof Error ? failure.message : '';
+  // The three browser families word a lost connection differently.
+  if (/failed to fetch|load failed|networkerror/i.test(message)) {
+    return 'Не удалось связаться с сервером. Обновите страницу или попробуйте позже.';
+  }
+  const gateway = /\bHTTP\s+(502|503|504)\b/.exec(message);
+  return gateway ? gatewayErrorHint(Number(gateway[1])) : message || fallback;
+}
+
+// ---------- Requests ----------
+
+interface CalcRequest {
+  method?: 'GET' | 'POST' | 'PATCH' | 'DELETE';
+  body?: object;
+}
+
+async function askCalculator(auth: CalcAuth, path: string, { method = 'GET', body }: CalcRequest = {}) {
+  const { ok, res, data } = await fetchJson(CALCULATOR_PATH + path, {
+    method,
+    headers: calcAuthHeaders(auth),
+    ...(body && { body: JSON.stringify(body) }),
+  });
+  if (!ok) throw new Error(calcHttpErrorText(res, data));
+  return isRecord(data) ? data : {};
+}
+
+const post = (auth: CalcAuth, path: string, body: object) => askCalculator(auth, path, { method: 'POST', body });
+
+function required<T>(value: T | null | undefined, missingText: string): T {
+  if (value === null || value === undefined) throw new Error(missingText);
+  return value;
+}
+
+export async function fetchAddressSuggestions(
+  auth: CalcAuth,
+  query: string,
+  city: CityKey,
+): Promise<AddressSuggestion[]> {
+  return readAddressSuggestions(await post(auth, 'suggest', { q: query, city }));
+}
+
+export async function geocodeCalcAddress(auth: CalcAuth, request: GeocodeRequest): Promise<GeocodeAnswer> {
+  const answer = await post(auth, 'geocode', request);
+  const fullAddress = asText(answer.fullAddress);
+  const point = required(fullAddress ? readGeoPoint(answer.point) : null, 'Пустой ответ геокодера');
+  return { label: asText(answer.label) || fullAddress, fullAddress, point };
+}
+
+export async function fetchWarehouseDistance(auth: CalcAuth, city: CityKey, point: GeoPoint) {
+  const answer = await post(auth, 'distance', { city, ...point });
+  return {
+    km: readNumber(answer.km) ?? 0,
+    osrmKm: readNumber(answer.osrmKm),
+    dgisKm: readNumber(answer.dgisKm),
+  };
+}
+
+export async function fetchCalcOptions(
+  auth: CalcAuth,
+  direction: Direction,
+  chargeableKg: number,
+): Promise<CalcOptions> {
+  const weight = chargeableKg > 0 ? `&chargeable_kg=${chargeableKg}` : '';
+  const { options } = await askCalculator(auth, `options?direction=${direction}${weight}`);
+  return required(readCalcOptions(options), 'Пустой ответ опций');
+}
+
+export async function fetchPartyByInn(auth: CalcAuth, innText: string): Promise<PartyLookup> {
+  const { party, partnerDirectory } = await post(auth, 'party-by-inn', { inn: innText.replace(/\D/g, '') });
+  const fullName = isRecord(party) ? asText(party.fullName) : '';
+  if (!isRecord(party) || !fullName) throw new Error('Организация не найдена');
+  const label = isRecord(partnerDirectory) ? asText(partnerDirectory.label) : '';
+  if (!isRecord(partnerDirectory) || !label) throw new Error('Не удалось проверить партнёра');
+  return {
+    party: { inn: asText(party.inn), fullName },
+    partnerDirectory: { label, kind: asText(partnerDirectory.kind), hasEdo: partnerDirectory.hasEdo === true },
+  };
+}
+
+export async function fetchCalcQuote(auth: CalcAuth, request: CalcQuoteRequest): Promise<CalcQuote> {
+  const { quote } = await post(auth, 'quote', request);
+  return required(readCalcQuote(quote), 'Пустой ответ расчёта');
+}
+
+export interface PlacedCalcOrder {
+  nomerZayavki: string;
+  quote: CalcQuote;
+  quoteId: string;
+}
+
+function readPlacedOrder(answer: WireRecord): PlacedCalcOrder {
+  const quote = required(readCalcQuote(answer.quote), 'Пустой ответ оформления');
+  return { nomerZayavki: asText(answer.nomerZayavki), quote, quoteId: asText(answer.quoteId) || quote.quoteId };
+}
+
+export async function submitCalcOrder(auth: CalcAuth, request: CalcOrderRequest): Promise<PlacedCalcOrder> {
+  return readPlacedOrder(await post(auth, 'order', request));
+}
+
+export interface GuestCalcOrder extends CalcOrderRequest {
+  /** The form, with `guestContactPhone` and `guestContactEmail` in it. */
+  formState: object;
+  contactPhone: string;
+  contactEmail: string;
+}
+
+export async function submitGuestQuarnCalculatorOrder(order: GuestCalcOrder) {
+  const answer = await post(null, 'guest-order', order);
+  return {
+    ...readPlacedOrder(answer),
+    draftId: asText(answer.draftId),
+    message: asText(answer.message) || 'Заявка оформлена. Менеджер с вами свяжется.',
+  };
+}
+
+// ---------- Commercial offer ----------
+
+export async function previewQuoteEmail(auth: CalcAuth, request: CalcOrderRequest) {
+  const answer = await post(auth, 'preview-quote-email', request);
+  return { html: required(asText(answer.html) || null, 'Пустой предпросмотр'), subject: asText(answer.subject) };
+}
+
+export interface QuoteEmail extends CalcOrderRequest {
+  email: string;
+  formState: object;
+  nomerZayavki?: string;
+  draftId?: string;
+}
+
+/** Sends the offer and gives the id of the draft that the back end keeps with it. */
+export async function sendQuoteEmail(auth: CalcAuth, email: QuoteEmail): Promise<string> {
+  return asText((await post(auth, 'send-quote-email', email)).draftId);
+}
+
+// ---------- Drafts and requests ----------
+
+export interface CalcDraftFields {
+  /** Absent for a new draft. */
+  id?: string;
+  title?: string;
+  status: CalcRequestStatus;
+  nomerZayavki?: string;
+  formState: object;
+  quote: CalcQuote | null;
+}
+
+const readDrafts = ({ drafts }: WireRecord): CalcDraft[] =>
+  Array.isArray(drafts) ? drafts.map(readCalcDraft).filter((draft) => draft !== null) : [];
+
+export async function saveCalcDraft(auth: CalcAuth, fields: CalcDraftFields): Promise<CalcDraft> {
+  const { draft } = await post(auth, 'drafts', fields);
+  return required(readCalcDraft(draft), 'Не удалось сохранить');
+}
+
+export async function fetchCalcDrafts(auth: CalcAuth): Promise<CalcDraft[]> {
+  return readDrafts(await askCalculator(auth, 'drafts'));
+}
+
+export async function fetchSavedCalcDrafts(auth: CalcAuth): Promise<CalcDraft[]> {
+  return readDrafts(await askCalculator(auth, 'drafts?scope=saved'));
+}
+
+export async function fetchCalcDraft(auth: CalcAuth, id: string): Promise<CalcDraft> {
+  const { draft } = await askCalculator(auth, `drafts?id=${id}`);
+  return required(readCalcDraft(draft), 'Черновик не найден');
+}
+
+export async function deleteCalcDraft(auth: CalcAuth, id: string): Promise<void> {
+  await askCalculator(auth, `drafts?id=${id}`, { method: 'DELETE' });
+}
+
+/** The requests of all customers, for managers. */
+export async function fetchManagerCalcDrafts(auth: CalcAuth): Promise<CalcDraft[]> {
+  return readDrafts(await askCalculator(auth, 'drafts-manager'));
+}
+
+export async function deleteCalcDraftAsManager(auth: CalcAuth, id: string): Promise<void> {
+  await askCalculator(auth, `drafts-manager?id=${id}`, { method: 'DELETE' });
+}
+
+export async function updateCalcDraftStatus(auth: CalcAuth, id: string, status: CalcRequestStatus): Promise<CalcDraft> {
+  const { draft } = await askCalculator(auth, 'draft-status', { method: 'PATCH', body: { id, status } });
+  return required(readCalcDraft(draft), 'Пустой ответ');
+}
+
+// ---------- Submission to the accounting system ----------
+
+interface CalcSubmitTrace {
+  httpStatus: number;
+  /** The address that answered. */
+  apiRoute: string;
+  nomerZayavki: string | null;
+  request: unknown;
+  upstreamRequest: unknown;
+  upstream: unknown;
+  request_id?: string;
+}
+
+/** Managers see the whole exchange with the accounting system, also when it failed. */
+export type CalcSubmitResult =
+  | (CalcSubmitTrace & { ok: true; message: string; draft: CalcDraft | null })
+  | (CalcSubmitTrace & { ok: false; error: string });
+
+export function buildCalcSubmitResult(
+  response: { ok: boolean; status: number },
+  body: unknown,
+  apiRoute: string,
+): CalcSubmitResult {
+  const answer = isRecord(body) ? body : {};
+  const trace = {
+    httpStatus: response.status,
+    apiRoute,
+    nomerZayavki: asText(answer.nomerZayavki) || null,
+    request: answer.request,
+    upstreamRequest: answer.upstreamRequest ?? null,
+    ...(typeof answer.request_id === 'string' && { request_id: answer.request_id }),
+  };
+  if (response.ok) {
+    return {
+      ...trace,
+      ok: true,
+      upstream: answer.upstream,
+      message: asText(answer.message),
+      draft: readCalcDraft(answer.draft),
+    };
+  }
+  const error = asText(answer.error) || calcHttpErrorText(response, null);
+  const upstream = answer.upstream ?? (answer.path ? { path: answer.path } : answer);
+  return { ...trace, ok: false, upstream, error };
+}
+
+/** A failed status is a result too; rejects only when no answer came. */
+export async function submitCalcDraftTo1c(auth: CalcAuth, id: string): Promise<CalcSubmitResult> {
+  const submit = async (path: string, body: object) => {
+    const route = getApiBaseUrl() + CALCULATOR_PATH + path;
+    const init = { method: 'POST', headers: calcAuthHeaders(auth), body: JSON.stringify(body) };
+    const { res, data } = await fetchJson(route, init);
+    return buildCalcSubmitResult(res, data, route);
+  };
+  const result = await submit('submit-pending-1c', { id });
+  // Back ends of an older version know the action of the status route only.
+  const routeMissing = !result.ok && result.httpStatus === 404 && /route not found/i.test(result.error);
+  return routeMissing ? submit('draft-status', { id, action: 'submit-1c' }) : result;
+}

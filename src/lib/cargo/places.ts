@@ -1,0 +1,59 @@
+import { asText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { rememberTexts } from '@/lib/wire/remember';
+
+export type RouteKey = 'MSK-KGD' | 'KGD-MSK';
+
+// Places come as cities, towns, warehouse codes or whole addresses. A street named "Советская" is not the town of
+// Sovetsk, and the "мск" inside "Томск" is not Moscow.
+const KALININGRAD = new RegExp(
+  [
+    '^wh_kgd$|калининград|кгд|советск(?!(?:ая|ий|ой|ое|ую|их|ие)(?!\\p{L}))|черняховск|балтийск|гусев|светлый|гурьевск',
+    'зеленоградск|светлогорск|пионерский|багратионовск|нестеров|озёрск|правдинск|полесск|лаврово|мамоново|янтарный',
+  ].join('|'),
+  'u',
+);
+const MOSCOW = new RegExp(
+  [
+    '^wh_msk$|московская\\s*область|москва|(?<!\\p{L})(?:мск|msk)|подольск|балашиха|химки|королёв|мытищи|люберцы',
+    'электросталь|коломна|одинцово|серпухов|орехово-зуево|раменское|жуковский|пушкино|сергиев\\s*посад|воскресенск',
+    'лобня|клин|дубна|егорьевск|чехов|дмитров|ступино|ногинск|долгопрудный|реутов|андреевск|фрязино|троицк',
+    'ивантеевка|дзержинский|видное|красногорск|домодедово|железнодорожный|котельники|софьин|sofino',
+  ].join('|'),
+  'u',
+);
+
+const readCityCode = rememberTexts((text) => {
+  const lower = text.toLowerCase();
+  if (KALININGRAD.test(lower)) return 'KGD';
+  return MOSCOW.test(lower) ? 'MSK' : text;
+});
+
+/** "MSK", "KGD", or the trimmed text of any other place. */
+export function cityCode(place: unknown): string {
+  return readCityCode(asText(place));
+}
+
+/** The company's line that the shipment takes; null between any other places. */
+export function cargoRouteKey(row: WireRecord): RouteKey | null {
+  const [from, to] = [cityCode(row.CitySender), cityCode(row.CityReceiver)];
+  if (from === 'MSK' && to === 'KGD') return 'MSK-KGD';
+  return from === 'KGD' && to === 'MSK' ? 'KGD-MSK' : null;
+}
+
+export function isKgdToMskRoute(row: WireRecord): boolean {
+  return cargoRouteKey(row) === 'KGD-MSK';
+}
+
+export function cargoRouteLabel(row: WireRecord): string {
+  const direction = firstText(row, ['Direction', 'direction', 'Направление']).toUpperCase();
+  if (/MSK_TO_KGD|MSK-KGD/.test(direction)) return 'MSK – KGD';
+  if (/KGD_TO_MSK|KGD-MSK/.test(direction)) return 'KGD – MSK';
+  return placesLabel(row) || '—';
+}
+
+/** The two places as "MSK – KGD", whatever the direction field says; "" when neither is known. */
+export function placesLabel(row: WireRecord): string {
+  const from = cityCode(firstPresent(row, ['CitySender', 'citySender']));
+  const to = cityCode(firstPresent(row, ['CityReceiver', 'cityReceiver']));
+  return [from, to].filter(Boolean).join(' – ');
+}

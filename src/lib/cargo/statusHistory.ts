@@ -1,0 +1,93 @@
+import type { AuthRecord } from '@/lib/accounts/types';
+import { toNetworkError } from '@/lib/http/errorTexts';
+import { jsonPost } from '@/lib/http/jsonPost';
+import { asText, firstNonEmptyText, firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
+import { canonicalCargoNumber } from './cargoNumber';
+import { extractNomenclatureRows } from './nomenclature';
+import type { Perevozka } from './perevozka';
+import { containersOf, parseStatusSteps, type StatusStep, unwrapSingleRecord } from './statusChain';
+
+const STATUS_PATH = '/api/getperevozka';
+const TIME_LIMIT_MS = 58_000;
+
+export interface CargoStatusHistory {
+  /** Null when the answer holds no history. */
+  steps: StatusStep[] | null;
+  nomenclature: WireRecord[];
+  /** The mainline vehicle; texts are "" when unknown. */
+  meta: { autoReg: string; autoType: string; driver: string };
+}
+
+export interface StatusRequestOptions {
+  /** Ask under the back end's own access, without the account's credentials. */
+  forceServiceAuth?: boolean;
+}
+
+type StatusRequest = [auth: AuthRecord, number: string, cargo: Perevozka, options?: StatusRequestOptions];
+
+/** The history of one cargo; when the account is shown at most one step, the service form is asked too. */
+export async function fetchCargoStatusHistory(...request: StatusRequest): Promise<CargoStatusHistory> {
+  const [auth, number, cargo, options] = request;
+  const own = await fetchCargoStatusOnce(auth, number, cargo, options);
+  const ownSteps = own.steps?.length ?? 0;
+  if (ownSteps > 1 || options?.forceServiceAuth) return own;
+  const service = await fetchCargoStatusOnce(auth, number, cargo, { forceServiceAuth: true });
+  return (service.steps?.length ?? 0) > ownSteps ? service : own;
+}
+
+export async function fetchCargoStatusSteps(...request: StatusRequest): Promise<StatusStep[]> {
+  return (await fetchCargoStatusHistory(...request)).steps ?? [];
+}
+
+export async function fetchCargoStatusOnce(
+  ...[auth, number, cargo, options]: StatusRequest
+): Promise<CargoStatusHistory> {
+  const inn = asText(firstPresent(cargo, ['INN', 'Inn', 'inn']) ?? auth.inn);
+  const answer = await postStatusRequest({
+    ...(options?.forceServiceAuth ? {} : { login: auth.login, password: auth.password }),
+    number: canonicalCargoNumber(number),
+    ...(inn && { inn }),
+    ...(auth.isRegisteredUser && !options?.forceServiceAuth && { isRegisteredUser: true }),
+  });
+  const steps = parseStatusSteps(answer, cargo);
+  return {
+    steps: steps.length > 0 ? steps : null,
+    nomenclature: extractNomenclatureRows(answer),
+    meta: readVehicle(answer),
+  };
+}
+
+async function postStatusRequest(body: WireRecord): Promise<unknown> {
+  try {
+    const response = await fetch(STATUS_PATH, { ...jsonPost(body), signal: AbortSignal.timeout(TIME_LIMIT_MS) });
+    if (!response.ok) throw new Error(await refusalText(response));
+    return await response.json();
+  } catch (failure) {
+    const late = failure instanceof Error && ['TimeoutError', 'AbortError'].includes(failure.name);
+    throw late ? new Error('Превышено время ожидания статусов перевозки') : toNetworkError(failure);
+  }
+}
+
+async function refusalText(response: Response): Promise<string> {
+  const body: unknown = await response.json().catch(() => null);
+  const text = isRecord(body) ? firstNonEmptyText(body, ['error', 'details']) : '';
+  return text || `Ошибка ${response.status}`;
+}
+
+function readVehicle(answer: unknown): CargoStatusHistory['meta'] {
+  const body = unwrapSingleRecord(answer);
+  const records = isRecord(body) ? [body, ...containersOf(body)] : [];
+  if (isRecord(body) && Array.isArray(body.items) && isRecord(body.items[0])) records.push(body.items[0]);
+  const find = (...keys: string[]) => {
+    for (const record of records) {
+      const text = firstNonEmptyText(record, keys);
+      if (text) return text;
+    }
+    return '';
+  };
+  return {
+    autoReg: find('AutoReg', 'autoReg', 'AutoREG'),
+    autoType: find('AutoType', 'autoType', 'TypeOfTranzit', 'TypeOfTransit'),
+    driver: find('Driver', 'driver', 'DriverFio', 'DriverName'),
+  };
+}

@@ -1,0 +1,24 @@
+import { asText } from '@/lib/wire/record';
+import { rememberTexts } from '@/lib/wire/remember';
+
+const LETTER = '[A-ZА-Я]';
+const CONTAINER = new RegExp(`(${LETTER}{4})[\\s-]*(\\d{7})$`);
+const PLATE = new RegExp(`(${LETTER})[\\s-]*(\\d{3})[\\s-]*(${LETTER}{2})(?:[\\s-]*/?\\s*(\\d{2,3}))?$`);
+// As whole words; \b does not see Cyrillic letters.
+const LABELS = /(?<!\p{L})(?:НАИМЕНОВАНИЕ\s*ТС|КОНТЕЙНЕР)(?!\p{L})[:-]?\s*/gu;
+
+const readVehicle = rememberTexts((name) => {
+  const text = name.toUpperCase().replace(/\s+/g, ' ');
+  const [, owner, serial] = CONTAINER.exec(text) ?? [];
+  if (owner) return `${owner} ${serial}`;
+  const plate = PLATE.exec(text);
+  return plate ? plate.slice(1).join('') : text.replace(LABELS, '').replace(/\s+/g, ' ').trim();
+});
+
+/**
+ * One spelling for a vehicle: "MSKU 1234567" for a container, "А123ВС77" for a plate, whatever stands before them;
+ * any other name in capitals without its label words.
+ */
+export function normalizeVehicleNumber(value: unknown): string {
+  return readVehicle(asText(value));
+}

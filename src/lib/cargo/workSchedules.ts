@@ -1,0 +1,58 @@
+import { useMemo, useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useAsyncEffect } from '@/lib/async/latest';
+import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { fetchJson, loginHeaders } from '@/lib/http/request';
+import { firstText, rowsOf, type WireRecord } from '@/lib/wire/record';
+import type { CustomerWorkSchedule, WorkSchedules } from './deliveryTime';
+import { rowInn } from './parties';
+import type { Perevozka } from './perevozka';
+
+const WORKING_DAYS = [1, 2, 3, 4, 5];
+
+/** The customers' working hours; where the answer leaves them open, Monday to Friday from nine to six. */
+export async function fetchCustomerWorkSchedules(
+  auth: AuthRecord,
+  inns: string[],
+): Promise<{ items: CustomerWorkSchedule[] }> {
+  const { login, password } = auth;
+  const { ok, data } = await fetchJson('/api/customer-work-schedules', {
+    method: 'POST',
+    headers: loginHeaders(auth),
+    body: JSON.stringify({ login, password, inns }),
+  });
+  if (!ok) throw new Error(errorTextFromBody(data, 'Ошибка загрузки графиков'));
+  return { items: rowsOf(data).map(readSchedule) };
+}
+
+function readSchedule(item: WireRecord): CustomerWorkSchedule {
+  return {
+    inn: firstText(item, ['inn']),
+    customer_name: firstText(item, ['customer_name']),
+    days_of_week: Array.isArray(item.days_of_week) ? item.days_of_week.map(Number) : WORKING_DAYS,
+    work_start: firstText(item, ['work_start']) || '09:00',
+    work_end: firstText(item, ['work_end']) || '18:00',
+  };
+}
+
+const NO_SCHEDULES: WorkSchedules = new Map();
+
+/** The schedules of the rows' customers. What was learned stays while the screen is open. */
+export function useWorkSchedules(auth: AuthRecord | null, rows: readonly Perevozka[], enabled: boolean): WorkSchedules {
+  const [schedules, setSchedules] = useState(NO_SCHEDULES);
+  const inns = useMemo(() => (enabled ? [...new Set(rows.map(rowInn))].filter(Boolean).join() : ''), [rows, enabled]);
+  useAsyncEffect(
+    async (isCurrent) => {
+      if (!inns || !auth?.login || !auth.password) return;
+      try {
+        const { items } = await fetchCustomerWorkSchedules(auth, inns.split(','));
+        const known = items.filter((schedule) => schedule.inn);
+        if (isCurrent()) setSchedules((old) => new Map([...old, ...known.map((item) => [item.inn, item] as const)]));
+      } catch {
+        // Without schedules the calendar days count.
+      }
+    },
+    [auth?.login, auth?.password, inns],
+  );
+  return schedules;
+}

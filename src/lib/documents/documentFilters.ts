@@ -1,0 +1,259 @@
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import { type CargoStatusKey, cargoStatusKey } from '@/lib/cargo/cargoStatus';
+import { innDigits, rowMatchesCompany } from '@/lib/cargo/parties';
+import type { RouteKey } from '@/lib/cargo/places';
+import { cargoTransportType, type TransportType } from '@/lib/cargo/transport';
+import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
+import { matchesRouteFilter, parseRouteKey } from '@/lib/filters/sharedListFilters';
+import { stripCompanyForm } from '@/lib/format/names';
+import { keepRows, oneOf, type RowTest } from '@/lib/lists/rowTests';
+import type { CargoNumberGetter } from '@/lib/payments/invoiceFields';
+import { invoicePaymentStatus } from '@/lib/payments/invoiceFinance';
+import type { PaymentStatusKey } from '@/lib/payments/paymentText';
+import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { type CargoNumberMap, lookupByCargoNumber } from './cargoLookups';
+import { dateSortKey } from './documentDate';
+import { actEdoStatus, documentInn, documentPartyInns, innInSet, invoiceCargoNumbers } from './documentNumbers';
+import {
+  actSearchText,
+  DOCUMENT_CUSTOMER_KEYS,
+  DOCUMENT_NUMBER_KEYS,
+  documentSearchTest,
+  invoiceSearchText,
+  orderSearchText,
+} from './documentSearch';
+import { matchesEdoDocFilter } from './edoStatus';
+
+const ORDER_DATE_KEYS = 'DateZayavki DateOtpr DateSend DatePrih DateVr DateDoc Дата Date date'.split(' ');
+
+interface ActiveCompany {
+  activeInn?: string;
+  activeCustomerName?: string;
+}
+
+const PARTY_NAME_KEYS = [
+  ['Customer', 'customer'],
+  ['Sender', 'sender'],
+  ['Receiver', 'receiver'],
+];
+const nameKey = (name: unknown): string => stripCompanyForm(name).toLowerCase();
+
+/** The rows in which the company is the customer, the sender or the receiver; by name only where tax numbers are missing. */
+export function filterByActiveCompany<Row extends WireRecord>(
+  rows: readonly Row[],
+  { activeInn, activeCustomerName }: ActiveCompany,
+): readonly Row[] {
+  const inn = innDigits(activeInn);
+  const name = nameKey(activeCustomerName);
+  if (!inn && !name) return rows;
+  return rows.filter((row) => {
+    const inns = inn ? documentPartyInns(row) : [];
+    if (inns.length > 0) return inns.includes(inn);
+    const names = PARTY_NAME_KEYS.map((keys) => firstText(row, keys)).filter(Boolean);
+    return name && names.length > 0 ? names.some((party) => nameKey(party) === name) : inn !== '';
+  });
+}
+
+/** `with` keeps documents of partners in the interchange, `without` the others. */
+export type EdoCounterpartyMode = 'all' | 'with' | 'without';
+
+export function matchesEdoCounterpartyFilter(
+  row: WireRecord,
+  mode: EdoCounterpartyMode,
+  partnerInns: ReadonlySet<string> | null | undefined,
+): boolean {
+  return mode === 'all' || innInSet(partnerInns, documentInn(row)) === (mode === 'with');
+}
+
+export interface InvoiceFilterInputs {
+  billStatusFilterSet: ReadonlySet<PaymentStatusKey>;
+  deliveryStatusFilterSet: ReadonlySet<CargoStatusKey>;
+  typeFilterSet: ReadonlySet<TransportType>;
+  routeFilterSet: ReadonlySet<RouteKey>;
+  invoiceFavoritesOnly: boolean;
+  /** Labels of `edoStatus.ts`. */
+  edoStatusFilterSet: ReadonlySet<string>;
+  /** A vehicle, or "". */
+  transportFilter: string;
+}
+
+/** Only the invoices tab has all filters; the others show the same invoices by EDO status and vehicle alone. */
+export function invoiceFilterInputsForTab(tab: string, inputs: InvoiceFilterInputs): InvoiceFilterInputs {
+  const typeFilterSet = new Set<TransportType>();
+  if (tab === 'Счета') return { ...inputs, typeFilterSet };
+  return {
+    ...inputs,
+    typeFilterSet,
+    billStatusFilterSet: new Set(),
+    deliveryStatusFilterSet: new Set(),
+    routeFilterSet: new Set(),
+    invoiceFavoritesOnly: false,
+  };
+}
+
+/** True when one of the shipments travels on the vehicle: by the linked numbers when there are any, else by its own. */
+export function matchesVehicleFilter(
+  cargoNumbers: readonly string[],
+  vehicle: string,
+  linkedNumbers?: ReadonlySet<string> | null,
+  vehicleByNumber?: CargoNumberMap<string> | null,
+): boolean {
+  if (!vehicle) return true;
+  if (linkedNumbers?.size) return cargoNumbers.some((number) => linkedNumbers.has(cargoNumberKey(number)));
+  const name = normalizeVehicleNumber(vehicle);
+  return cargoNumbers.some((number) => normalizeVehicleNumber(lookupByCargoNumber(vehicleByNumber, number)) === name);
+}
+
+interface ListOptions {
+  activeInn?: string;
+  /** Service mode: the rows of all companies. */
+  useServiceRequest?: boolean;
+  searchText?: string;
+  transportFilter?: string;
+}
+
+interface SortOptions {
+  /** `date`; anything else keeps the order. */
+  sortBy?: string;
+  sortOrder?: string;
+}
+
+interface VehicleLinks {
+  transportLinkedCargoNumbers?: ReadonlySet<string> | null;
+  cargoTransportByNumber?: CargoNumberMap<string> | null;
+}
+
+function ownCompanyTest({ activeInn, useServiceRequest }: ListOptions): RowTest<WireRecord> | null {
+  const inn = useServiceRequest ? '' : innDigits(activeInn);
+  return inn ? (row) => documentInn(row) === inn : null;
+}
+
+function customerTest(customer: string | undefined, keys: readonly string[]): RowTest<WireRecord> | null {
+  return customer ? (row) => firstText(row, keys) === customer : null;
+}
+
+function vehicleTest(options: ListOptions & VehicleLinks): RowTest<WireRecord> | null {
+  const { transportFilter, transportLinkedCargoNumbers: linked, cargoTransportByNumber: vehicles } = options;
+  if (!transportFilter) return null;
+  return (row) => matchesVehicleFilter(invoiceCargoNumbers(row), transportFilter, linked, vehicles);
+}
+
+function sortByDate(rows: WireRecord[], keys: readonly string[], { sortBy, sortOrder }: SortOptions): WireRecord[] {
+  if (sortBy !== 'date') return rows;
+  const direction = sortOrder === 'desc' ? -1 : 1;
+  return rows
+    .map((row) => ({ row, date: dateSortKey(firstPresent(row, keys)) }))
+    .sort((one, other) => (one.date === other.date ? 0 : one.date < other.date ? -direction : direction))
+    .map(({ row }) => row);
+}
+
+export interface FilterInvoicesOptions extends Partial<InvoiceFilterInputs>, ListOptions, SortOptions, VehicleLinks {
+  items: readonly WireRecord[];
+  customerFilter?: string;
+  edoCounterpartyFilter?: EdoCounterpartyMode;
+  edoPartnerInns?: ReadonlySet<string> | null;
+  isInvoiceFavorite?: (number: string) => boolean;
+  getFirstCargoNumberFromInvoice?: CargoNumberGetter;
+  cargoStateByNumber?: CargoNumberMap<string> | null;
+  cargoRouteByNumber?: CargoNumberMap<string> | null;
+  cargoSumPaidByNumber?: CargoNumberMap<number> | null;
+  cargoStateBillByNumber?: CargoNumberMap<string> | null;
+}
+
+export function filterInvoices(options: FilterInvoicesOptions): WireRecord[] {
+  const { customerFilter, searchText, edoStatusFilterSet, edoPartnerInns, edoCounterpartyFilter = 'all' } = options;
+  const rows = keepRows(options.items, [
+    ownCompanyTest(options),
+    customerTest(customerFilter, DOCUMENT_CUSTOMER_KEYS),
+    ...invoiceTests(options),
+    vehicleTest(options),
+    documentSearchTest(searchText, invoiceSearchText),
+    edoStatusFilterSet?.size ? (row) => matchesEdoDocFilter(row, edoStatusFilterSet) : null,
+    (row) => matchesEdoCounterpartyFilter(row, edoCounterpartyFilter, edoPartnerInns),
+  ]);
+  return sortByDate(rows, ['Date', 'date', 'Дата', 'DateDoc'], options);
+}
+
+/** The filters that look at an invoice's money and at its first shipment. */
+function invoiceTests(options: FilterInvoicesOptions): (RowTest<WireRecord> | null)[] {
+  const { cargoSumPaidByNumber, cargoStateBillByNumber, cargoStateByNumber, cargoRouteByNumber } = options;
+  const { routeFilterSet, isInvoiceFavorite, getFirstCargoNumberFromInvoice: cargoNumberOf } = options;
+  const ofItsCargo = (invoice: WireRecord, map: CargoNumberMap<string> | null | undefined) =>
+    lookupByCargoNumber(map, cargoNumberOf?.(invoice));
+  return [
+    options.invoiceFavoritesOnly ? (row) => isInvoiceFavorite?.(firstText(row, DOCUMENT_NUMBER_KEYS)) ?? false : null,
+    oneOf(options.billStatusFilterSet, (row) =>
+      invoicePaymentStatus(row, cargoSumPaidByNumber, cargoNumberOf, cargoStateBillByNumber),
+    ),
+    oneOf(options.typeFilterSet, cargoTransportType),
+    routeFilterSet?.size
+      ? (row) =>
+          matchesRouteFilter(row.CitySender, row.CityReceiver, routeFilterSet) ||
+          isRouteChosen(routeFilterSet, ofItsCargo(row, cargoRouteByNumber))
+      : null,
+    oneOf(options.deliveryStatusFilterSet, (row) => cargoStatusKey(ofItsCargo(row, cargoStateByNumber))),
+  ];
+}
+
+function isRouteChosen(chosen: ReadonlySet<RouteKey>, label: string | undefined): boolean {
+  const route = parseRouteKey(label);
+  return route !== null && chosen.has(route);
+}
+
+export interface FilterActsOptions extends ListOptions, VehicleLinks {
+  sortedActs: readonly WireRecord[];
+  actCustomerFilter?: string;
+  edoStatusFilterSet?: ReadonlySet<string>;
+  /** The invoices carry the acts' EDO statuses. */
+  invoices?: readonly WireRecord[] | null;
+}
+
+export function filterActs(options: FilterActsOptions): WireRecord[] {
+  const { sortedActs, actCustomerFilter, searchText, edoStatusFilterSet, invoices } = options;
+  return keepRows(sortedActs, [
+    ownCompanyTest(options),
+    customerTest(actCustomerFilter, DOCUMENT_CUSTOMER_KEYS),
+    documentSearchTest(searchText, actSearchText),
+    edoStatusFilterSet?.size
+      ? (row) => {
+          // An act without a status passes no choice, "Нет статуса" included.
+          const status = actEdoStatus(row, invoices);
+          return status.raw !== '' && edoStatusFilterSet.has(status.label);
+        }
+      : null,
+    vehicleTest(options),
+  ]);
+}
+
+export interface FilterOrdersOptions extends ListOptions, SortOptions {
+  items: readonly WireRecord[];
+  activeCustomerName?: string;
+  customerFilter?: string;
+  typeFilterSet?: ReadonlySet<TransportType>;
+  routeFilterSet?: ReadonlySet<RouteKey>;
+  deliveryStatusFilterSet?: ReadonlySet<CargoStatusKey>;
+}
+
+const ORDER_CUSTOMER_KEYS = `Customer customer ЗаказчикНаименование Заказчик Контрагент Contractor
+  Organization`.split(/\s+/);
+const FROM_KEYS = ['CitySender', 'ПунктОтправленияГородАэропорт', 'ГородОтправления'];
+const TO_KEYS = ['CityReceiver', 'ПунктНазначенияГородАэропорт', 'ГородНазначения'];
+const VEHICLE_KEYS = ['AutoReg', 'autoReg', 'АвтомобильCMRНаименование'];
+
+/** For orders and for sendings. The vehicle comes in the form of `normalizeVehicleNumber`. */
+export function filterOrders(options: FilterOrdersOptions): WireRecord[] {
+  const { activeInn, useServiceRequest, customerFilter, transportFilter, searchText, routeFilterSet } = options;
+  const name = stripCompanyForm(options.activeCustomerName);
+  const rows = keepRows(options.items, [
+    useServiceRequest ? null : (row) => rowMatchesCompany(row, activeInn, name),
+    customerTest(customerFilter, ORDER_CUSTOMER_KEYS),
+    oneOf(options.typeFilterSet, cargoTransportType),
+    routeFilterSet?.size
+      ? (row) => matchesRouteFilter(firstPresent(row, FROM_KEYS), firstPresent(row, TO_KEYS), routeFilterSet)
+      : null,
+    oneOf(options.deliveryStatusFilterSet, (row) => cargoStatusKey(row.State)),
+    transportFilter ? (row) => normalizeVehicleNumber(firstPresent(row, VEHICLE_KEYS)) === transportFilter : null,
+    documentSearchTest(searchText, orderSearchText),
+  ]);
+  return sortByDate(rows, ORDER_DATE_KEYS, options);
+}

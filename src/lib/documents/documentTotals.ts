@@ -1,0 +1,111 @@
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import { type CargoTotals, cargoTotals } from '@/lib/cargo/list/totals';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { type CargoNumberGetter, invoiceSum } from '@/lib/payments/invoiceFields';
+import { invoiceBalance } from '@/lib/payments/invoiceFinance';
+import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { rememberObjects } from '@/lib/wire/remember';
+import { type CargoNumberMap, lookupByCargoNumber, mapByCargoNumber } from './cargoLookups';
+import { dateSortKey } from './documentDate';
+import { invoiceCargoNumbers, rowCargoNumber } from './documentNumbers';
+import { DOCUMENT_CUSTOMER_KEYS } from './documentSearch';
+
+export interface CustomerGroup {
+  customer: string;
+  items: WireRecord[];
+  sum: number;
+}
+
+/** Roubles and number of the documents, and what their shipments amount to. */
+export type DocumentsSummary = CargoTotals;
+
+const cargoByNumber = rememberObjects((rows: readonly Perevozka[]) =>
+  mapByCargoNumber(rows, (row): Perevozka => row, rowCargoNumber),
+);
+
+/** The places, weights and volume of all shipments that the documents mention, each shipment once. */
+export function cargoTotalsOfDocuments(
+  documents: readonly WireRecord[],
+  cargoRows: readonly Perevozka[],
+): Pick<CargoTotals, 'mest' | 'pw' | 'w' | 'vol'> {
+  const known = cargoByNumber(cargoRows);
+  const mentioned = new Set<Perevozka>();
+  for (const document of documents) {
+    for (const number of invoiceCargoNumbers(document)) {
+      const cargo = lookupByCargoNumber(known, number);
+      if (cargo) mentioned.add(cargo);
+    }
+  }
+  const { mest, pw, w, vol } = cargoTotals([...mentioned]);
+  return { mest, pw, w, vol };
+}
+
+function sumOf(documents: readonly WireRecord[], amountOf: (document: WireRecord) => number): number {
+  return documents.reduce((total, document) => total + amountOf(document), 0);
+}
+
+export interface InvoiceSummaryOptions {
+  /** Add up what is still due instead of the full sums. */
+  useBalance?: boolean;
+  cargoSumPaidByNumber?: CargoNumberMap<number> | null;
+  getFirstCargoNumber?: CargoNumberGetter | null;
+}
+
+export function summarizeInvoices(
+  invoices: readonly WireRecord[],
+  cargoRows: readonly Perevozka[],
+  { useBalance, cargoSumPaidByNumber, getFirstCargoNumber }: InvoiceSummaryOptions = {},
+): DocumentsSummary {
+  const balanceOf = (invoice: WireRecord) => invoiceBalance(invoice, cargoSumPaidByNumber, getFirstCargoNumber);
+  const sum = sumOf(invoices, useBalance ? balanceOf : invoiceSum);
+  return { sum, count: invoices.length, ...cargoTotalsOfDocuments(invoices, cargoRows) };
+}
+
+export function summarizeActs(acts: readonly WireRecord[], cargoRows: readonly Perevozka[]): DocumentsSummary {
+  return summarizeInvoices(acts, cargoRows);
+}
+
+/** One group per customer name, in the order in which the names come. */
+export function groupInvoicesByCustomer(invoices: readonly WireRecord[]): CustomerGroup[] {
+  const groups = new Map<string, CustomerGroup>();
+  for (const invoice of invoices) {
+    const customer = firstText(invoice, DOCUMENT_CUSTOMER_KEYS) || '—';
+    const group = groups.get(customer) ?? { customer, items: [], sum: 0 };
+    group.items.push(invoice);
+    group.sum += invoiceSum(invoice);
+    groups.set(customer, group);
+  }
+  return [...groups.values()];
+}
+
+/** One shipment of the EDO tab and the invoice that names it. */
+export interface InvoiceCargoCard {
+  cargoKey: string;
+  /** As the invoice writes it. */
+  cargoNumber: string;
+  invoice: WireRecord;
+  cargo: Perevozka | null;
+}
+
+/** A card per shipment that the invoices mention, the latest first; the first invoice that mentions it counts. */
+export function buildInvoiceCargoCards(
+  invoices: readonly WireRecord[],
+  cargoRows: readonly Perevozka[],
+  fallbackNumber: CargoNumberGetter,
+): InvoiceCargoCard[] {
+  const known = cargoByNumber(cargoRows);
+  const cards = new Map<string, InvoiceCargoCard & { date: string }>();
+  for (const invoice of invoices) {
+    const mentioned = invoiceCargoNumbers(invoice);
+    for (const cargoNumber of mentioned.length > 0 ? mentioned : [fallbackNumber(invoice)]) {
+      const cargoKey = cargoNumberKey(cargoNumber);
+      if (!cargoNumber || cards.has(cargoKey)) continue;
+      const cargo = known.get(cargoKey) ?? null;
+      const date = dateSortKey(cargo?.DatePrih || firstPresent(invoice, ['DateDoc', 'Date']));
+      cards.set(cargoKey, { cargoKey, cargoNumber, invoice, cargo, date });
+    }
+  }
+  return [...cards.values()]
+    .sort((one, other) => (one.date === other.date ? 0 : one.date < other.date ? 1 : -1))
+    .map(({ date: _, ...card }) => card);
+}

@@ -1,0 +1,118 @@
+import { createContext, type ReactNode, useCallback, useContext, useEffect, useMemo, useState } from 'react';
+import { useWindowEvent } from '@/lib/browser/events';
+import { MONTH_NAMES } from '@/lib/dates/calendar';
+import {
+  DATE_FILTER_STORAGE_KEY,
+  type DateFilterState,
+  loadDateFilterState,
+  saveDateFilterState,
+} from '@/lib/dates/dateFilterState';
+import { type DateRange, getWeekRange } from '@/lib/dates/periods';
+import { DATE_FILTER_SYNC_EVENT } from './events';
+
+export interface DateFilterSetters {
+  setDateFilter: (value: DateFilterState['dateFilter']) => void;
+  setCustomDateFrom: (value: string) => void;
+  setCustomDateTo: (value: string) => void;
+  setSelectedMonthForFilter: (value: DateFilterState['selectedMonthForFilter']) => void;
+  setSelectedQuarterForFilter: (value: DateFilterState['selectedQuarterForFilter']) => void;
+  setSelectedYearForFilter: (value: DateFilterState['selectedYearForFilter']) => void;
+  setSelectedWeekForFilter: (value: DateFilterState['selectedWeekForFilter']) => void;
+}
+
+/** A period with the means to change it. */
+export type DateFilter = DateFilterState & DateFilterSetters;
+
+export interface StoredDateFilter extends DateFilterState, DateFilterSetters {
+  storageKey: string;
+  reloadFromStorage: () => void;
+}
+
+/** A period kept under the key. While not `active` it neither writes nor, with `follows`, listens. */
+function usePeriod(storageKey: string, { active, follows }: { active: boolean; follows: boolean }): StoredDateFilter {
+  const [state, setState] = useState(() => loadDateFilterState(storageKey));
+
+  useEffect(() => {
+    if (active) saveDateFilterState(state, storageKey);
+  }, [active, state, storageKey]);
+
+  const reloadFromStorage = useCallback(() => {
+    const stored = loadDateFilterState(storageKey);
+    // An equal state stays the same object, so that nothing below draws again.
+    setState((old) => (JSON.stringify(stored) === JSON.stringify(old) ? old : stored));
+  }, [storageKey]);
+
+  useWindowEvent(DATE_FILTER_SYNC_EVENT, () => {
+    if (follows) reloadFromStorage();
+  });
+  useWindowEvent('storage', (event) => {
+    if (follows && event instanceof StorageEvent && event.key === storageKey) reloadFromStorage();
+  });
+
+  const setters = useMemo((): DateFilterSetters => {
+    const set =
+      <Field extends keyof DateFilterState>(field: Field) =>
+      (value: DateFilterState[Field]) =>
+        setState((old) => (old[field] === value ? old : { ...old, [field]: value }));
+    return {
+      setDateFilter: set('dateFilter'),
+      setCustomDateFrom: set('customDateFrom'),
+      setCustomDateTo: set('customDateTo'),
+      setSelectedMonthForFilter: set('selectedMonthForFilter'),
+      setSelectedQuarterForFilter: set('selectedQuarterForFilter'),
+      setSelectedYearForFilter: set('selectedYearForFilter'),
+      setSelectedWeekForFilter: set('selectedWeekForFilter'),
+    };
+  }, []);
+
+  return useMemo(
+    () => ({ storageKey, ...state, ...setters, reloadFromStorage }),
+    [storageKey, state, setters, reloadFromStorage],
+  );
+}
+
+/** A period that follows its stored copy: other tabs and the reset button change it too. */
+export function useDateFilterState(storageKey: string): StoredDateFilter {
+  return usePeriod(storageKey, { active: true, follows: true });
+}
+
+const DateFilterContext = createContext<StoredDateFilter | null>(null);
+
+interface DateFilterProviderProps {
+  storageKey?: string;
+  children: ReactNode;
+}
+
+/** One shared period for every screen below it. */
+export function DateFilterProvider({ storageKey = DATE_FILTER_STORAGE_KEY, children }: DateFilterProviderProps) {
+  return <DateFilterContext value={useDateFilterState(storageKey)}>{children}</DateFilterContext>;
+}
+
+export function useDateFilterContext(): StoredDateFilter | null {
+  return useContext(DateFilterContext);
+}
+
+/** The shared period, or the screen's own one when it asks for another key or has no provider above it. */
+export function useDateFilter({ storageKey = DATE_FILTER_STORAGE_KEY }: { storageKey?: string } = {}): DateFilter {
+  const shared = useDateFilterContext();
+  const usesShared = shared?.storageKey === storageKey;
+  const own = usePeriod(storageKey, { active: !usesShared, follows: false });
+  return usesShared ? shared : own;
+}
+
+type LabelledPeriod = Omit<DateFilterState, 'customDateFrom' | 'customDateTo'> & { apiDateRange: DateRange };
+
+const dayAndMonth = (date: string): string => date.split('-').slice(1).reverse().join('.');
+
+/** The chosen period as its button shows it: "Март 2026", "14.12 – 20.12". */
+export function formatDateFilterLabel(period: LabelledPeriod): string {
+  const { dateFilter, selectedMonthForFilter: month, selectedQuarterForFilter: quarter } = period;
+  if (dateFilter === 'месяц' && month) return `${MONTH_NAMES[month.month - 1]} ${month.year}`;
+  if (dateFilter === 'квартал' && quarter) return `${quarter.quarter} кв. ${quarter.year}`;
+  if (dateFilter === 'год' && period.selectedYearForFilter) return String(period.selectedYearForFilter);
+  if (dateFilter === 'неделя') {
+    const week = period.selectedWeekForFilter ? getWeekRange(period.selectedWeekForFilter) : period.apiDateRange;
+    return `${dayAndMonth(week.dateFrom)} – ${dayAndMonth(week.dateTo)}`;
+  }
+  return dateFilter.charAt(0).toUpperCase() + dateFilter.slice(1);
+}

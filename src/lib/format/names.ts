@@ -1,0 +1,31 @@
+const OOO = /\s*(?<!\p{L})ооо\s*«?\s*/giu;
+const BRACKETED_IP = /\s*\(\s*ип\s*\)\s*/giu;
+const IP = /(?<!\p{L})ип(?!\p{L})/giu;
+
+/**
+ * A company name without "ООО" and "ИП", for lists. To compare two names pass both through here: the quote that opens
+ * after "ООО" goes, and so does its partner.
+ */
+export function stripCompanyForm(name: unknown): string {
+  if (name === undefined || name === null) return '';
+  const text = String(name);
+  const bare = text.replace(OOO, ' ').replace(BRACKETED_IP, ' ').replace(IP, '');
+  return withoutLoneClosingQuotes(bare).replace(/\s+/g, ' ').trim() || text;
+}
+
+function withoutLoneClosingQuotes(text: string): string {
+  if (!text.includes('»')) return text;
+  let open = 0;
+  return text.replace(/[«»]/g, (quote) => {
+    if (quote === '«') open += 1;
+    else if (open === 0) return '';
+    else open -= 1;
+    return quote;
+  });
+}
+
+/** For words that go on in the middle of a line; "-" for none. */
+export function lowerFirst(value: unknown): string {
+  const text = String(value ?? '').trim();
+  return text ? text.charAt(0).toLocaleLowerCase('ru') + text.slice(1) : '-';
+}

@@ -1,0 +1,110 @@
+import { firstPresent, isRecord } from '@/lib/wire/record';
+
+// The request cache of the lists does not retry a failure whose text contains "сервер" or "ожидания": keep these words.
+export const TIMEOUT_TEXT = 'Превышено время ожидания. Повторите попытку.';
+const NO_CONNECTION_TEXT = 'Нет связи с сервером. Проверьте интернет и повторите.';
+const NOT_FOUND_TEXT = 'Данные не найдены.';
+const SERVER_FAILURE_TEXT = 'Ошибка сервера. Попробуйте позже.';
+
+/** How browsers and the native shell word a lost connection, in lower case. */
+const NETWORK_FAILURE_PHRASES = [
+  'network connection was lost',
+  'the internet connection appears to be offline',
+  'network error',
+  'networkerror',
+  'load failed',
+  'failed to fetch',
+];
+
+const STATUS_TEXTS: Record<number, string> = {
+  400: 'Неверный запрос. Проверьте данные.',
+  401: 'Неверный логин или пароль.',
+  403: 'Неверный логин или пароль.',
+  404: NOT_FOUND_TEXT,
+  408: TIMEOUT_TEXT,
+  429: 'Слишком много попыток. Попробуйте позже.',
+};
+
+export function httpStatusMessage(status: number): string {
+  if (status >= 500) return SERVER_FAILURE_TEXT;
+  return STATUS_TEXTS[status] ?? 'Не удалось выполнить запрос. Попробуйте позже.';
+}
+
+export function isJsonResponse(response: Response): boolean {
+  return (response.headers.get('content-type') ?? '').toLowerCase().includes('application/json');
+}
+
+/** The body as parsed JSON when it is declared and readable as such, else as text; null when it cannot be read. */
+export async function readResponseBody(response: Response): Promise<unknown> {
+  let text: string;
+  try {
+    text = await response.text();
+  } catch {
+    return null;
+  }
+  const parsed = isJsonResponse(response) ? parseJson(text) : undefined;
+  return parsed === undefined ? text : parsed;
+}
+
+/** The parsed value; undefined, which no JSON text gives, when the text is not JSON. */
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+/** The error text that the server wrote into its answer; "" when there is none. */
+export function serverErrorText(body: unknown): string {
+  if (typeof body === 'string') {
+    const parsed = parseJson(body);
+    return parsed === undefined ? body.trim() : errorField(parsed);
+  }
+  return errorField(body);
+}
+
+function errorField(body: unknown): string {
+  const text = isRecord(body) ? firstPresent(body, ['Error', 'error', 'message']) : undefined;
+  return typeof text === 'string' ? text.trim() : '';
+}
+
+/** `serverErrorText` in Russian where the back end passes on the accounting system's English text. */
+export function errorTextFromResponseBody(body: unknown): string {
+  return translateFileNotFound(serverErrorText(body));
+}
+
+export function translateFileNotFound(text: string): string {
+  return text.toLowerCase() === 'file not found' ? 'Файл не найден' : text;
+}
+
+/** The server's text, or the raw body when it is text that carries no error field; "" when the body says nothing. */
+export function answerText(body: unknown): string {
+  return errorTextFromResponseBody(body) || (typeof body === 'string' ? body.trim() : '');
+}
+
+/** The `error` field of an answer read by `fetchJson`, or the caller's own text. */
+export function errorTextFromBody(body: unknown, fallback: string): string {
+  const text = isRecord(body) ? body.error : undefined;
+  return (typeof text === 'string' && text.trim()) || fallback;
+}
+
+/** Words a lost connection for the user; every other error keeps its own message. */
+export function toNetworkError(failure: unknown): Error {
+  if (!(failure instanceof Error)) return new Error('Не удалось выполнить запрос. Проверьте интернет.');
+  const message = failure.message.toLowerCase();
+  return NETWORK_FAILURE_PHRASES.some((phrase) => message.includes(phrase)) ? new Error(NO_CONNECTION_TEXT) : failure;
+}
+
+/** The text to show for a failed request; the fallback when the failure says nothing. */
+export function failureText(failure: unknown, fallback: string): string {
+  return failure instanceof Error && failure.message ? toNetworkError(failure).message : fallback;
+}
+
+/** Throws for a failed status. For 404 and server failures the fixed texts win over what the server wrote, unlike in `apiRequest`. */
+export async function throwIfNotOk(response: Response, fallback: string): Promise<void> {
+  if (response.ok) return;
+  if (response.status === 404) throw new Error(NOT_FOUND_TEXT);
+  if (response.status >= 500) throw new Error(SERVER_FAILURE_TEXT);
+  throw new Error(answerText(await readResponseBody(response)) || fallback);
+}

@@ -1,0 +1,123 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { throwIfNotOk, toNetworkError } from './errorTexts';
+import { apiRequest, fetchJson, loginHeaders, REQUEST_TIMEOUT_MS } from './request';
+
+const native = vi.hoisted(() => ({ isNative: false, post: vi.fn() }));
+vi.mock('@/lib/native/bridge', () => ({ bridgeReportsNative: () => native.isNative, nativePost: native.post }));
+
+const send = vi.fn<typeof fetch>();
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', send);
+});
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+  vi.resetAllMocks();
+  native.isNative = false;
+});
+
+const answer = (status: number, body: string, type = 'application/json; charset=utf-8') =>
+  new Response(body, { status, headers: { 'content-type': type } });
+
+const messageOf = (work: Promise<unknown>) =>
+  work.then(
+    () => 'no failure',
+    (failure: Error) => failure.message,
+  );
+
+test.each([
+  [404, '{"error":" Нет такой перевозки "}', 'Нет такой перевозки', 'Данные не найдены.'],
+  [503, '<h1>503 Gateway</h1>', '<h1>503 Gateway</h1>', 'Ошибка сервера. Попробуйте позже.'],
+  [409, '', 'Не удалось выполнить запрос. Попробуйте позже.', 'Своя ошибка'],
+  [401, '{"Error":7,"message":"hidden"}', 'Неверный логин или пароль.', 'Своя ошибка'],
+  [400, 'File Not Found', 'Файл не найден', 'Файл не найден'],
+])('a failed status %i with %j is worded for the user', async (status, body, requestText, checkText) => {
+  send.mockImplementation(async () => answer(status, body));
+  expect(await messageOf(apiRequest('/api/acts'))).toBe(requestText);
+  expect(await messageOf(throwIfNotOk(answer(status, body), 'Своя ошибка'))).toBe(checkText);
+});
+
+test.each([
+  ['{"items":[1]}', 'application/json', { items: [1] }],
+  ['{"items":', 'application/json', {}],
+  ['{"items":[1]}', 'text/plain', {}],
+])('a successful answer %j typed %s gives %j', async (body, type, data) => {
+  send.mockResolvedValue(answer(200, body, type));
+  expect(await apiRequest('/api/acts')).toEqual(data);
+});
+
+test('a connection lost while the answer is read is a failure, not an empty list', async () => {
+  const cut = () =>
+    new Response(
+      new ReadableStream({
+        pull: (stream) => stream.error(new TypeError('network error')),
+      }),
+      { headers: { 'content-type': 'application/json' } },
+    );
+  send.mockImplementation(async () => cut());
+  expect(await messageOf(apiRequest('/api/acts'))).toBe('Нет связи с сервером. Проверьте интернет и повторите.');
+  await expect(fetchJson('/api/acts')).rejects.toThrow('network error');
+});
+
+test('a request without an answer is given up after the time-out, one with its own signal only by that signal', async () => {
+  vi.useFakeTimers();
+  send.mockImplementation(
+    (_, init) =>
+      new Promise((_resolve, reject) => {
+        init?.signal?.addEventListener('abort', () => reject(init.signal?.reason));
+      }),
+  );
+  const timed = messageOf(apiRequest('/api/acts'));
+  const own = new AbortController();
+  let ownMessage = '';
+  void messageOf(apiRequest('/api/acts', { signal: own.signal })).then((message) => {
+    ownMessage = message;
+  });
+  await vi.advanceTimersByTimeAsync(REQUEST_TIMEOUT_MS);
+  expect(await timed).toBe('Превышено время ожидания. Повторите попытку.');
+  expect(ownMessage).toBe('');
+  own.abort('closed');
+  await vi.advanceTimersByTimeAsync(0);
+  expect(ownMessage).toBe('Превышено время ожидания. Повторите попытку.');
+});
+
+test('a password that no header can carry is explained in Russian, and nothing is sent', async () => {
+  const headers = loginHeaders({ login: 'a@b.test', password: 'пароль' }, { 'Content-Type': 'text/plain' });
+  expect(headers).toEqual({ 'Content-Type': 'text/plain', 'x-login': 'a@b.test', 'x-password': 'пароль' });
+  expect(await messageOf(apiRequest('/api/legal-status', { headers }))).toContain('Логин или пароль содержит знаки');
+  expect(await messageOf(fetchJson('/api/legal-status', { headers }))).toContain('Логин или пароль содержит знаки');
+  expect(send).not.toHaveBeenCalled();
+});
+
+test('in the native shell a POST goes through its HTTP client', async () => {
+  native.isNative = true;
+  vi.stubGlobal('window', { location: new URL('https://localhost/') });
+  native.post.mockResolvedValueOnce({ status: 200, data: 'готово' });
+  const init = { method: 'post', headers: [['X-Login', 'a'] as [string, string]], body: '{"inn":"77"}' };
+  expect(await apiRequest('/api/acts', init)).toBe('готово');
+  expect(native.post).toHaveBeenCalledWith({
+    url: 'https://quarn.example/api/acts',
+    headers: { 'x-login': 'a', 'Content-Type': 'application/json' },
+    data: { inn: '77' },
+    timeoutMs: REQUEST_TIMEOUT_MS,
+  });
+
+  native.post.mockResolvedValueOnce({ status: 500, data: { error: 'База закрыта' } });
+  expect(await messageOf(apiRequest('/api/acts', { method: 'POST' }))).toBe('База закрыта');
+  native.post.mockRejectedValueOnce('offline');
+  expect(await messageOf(apiRequest('/api/acts', { method: 'POST' }))).toBe(
+    'Не удалось выполнить запрос. Проверьте интернет.',
+  );
+  expect(send).not.toHaveBeenCalled();
+});
+
+test.each([
+  'Failed to fetch',
+  'NetworkError when attempting to fetch resource.',
+  'Load failed',
+  'The Internet connection appears to be offline.',
+])('"%s" tells the user that the connection is gone', (message) => {
+  expect(toNetworkError(new TypeError(message)).message).toBe('Нет связи с сервером. Проверьте интернет и повторите.');
+});

@@ -1,0 +1,103 @@
+import type { AuthRecord } from '@/lib/accounts/types';
+import { ACTS_PATH, INVOICES_PATH, ORDERS_PATH, SENDINGS_PATH } from '@/lib/http/endpoints';
+import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { hasCredentials, type ListPeriod, postListRequest } from './listRequest';
+import { type ListKey, type RowList, useCachedList, useCachedRows } from './useCachedList';
+
+export interface DocumentListRequest extends ListPeriod {
+  auth: AuthRecord | null;
+  activeInn?: string;
+  useServiceRequest?: boolean;
+}
+
+export interface InvoicesRequest extends DocumentListRequest {
+  /** The dashboard's monitors ask for invoices of their own choice. */
+  monitor?: 'edo' | 'debt';
+  unpaidOnly?: boolean;
+}
+
+export interface OrdersRequest extends DocumentListRequest {
+  activeCustomerName?: string;
+  mode?: string;
+}
+
+interface Enabled {
+  enabled?: boolean;
+}
+
+/** What every document list sends besides the credentials. Unlike the cargo list it names the service mode even when off. */
+function listParameters({ dateFrom, dateTo, activeInn, useServiceRequest }: DocumentListRequest): WireRecord {
+  return { dateFrom, dateTo, inn: activeInn || undefined, serviceMode: useServiceRequest };
+}
+
+export async function fetchInvoicesList(request: InvoicesRequest): Promise<WireRecord[]> {
+  const { auth, monitor, unpaidOnly } = request;
+  if (!hasCredentials(auth)) return [];
+  const answer = await postListRequest(INVOICES_PATH, auth, {
+    ...listParameters(request),
+    monitor,
+    unpaidOnly: unpaidOnly || undefined,
+    cacheOnly: auth.isRegisteredUser,
+  });
+  return rowsOf(answer, ['items', 'Invoices', 'invoices']);
+}
+
+export async function fetchActsList(request: DocumentListRequest): Promise<WireRecord[]> {
+  const { auth } = request;
+  if (!hasCredentials(auth)) return [];
+  return rowsOf(await postListRequest(ACTS_PATH, auth, listParameters(request)), ['items', 'Acts', 'acts']);
+}
+
+export async function fetchSendingsList(request: DocumentListRequest): Promise<WireRecord[]> {
+  const { auth, useServiceRequest } = request;
+  if (!hasCredentials(auth)) return [];
+  const parameters = listParameters(request);
+  if (useServiceRequest) parameters.inn = undefined;
+  return rowsOf(await postListRequest(SENDINGS_PATH, auth, parameters));
+}
+
+export interface OrdersAnswer {
+  items: WireRecord[];
+  metadata?: WireRecord;
+}
+
+export async function fetchOrdersList(request: OrdersRequest): Promise<OrdersAnswer> {
+  const { auth, activeCustomerName, mode } = request;
+  if (!hasCredentials(auth)) return { items: [] };
+  const answer = await postListRequest(ORDERS_PATH, auth, {
+    ...listParameters(request),
+    customerName: activeCustomerName || undefined,
+    withMetadata: true,
+    mode: mode || undefined,
+  });
+  const metadata = isRecord(answer) ? answer.metadata : undefined;
+  return { items: rowsOf(answer), metadata: isRecord(metadata) ? metadata : undefined };
+}
+
+/** Null, so that nothing is requested, for a list that is switched off or has no credentials. */
+function listKey(name: string, request: DocumentListRequest & Enabled, further: ListKey = []): ListKey | null {
+  const { auth, dateFrom, dateTo, activeInn = '', useServiceRequest = false, enabled = true } = request;
+  if (!enabled || !hasCredentials(auth)) return null;
+  return [name, auth.login, dateFrom, dateTo, activeInn, useServiceRequest, ...further];
+}
+
+export function useInvoicesList(request: InvoicesRequest & Enabled): RowList<WireRecord> {
+  const key = listKey('invoices', request, [request.monitor ?? '', request.unpaidOnly ?? false]);
+  return useCachedRows(key, () => fetchInvoicesList(request), request.auth?.isRegisteredUser);
+}
+
+export function useActsList(request: DocumentListRequest & Enabled): RowList<WireRecord> {
+  return useCachedRows(listKey('acts', request), () => fetchActsList(request));
+}
+
+export function useSendingsList(request: DocumentListRequest & Enabled): RowList<WireRecord> {
+  return useCachedRows(listKey('sendings', request), () => fetchSendingsList(request));
+}
+
+const NO_ORDERS: WireRecord[] = [];
+
+export function useOrdersList(request: OrdersRequest & Enabled): RowList<WireRecord> & Pick<OrdersAnswer, 'metadata'> {
+  const key = listKey('orders', request, [request.activeCustomerName ?? '', request.mode ?? '']);
+  const { data, ...state } = useCachedList(key, () => fetchOrdersList(request));
+  return { items: data?.items ?? NO_ORDERS, metadata: data?.metadata, ...state };
+}

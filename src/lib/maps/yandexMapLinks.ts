@@ -1,0 +1,26 @@
+const env: Record<string, string | undefined> = import.meta.env ?? {};
+
+/** Blank: the maps are shown without a key. */
+const MAP_API_KEY = env.VITE_MAP_API_KEY?.trim() ?? '';
+
+interface MapPoint {
+  lat: number;
+  lon: number;
+}
+
+function mapQuery({ lat, lon }: MapPoint, zoom: number, extra: Record<string, string> = {}): URLSearchParams {
+  const place = `${lon},${lat}`;
+  const query = new URLSearchParams({ ll: place, z: String(zoom), pt: `${place},pm2rdm`, ...extra });
+  if (MAP_API_KEY) query.set('apikey', MAP_API_KEY);
+  return query;
+}
+
+/** The map that a page can hold in a frame, with a marker on the point. */
+export function buildWarehouseMapEmbedUrl({ zoom = 16, ...point }: MapPoint & { zoom?: number }): string {
+  return `https://yandex.ru/map-widget/v1/?${mapQuery(point, zoom)}`;
+}
+
+/** The map's own page, where a route can be planned. */
+export function buildWarehouseMapLink(point: MapPoint): string {
+  return `https://yandex.ru/maps/?${mapQuery(point, 16, { l: 'map' })}`;
+}

@@ -1,0 +1,110 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as bridge from '@/lib/native/bridge';
+
+vi.mock('@/lib/native/bridge');
+const shell = vi.mocked(bridge);
+const send = vi.fn<typeof fetch>();
+const stored = new Map<string, string>();
+const location = { protocol: 'capacitor:', hostname: 'localhost', hash: '' };
+
+/** The listeners that the module has put on the plugin. */
+let listeners: bridge.PushListeners | undefined;
+let push: typeof import('./nativePush');
+
+beforeEach(async () => {
+  vi.resetAllMocks();
+  vi.resetModules();
+  stored.clear();
+  listeners = undefined;
+  vi.stubGlobal('fetch', send);
+  vi.stubGlobal('window', {
+    location,
+    localStorage: {
+      getItem: (key: string) => stored.get(key) ?? null,
+      setItem: (key: string, text: string) => stored.set(key, text),
+      removeItem: (key: string) => stored.delete(key),
+    },
+  });
+  send.mockImplementation(async () => Response.json({}));
+  shell.nativePlatformName.mockReturnValue('android');
+  shell.readPushPermission.mockResolvedValue('granted');
+  shell.addPushListeners.mockImplementation(async (added) => {
+    listeners = added;
+  });
+  shell.registerForPush.mockImplementation(async () => listeners?.onToken('token-1'));
+  push = await import('./nativePush');
+});
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+/** The requests sent so far, as path and body. */
+const requests = () =>
+  send.mock.calls.map(([path, init]) => [String(path), init?.body ? JSON.parse(String(init.body)) : null]);
+
+test('a device is registered with its token, and that token serves the next company at once', async () => {
+  expect(await push.enableNativePushNotifications(' Ivanov@A.test ', '7701')).toEqual({ ok: true });
+  const device = { login: 'ivanov@a.test', token: 'token-1', platform: 'android' };
+  expect(requests()).toEqual([['/api/fcm-subscribe', { ...device, inn: '7701' }]]);
+  expect(JSON.parse(stored.get('quarn.nativeFcmToken') ?? '')).toEqual(device);
+
+  shell.registerForPush.mockResolvedValue();
+  expect(await push.enableNativePushNotifications('ivanov@a.test', '7702')).toEqual({ ok: true });
+  expect(requests().at(-1)).toEqual(['/api/fcm-subscribe', { ...device, inn: '7702' }]);
+  expect(shell.addPushListeners).toHaveBeenCalledOnce();
+
+  expect(await push.disableNativePushNotifications('ivanov@a.test')).toEqual({ ok: true });
+  expect(requests().at(-1)).toEqual(['/api/fcm-unsubscribe', { login: 'ivanov@a.test', token: 'token-1' }]);
+  expect(push.hasStoredNativeFcmToken('ivanov@a.test')).toBe(false);
+});
+
+test('a denied permission, a refusing back end and a missing token each have their text', async () => {
+  shell.readPushPermission.mockResolvedValueOnce('denied');
+  expect(await push.enableNativePushNotifications('a')).toEqual({
+    ok: false,
+    error: 'Разрешение на уведомления отклонено.',
+  });
+  expect(shell.addPushListeners).not.toHaveBeenCalled();
+
+  send.mockImplementationOnce(async () => new Response('', { status: 500 }));
+  expect(await push.enableNativePushNotifications('a')).toEqual({
+    ok: false,
+    error: 'Не удалось сохранить FCM-токен на сервере.',
+  });
+  expect(push.hasStoredNativeFcmToken('a')).toBe(true);
+
+  await push.disableNativePushNotifications('a');
+  vi.useFakeTimers();
+  shell.registerForPush.mockResolvedValue();
+  const result = push.enableNativePushNotifications('a');
+  await vi.advanceTimersByTimeAsync(push.FCM_REGISTRATION_TIMEOUT_MS);
+  expect(await result).toMatchObject({ ok: false, error: expect.stringContaining('Не получен FCM-токен') });
+});
+
+test('who allows notifications when first asked gets all events, and keeps the choices made for e-mail', async () => {
+  shell.readPushPermission.mockResolvedValue('prompt');
+  shell.requestPushPermission.mockResolvedValue('granted');
+  send.mockImplementation(async () => Response.json({ push: {}, email: { sent: true } }));
+  await push.syncNativePushNotifications('a', '7701');
+  const [path, body] = requests().at(-1) ?? [];
+  expect(path).toBe('/api/webpush-preferences');
+  expect(body).toMatchObject({ login: 'a', preferences: { push: { sent: true }, email: { sent: true } } });
+  expect(Object.keys(body.preferences.push)).toHaveLength(14);
+
+  send.mockClear();
+  shell.readPushPermission.mockResolvedValue('granted');
+  await push.syncNativePushNotifications('a', '7701');
+  expect(requests().map(([address]) => address)).not.toContain('/api/webpush-preferences');
+});
+
+test.each([
+  [{ url: 'cargo?number=5' }, '#/cargo?number=5'],
+  [{ url: '#/docs' }, '#/docs'],
+  [undefined, '#/'],
+])('a tapped notification with %j opens %s', async (data, hash) => {
+  await push.enableNativePushNotifications('a');
+  listeners?.onTap(data);
+  expect(location.hash).toBe(hash);
+});

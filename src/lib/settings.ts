@@ -1,0 +1,72 @@
+/** Every setting of a build in one place. `.env.example` lists them; a blank variable means the default here. */
+const env: Record<string, string | boolean | undefined> = import.meta.env ?? {};
+
+/* @__NO_SIDE_EFFECTS__ */
+function setting(name: string, fallback = ''): string {
+  return String(env[`VITE_${name}`] ?? '').trim() || fallback;
+}
+
+/* @__NO_SIDE_EFFECTS__ */
+function listSetting(name: string, fallback: string[] = []): string[] {
+  const items = setting(name)
+    .split(',')
+    .map((item) => item.trim())
+    .filter(Boolean);
+  return items.length > 0 ? items : fallback;
+}
+
+export const BRAND_COLOR = '#3655ff';
+
+// Hosts and origins
+export const SITE_DOMAIN = setting('SITE_DOMAIN', 'quarn.example');
+export const SECOND_DOMAIN = setting('SECOND_DOMAIN', 'quarn-cargo.example');
+export const SITE_ORIGIN = `https://${SITE_DOMAIN}`;
+/** The address shown to partners. The portal's own requests use `getApiBaseUrl`. */
+export const API_ORIGIN = `https://api.${SITE_DOMAIN}`;
+export const APP_ORIGIN = `https://app.${SITE_DOMAIN}`;
+/** The accounting system behind the back end; named in diagnostics and in the console's reference directories. */
+export const ACCOUNTING_SERVICE_ORIGIN = setting('ACCOUNTING_SERVICE_ORIGIN', `https://accounting.${SITE_DOMAIN}`);
+/** Blank: the API is reached on the page's own origin, or on the site origin in the native shell. */
+export const CONFIGURED_API_ORIGIN = setting('API_ORIGIN');
+/** Deployments on hosts with this ending serve the API themselves. Blank: none. */
+export const PREVIEW_HOST_SUFFIX = setting('PREVIEW_HOST_SUFFIX');
+/** Pages on this domain use the API of the site origin. Blank: none. */
+export const HOSTING_PREVIEW_DOMAIN = setting('HOSTING_PREVIEW_DOMAIN');
+/** Search engines may index pages on hosts that end with one of these. */
+export const PUBLIC_DOMAINS = listSetting('PUBLIC_DOMAINS', [SITE_DOMAIN, SECOND_DOMAIN, `www.${SITE_DOMAIN}`]);
+/** The two schemes under which the native shell serves the page: iOS and Android. */
+export const NATIVE_SHELL_SCHEMES = listSetting('NATIVE_SHELL_SCHEMES', ['capacitor:', 'ionic:']);
+
+/** Outside scripts are loaded by deployed pages only. */
+/* @__NO_SIDE_EFFECTS__ */
+function outsideScript(name: string, address = ''): string {
+  return setting(name, env.DEV ? '' : address);
+}
+
+// Outside scripts. Blank: nothing is loaded.
+export const TELEGRAM_SDK_URL = outsideScript('TELEGRAM_SDK_URL', 'https://telegram.org/js/telegram-web-app.js');
+export const MAX_SDK_URL = outsideScript('MAX_SDK_URL', 'https://st.max.ru/js/max-web-app.js');
+export const CHAT_LOADER_URL = outsideScript('CHAT_LOADER_URL');
+export const ANALYTICS_SCRIPT_URL = outsideScript('ANALYTICS_SCRIPT_URL', 'https://mc.yandex.ru/metrika/tag.js');
+export const ANALYTICS_COUNTER_ID = Number(setting('ANALYTICS_COUNTER_ID')) || 0;
+
+// Links
+export const TELEGRAM_BOT_URL = setting('TELEGRAM_BOT_URL', 'https://t.me/quarn_example_bot');
+export const CORPORATE_SITE_URL = setting('CORPORATE_SITE_URL', SITE_ORIGIN);
+export const ANDROID_APP_ID = setting('ANDROID_APP_ID', 'example.quarn.app');
+export const STORE_PAGE_URL = setting('STORE_PAGE_URL', `https://www.rustore.ru/catalog/app/${ANDROID_APP_ID}`);
+export const LATEST_APK_URL = setting('LATEST_APK_URL', `${APP_ORIGIN}/latest.apk`);
+
+// The carrier
+export const CONTACT_EMAIL = setting('CONTACT_EMAIL', `info@${SITE_DOMAIN}`);
+export const COMPANY_EMAIL_LABEL = CONTACT_EMAIL;
+
+/** Four digits that open the hidden dashboard layout. Blank: no code opens it. */
+export const DASHBOARD_ACCESS_CODE = setting('DASHBOARD_ACCESS_CODE');
+
+// The carrier's own terminals, as the accounting system's collection points name them.
+// A blank id: known by the name only. The name is any part that every point of the terminal has in common.
+export const KALININGRAD_TERMINAL_ID = setting('KALININGRAD_TERMINAL_ID');
+export const KALININGRAD_TERMINAL_NAME = setting('KALININGRAD_TERMINAL_NAME', 'терминал калининград');
+export const MOSCOW_TERMINAL_ID = setting('MOSCOW_TERMINAL_ID');
+export const MOSCOW_TERMINAL_NAME = setting('MOSCOW_TERMINAL_NAME', 'терминал москва');

@@ -1,0 +1,23 @@
+import { parseDateOnly } from '@/lib/dates/calendar';
+
+const ISO_DATE = /^(\d{4}-\d{2}-\d{2})(?:[T ](\d{2}:\d{2}.*))?$/;
+const CLOCK_TIME = /\s(\d{1,2}):(\d{2})(?::(\d{2}))?/;
+
+/**
+ * Reads a moment in milliseconds: a bare ISO date is midnight in UTC, an ISO date-time without a zone is local time,
+ * and "dd.mm.yyyy", with or without a time, is local too. Null when it is none of these.
+ */
+export function readInstantMs(value: unknown): number | null {
+  if (typeof value === 'number') return Number.isFinite(value) ? value : null;
+  if (typeof value !== 'string') return null;
+  const text = value.trim();
+  const day = parseDateOnly(text);
+  if (!day) return null;
+  const [iso, date, time] = ISO_DATE.exec(text) ?? [];
+  if (iso) {
+    const ms = Date.parse(time ? `${date}T${time}` : iso);
+    if (!Number.isNaN(ms)) return ms;
+  }
+  const [, hours, minutes, seconds] = CLOCK_TIME.exec(text) ?? [];
+  return day.setHours(Number(hours ?? 0), Number(minutes ?? 0), Number(seconds ?? 0));
+}

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { readNumber, readStrictAmount } from './numbers';
+
+test.each([
+  ['1 234,5', 1234.5, 1234.5],
+  ['1\u00a0248\u202f560 ₽', 1248560, null],
+  ['-12.5', -12.5, null],
+  ['12,5 кг', 12.5, null],
+  ['.5', 0.5, 0.5],
+  ['', null, null],
+  ['нет', null, null],
+  [Number.NaN, null, null],
+  [0, 0, 0],
+  [null, null, null],
+])('reads %j as %j, strictly as %j', (value, number, strict) => {
+  expect(readNumber(value)).toBe(number);
+  expect(readStrictAmount(value)).toBe(strict);
+});

@@ -1,0 +1,32 @@
+import { asText } from './record';
+
+/**
+ * Every text, number and yes-or-no inside a value in one text, for searching: depth first, down to `depth` levels below
+ * the value, each record once.
+ */
+export function deepText(value: unknown, depth: number): string {
+  if (typeof value !== 'object' || value === null) return asText(value);
+  const parts: (string | number | boolean)[] = [];
+  collectParts(value, depth, parts);
+  return parts.join(' ');
+}
+
+// Most rows are flat and need no set of seen records; 20,000 sets would cost a third of the time.
+function collectParts(record: object, depth: number, parts: (string | number | boolean)[], seen?: Set<object>): void {
+  for (const part of Object.values(record)) {
+    if (typeof part === 'string') {
+      const text = part.trim();
+      if (text) parts.push(text);
+    } else if (typeof part === 'number' || typeof part === 'boolean') {
+      parts.push(part);
+    } else if (part && depth > 1) {
+      const known = (seen ?? new Set()).add(record);
+      if (!known.has(part)) collectParts(part, depth - 1, parts, known);
+    }
+  }
+}
+
+/** Finds a typed text in any letter case. Putting 20,000 rows into lower case first would take far longer. */
+export function searchPattern(text: string): RegExp {
+  return new RegExp(text.trim().replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'i');
+}
