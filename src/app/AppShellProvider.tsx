@@ -1,0 +1,96 @@
+import { type ReactNode, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { readQuery } from '@/lib/browser/address';
+import { readStored, useStoredChoice, useStoredFlag, writeStored } from '@/lib/browser/storage';
+import { getWebApp } from '@/lib/platform/messengerHost';
+import { BRAND_COLOR } from '@/lib/settings';
+import { SHELL_TAB_KEYS, type ShellTab } from '@/lib/shell/tabs';
+import { AppShellContext, type AppShellValue, type ThemeName } from '@/lib/shell/useAppShell';
+import { initialTabFromUrl, syncTabToUrl } from './tabUrl';
+
+const LAST_TAB_KEY = 'quarn.lastTab';
+
+/** Theme, active tab, wide layout and the two request channels of the profile, shared by every shell. */
+export function AppShellProvider({ children }: { children: ReactNode }) {
+  const [userTheme, setTheme] = useStoredChoice<ThemeName>('quarn.theme', ['light', 'dark'], 'light');
+  const [themeOverride, setThemeOverride] = useState<ThemeName | null>(null);
+  const [desktopExpanded, setDesktopExpanded] = useStoredFlag('quarn.desktop.expanded', false);
+  const [activeTab, setActiveTab] = useActiveTab();
+  const profile = useProfileRequests(setActiveTab);
+  const theme = themeOverride ?? userTheme;
+
+  // The override is an input of its own: a guest page takes its marks away without a change of the theme in force.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useLayoutEffect(() => markTheme(theme), [theme, themeOverride]);
+
+  const value = useMemo<AppShellValue>(
+    () => ({
+      theme,
+      setTheme,
+      setThemeOverride,
+      desktopExpanded,
+      setDesktopExpanded,
+      activeTab,
+      setActiveTab,
+      ...profile,
+    }),
+    [theme, setTheme, desktopExpanded, setDesktopExpanded, activeTab, setActiveTab, profile],
+  );
+  return <AppShellContext value={value}>{children}</AppShellContext>;
+}
+
+/** The tab comes from the address, else from the last visit; later changes are written to both. */
+function useActiveTab() {
+  const [activeTab, setActiveTab] = useState<ShellTab>(initialTabFromUrl);
+  // Asked before the address is first written: that write names a tab itself.
+  const [namedByUrl] = useState(() => Boolean(readQuery('tab')));
+  const restored = useRef(false);
+
+  // A layout effect, so that whoever corrects the address after a tab change can do it in a plain effect.
+  useLayoutEffect(() => syncTabToUrl(activeTab), [activeTab]);
+
+  useEffect(() => {
+    if (restored.current) {
+      writeStored(LAST_TAB_KEY, activeTab);
+      return;
+    }
+    restored.current = true;
+    if (namedByUrl) return;
+    const stored = readStored(LAST_TAB_KEY);
+    const known = SHELL_TAB_KEYS.find((key) => key === stored);
+    if (known) setActiveTab(known === 'home' ? 'dashboard' : known);
+  }, [activeTab, namedByUrl]);
+
+  return [activeTab, setActiveTab] as const;
+}
+
+function useProfileRequests(setActiveTab: (tab: ShellTab) => void) {
+  const [profileRootRequest, setRootRequest] = useState(0);
+  const [profileViewRequest, setViewRequest] = useState(0);
+  const [requestedProfileView, setRequestedView] = useState<string | null>(null);
+
+  const requestProfileRoot = useCallback(() => {
+    setRequestedView(null);
+    setRootRequest((count) => count + 1);
+  }, []);
+  const requestProfileView = useCallback(
+    (view: string) => {
+      setRequestedView(view);
+      setViewRequest((count) => count + 1);
+      setActiveTab('profile');
+    },
+    [setActiveTab],
+  );
+  return useMemo(
+    () => ({ profileRootRequest, requestProfileRoot, profileViewRequest, requestedProfileView, requestProfileView }),
+    [profileRootRequest, requestProfileRoot, profileViewRequest, requestedProfileView, requestProfileView],
+  );
+}
+
+function markTheme(theme: ThemeName): void {
+  for (const element of [document.documentElement, document.body]) {
+    element.classList.remove('light-mode', 'dark-mode');
+    element.classList.add(`${theme}-mode`);
+  }
+  document.querySelector('meta[name="theme-color"]')?.setAttribute('content', BRAND_COLOR);
+  getWebApp()?.setBackgroundColor?.(BRAND_COLOR);
+}

@@ -1,0 +1,169 @@
+import { Button } from '@mantine/core';
+import { Suspense, useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useAuth } from '@/lib/accounts/useAuth';
+import { useAsyncEffect } from '@/lib/async/latest';
+import { normalizeCargoFromDetail } from '@/lib/cargo/cargoDetail';
+import { canonicalCargoNumber } from '@/lib/cargo/cargoNumber';
+import { fetchCargoDetail, prefetchedCargoRow } from '@/lib/cargo/cargoRequests';
+import { useCargoFavorites } from '@/lib/cargo/favorites';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { useAppNavigation } from '@/lib/shell/useAppNavigation';
+import { CardLayer } from '@/ui/CardLayer';
+import { Spinner } from '@/ui/Spinner';
+import styles from './InPlaceCards.module.css';
+import { ActDetailModal, CargoDetailsModal, InvoiceDetailModal } from './lazyScreens';
+
+export interface CargoOpening {
+  id: number;
+  /** As it was passed: a message about a missing cargo repeats it letter by letter. */
+  number: string;
+  inn: string;
+  /** A row that was handed in; without one the cargo is asked for. */
+  row: Perevozka | null;
+}
+
+export interface DocumentOpening {
+  /** Every opening has an id of its own: a card opened again is a new card, on top of the others. */
+  id: number;
+  row: unknown;
+}
+
+interface InPlaceCardsProps {
+  useServiceRequest: boolean;
+  cargo: CargoOpening | null;
+  invoice: DocumentOpening | null;
+  act: DocumentOpening | null;
+  onCloseCargo: () => void;
+  onCloseInvoice: () => void;
+  onCloseAct: () => void;
+}
+
+/** Cargo, invoice and UPD cards over the open screen; the one opened last is on top. */
+export function InPlaceCards(props: InPlaceCardsProps) {
+  const { useServiceRequest, cargo, invoice, act, onCloseCargo, onCloseInvoice, onCloseAct } = props;
+  const { activeAccount } = useAuth();
+  const { openCargoInPlace, openInvoiceInPlace } = useAppNavigation();
+  const auth = useCardAuth();
+  if (!activeAccount || !auth) return null;
+  return (
+    <Suspense fallback={<Spinner height="small" />}>
+      {invoice && (
+        <InvoiceDetailModal
+          key={invoice.id}
+          item={invoice.row}
+          isOpen
+          onClose={onCloseInvoice}
+          onOpenCargo={openCargoInPlace}
+          auth={auth}
+          useServiceRequest={useServiceRequest}
+        />
+      )}
+      {act && (
+        <ActDetailModal
+          key={act.id}
+          item={act.row}
+          isOpen
+          onClose={onCloseAct}
+          onOpenInvoice={openInvoiceInPlace}
+          onOpenCargo={openCargoInPlace}
+          auth={auth}
+        />
+      )}
+      {cargo && (
+        <CargoInPlace
+          key={cargo.id}
+          opening={cargo}
+          auth={auth}
+          useServiceRequest={useServiceRequest}
+          onClose={onCloseCargo}
+        />
+      )}
+    </Suspense>
+  );
+}
+
+/** Credentials of the active account for its active company. */
+function useCardAuth(): AuthRecord | null {
+  const { auth, activeAccount } = useAuth();
+  if (!auth || !activeAccount) return null;
+  const inn = activeAccount.activeCustomerInn || activeAccount.customers?.[0]?.inn;
+  return { ...auth, inn: inn || undefined };
+}
+
+interface CargoInPlaceProps {
+  opening: CargoOpening;
+  auth: AuthRecord;
+  useServiceRequest: boolean;
+  onClose: () => void;
+}
+
+function CargoInPlace({ opening, auth, useServiceRequest, onClose }: CargoInPlaceProps) {
+  const { activeAccount } = useAuth();
+  const { openInvoiceInPlace, openActInPlace } = useAppNavigation();
+  const { isFavorite, toggleFavorite } = useCargoFavorites();
+  const inn = opening.inn || auth.inn;
+  const { row, missing } = useCargoRow(opening, { ...auth, inn });
+
+  if (missing) return <MissingCargo number={opening.number} onClose={onClose} />;
+  if (!row) {
+    return (
+      <CardLayer label="Загрузка перевозки" onClose={onClose} className={styles.bare}>
+        <Spinner label="Загрузка перевозки…" />
+      </CardLayer>
+    );
+  }
+  return (
+    <CargoDetailsModal
+      item={row}
+      isOpen
+      onClose={onClose}
+      auth={{ ...auth, inn }}
+      showSums={!activeAccount?.isRegisteredUser || activeAccount.financialAccess !== false}
+      useServiceRequest={useServiceRequest}
+      isFavorite={isFavorite}
+      onToggleFavorite={toggleFavorite}
+      onOpenInvoice={openInvoiceInPlace}
+      onOpenAct={openActInPlace}
+    />
+  );
+}
+
+/** The row of the card: the one handed in, else the back end's answer. */
+function useCargoRow({ number, row: given }: CargoOpening, auth: AuthRecord) {
+  const { login, password, inn, isRegisteredUser } = auth;
+  const [fetched, setFetched] = useState<Perevozka | null>(null);
+  const [missing, setMissing] = useState(false);
+  useAsyncEffect(
+    async (isCurrent) => {
+      if (given) return;
+      setFetched(null);
+      setMissing(false);
+      const answer = await fetchCargoDetail({
+        login,
+        password,
+        number: canonicalCargoNumber(number),
+        ...(inn && { inn }),
+        ...(isRegisteredUser && { isRegisteredUser }),
+      }).catch(() => null);
+      if (!isCurrent()) return;
+      const row = normalizeCargoFromDetail(answer, number);
+      if (row) setFetched(row);
+      else setMissing(true);
+    },
+    [given, number, login, password, inn, isRegisteredUser],
+  );
+  return { row: given ? prefetchedCargoRow(given, number) : fetched, missing };
+}
+
+function MissingCargo({ number, onClose }: { number: string; onClose: () => void }) {
+  return (
+    <CardLayer label="Перевозка не найдена" onClose={onClose} className={styles.missing}>
+      <h2>Перевозка не найдена</h2>
+      <p>№ {number}</p>
+      <Button fullWidth onClick={onClose}>
+        Закрыть
+      </Button>
+    </CardLayer>
+  );
+}

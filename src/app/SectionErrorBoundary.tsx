@@ -1,0 +1,72 @@
+import { Button } from '@mantine/core';
+import { type ReactNode, useEffect, useState } from 'react';
+import { readQuery } from '@/lib/browser/address';
+import { readStored } from '@/lib/browser/storage';
+import { ensureStaleChunkReload, isStaleChunkError } from '@/lib/bundles/staleChunks';
+import { ErrorBoundary } from '@/ui/ErrorBoundary';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import styles from './SectionErrorBoundary.module.css';
+
+interface SectionErrorBoundaryProps {
+  section: string;
+  children: ReactNode;
+}
+
+/** Keeps a failing section from taking header and tab bar with it. */
+export function SectionErrorBoundary({ section, children }: SectionErrorBoundaryProps) {
+  return (
+    <ErrorBoundary key={section} fallback={(error) => <SectionFailure section={section} error={error} />}>
+      {children}
+    </ErrorBoundary>
+  );
+}
+
+function SectionFailure({ section, error }: { section: string; error: Error }) {
+  const [reloading, setReloading] = useState(false);
+  useEffect(() => {
+    if (isStaleChunkError(error)) setReloading(ensureStaleChunkReload());
+  }, [error]);
+  return (
+    <div className={styles.failure} role="alert">
+      <p>Ошибка в разделе ({section}).</p>
+      {reloading ? (
+        <p className={styles.note}>Вышло обновление приложения. Страница перезагрузится автоматически…</p>
+      ) : (
+        <InlineErrorAlert
+          message="Не удалось показать раздел. Попробуйте обновить страницу. Если ошибка повторится, передайте технические сведения поддержке."
+          details={error.message}
+        />
+      )}
+      <Button
+        variant="default"
+        onClick={() => {
+          if (!ensureStaleChunkReload()) window.location.reload();
+        }}
+      >
+        Обновить страницу
+      </Button>
+      {section === 'Документы' && wantsDocumentsDebug() && (
+        <details>
+          <summary>Debug details</summary>
+          <pre className="allow-text-select">{debugText(error)}</pre>
+        </details>
+      )}
+    </div>
+  );
+}
+
+function wantsDocumentsDebug(): boolean {
+  return readQuery('debug_docs') === '1' || readStored('quarn.debug.docs') === '1';
+}
+
+function debugText(error: Error): string {
+  return [
+    `name: ${error.name || 'Error'}`,
+    `message: ${error.message || '-'}`,
+    `path: ${window.location.pathname}${window.location.search}`,
+    `userAgent: ${navigator.userAgent}`,
+    '',
+    'stack:',
+    error.stack || '(empty)',
+  ].join('\n');
+}

@@ -1,0 +1,154 @@
+import { IconCheck, IconChevronDown } from '@tabler/icons-react';
+import { useRef, useState } from 'react';
+import { dedupeCompaniesByInn, dedupeCompaniesByName } from '@/lib/accounts/accountRules';
+import { type CompanyRow, fetchCompaniesForAccounts } from '@/lib/accounts/companyClient';
+import { loginKey } from '@/lib/accounts/loginKey';
+import type { Account } from '@/lib/accounts/types';
+import { useAsyncEffect } from '@/lib/async/latest';
+import { useOutsidePress } from '@/lib/browser/events';
+import { stripCompanyForm } from '@/lib/format/names';
+import styles from './CustomerSwitcher.module.css';
+
+interface CustomerSwitcherProps {
+  accounts: Account[];
+  activeAccountId: string | null;
+  onSwitchAccount: (id: string) => void;
+  onUpdateAccount: (id: string, changes: Partial<Account>) => void;
+}
+
+/** The active company's name in the header, and the list of all companies of the saved accounts. */
+export function CustomerSwitcher({ accounts, activeAccountId, ...actions }: CustomerSwitcherProps) {
+  const account = accounts.find(({ id }) => id === activeAccountId);
+  return account ? <Switcher accounts={accounts} account={account} {...actions} /> : null;
+}
+
+type SwitcherProps = Omit<CustomerSwitcherProps, 'activeAccountId'> & { account: Account };
+
+function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: SwitcherProps) {
+  const [open, setOpen] = useState(false);
+  const [search, setSearch] = useState('');
+  const anchor = useRef<HTMLDivElement>(null);
+  const close = () => setOpen(false);
+  useOutsidePress(anchor, close, open);
+  const { companies, loading } = useCompanies(accounts, open);
+
+  const login = loginKey(account.login);
+  const inn = account.activeCustomerInn || account.customers?.[0]?.inn || '';
+  const current = companies.find((row) => row.login === login && (!row.inn || row.inn === inn));
+  const companyName = account.customers?.find((company) => company.inn === inn)?.name || account.customer;
+  const name = stripCompanyForm(current?.name || companyName || account.customers?.[0]?.name || 'Компания');
+
+  const choose = (row: CompanyRow) => {
+    const owner = accounts.find((saved) => loginKey(saved.login) === row.login);
+    if (!owner) return;
+    onSwitchAccount(owner.id);
+    if (row.inn) {
+      const customer = (row.name || owner.customer || row.inn).trim();
+      onUpdateAccount(owner.id, {
+        activeCustomerInn: row.inn,
+        customer,
+        customers: dedupeCompaniesByInn([...(owner.customers ?? []), { name: customer, inn: row.inn }]),
+      });
+    }
+    setSearch('');
+    close();
+  };
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: Escape closes the list wherever the focus is inside
+    <div
+      ref={anchor}
+      className={styles.anchor}
+      onKeyDown={(event) => {
+        if (event.key === 'Escape') close();
+      }}
+    >
+      <button
+        type="button"
+        className={styles.company}
+        title="Выбрать компанию"
+        aria-label={`Компания: ${name}. Открыть список`}
+        aria-expanded={open}
+        onClick={() => setOpen(!open)}
+      >
+        <span>{name}</span>
+        <IconChevronDown size={16} stroke={2} aria-hidden="true" />
+      </button>
+      {open && (
+        <div className={styles.menu}>
+          {loading && <p>Загрузка…</p>}
+          {!loading && companies.length === 0 && <p>Нет компаний</p>}
+          {companies.length > 0 && (
+            <CompanyList
+              companies={companies}
+              current={current}
+              search={search}
+              onSearch={setSearch}
+              onChoose={choose}
+            />
+          )}
+        </div>
+      )}
+    </div>
+  );
+}
+
+interface CompanyListProps {
+  companies: CompanyRow[];
+  current?: CompanyRow;
+  search: string;
+  onSearch: (text: string) => void;
+  onChoose: (row: CompanyRow) => void;
+}
+
+function CompanyList({ companies, current, search, onSearch, onChoose }: CompanyListProps) {
+  const wanted = search.trim().toLowerCase();
+  const found = companies.filter(
+    (row) => stripCompanyForm(row.name).toLowerCase().includes(wanted) || row.login.includes(wanted),
+  );
+  return (
+    <>
+      <input
+        type="search"
+        placeholder="Поиск по названию…"
+        aria-label="Поиск по названию компании"
+        value={search}
+        onChange={(event) => onSearch(event.currentTarget.value)}
+      />
+      {found.length === 0 && <p>Ничего не найдено</p>}
+      <div role="listbox" aria-label="Список компаний" className={styles.rows}>
+        {found.map((row) => (
+          <button
+            key={`${row.login}:${row.inn}:${row.name}`}
+            type="button"
+            role="option"
+            aria-selected={row === current}
+            onClick={() => onChoose(row)}
+          >
+            <span>{stripCompanyForm(row.name)}</span>
+            {row === current && <IconCheck size={16} stroke={2} aria-hidden="true" />}
+          </button>
+        ))}
+      </div>
+    </>
+  );
+}
+
+/** Loads the companies each time the list opens. */
+function useCompanies(accounts: Account[], open: boolean) {
+  const [companies, setCompanies] = useState<CompanyRow[]>([]);
+  const [loading, setLoading] = useState(false);
+  const owners = accounts.map(({ login, accessAllInns }) => `${login}:${accessAllInns === true}`).join('\n');
+  useAsyncEffect(
+    async (isCurrent) => {
+      if (!open) return;
+      setLoading(true);
+      const rows = await fetchCompaniesForAccounts(accounts).catch(() => []);
+      if (!isCurrent()) return;
+      setCompanies(dedupeCompaniesByName(rows));
+      setLoading(false);
+    },
+    [open, owners],
+  );
+  return { companies, loading };
+}

@@ -1,0 +1,74 @@
+import { IconBug } from '@tabler/icons-react';
+import { useRef, useState } from 'react';
+import { clearStoredPasswords } from '@/lib/accounts/passwordVault';
+import { useOutsidePress } from '@/lib/browser/events';
+import { writeStored } from '@/lib/browser/storage';
+import { IconButton } from '@/ui/IconButton';
+import styles from './layout.module.css';
+
+const CLEARED_KEYS = [
+  'quarn.accounts',
+  'quarn.activeAccountId',
+  'quarn.selectedAccountIds',
+  'quarn.auth',
+  'quarn.dateFilterState',
+  'quarn.theme',
+  'quarn.favorites',
+  'quarn.cargo.tableMode',
+  'quarn.docs.tableMode',
+  'quarn.docs.section',
+];
+
+/** Help for support calls; shown only while the address asks for it. */
+export function DebugMenu() {
+  const [open, setOpen] = useState(false);
+  const anchor = useRef<HTMLDivElement>(null);
+  useOutsidePress(anchor, () => setOpen(false), open);
+
+  const clearAndReload = async () => {
+    for (const key of CLEARED_KEYS) writeStored(key, null);
+    await clearStoredPasswords().catch(() => undefined);
+    window.location.reload();
+  };
+  const copyDiagnostics = async () => {
+    try {
+      await navigator.clipboard.writeText(diagnosticText());
+      setOpen(false);
+    } catch {
+      // The open menu says enough.
+    }
+  };
+
+  return (
+    <div ref={anchor} className={styles.menuAnchor}>
+      <IconButton title="Меню отладки" aria-expanded={open} onClick={() => setOpen(!open)}>
+        <IconBug size={20} stroke={1.75} />
+      </IconButton>
+      {open && (
+        <div className={styles.menu}>
+          <button type="button" onClick={() => window.location.reload()}>
+            Обновить страницу
+          </button>
+          <button type="button" onClick={clearAndReload}>
+            Очистить данные и обновить
+          </button>
+          <button type="button" onClick={copyDiagnostics}>
+            Копировать инфо для отладки
+          </button>
+        </div>
+      )}
+    </div>
+  );
+}
+
+function diagnosticText(): string {
+  return JSON.stringify(
+    {
+      url: window.location.href,
+      userAgent: navigator.userAgent,
+      localStorageKeys: Object.keys(window.localStorage).filter((key) => key.startsWith('quarn.')),
+    },
+    null,
+    2,
+  );
+}

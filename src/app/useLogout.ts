@@ -1,0 +1,38 @@
+import { NO_ACCOUNTS } from '@/lib/accounts/accountsState';
+import { saveAccountsState } from '@/lib/accounts/accountsStorage';
+import { useAuth } from '@/lib/accounts/useAuth';
+import { askUser, tellUser } from '@/lib/browser/ask';
+import { hasUnsavedForms } from '@/lib/forms/unsavedForms';
+import { purgePickupCacheForLogins } from '@/lib/pickup/pickupCache';
+import { useAppShell } from '@/lib/shell/useAppShell';
+
+/** Signs all saved accounts out at once, unless the person wants to finish work that would be lost. */
+export function useLogout(setSearchText: (text: string) => void): () => Promise<void> {
+  const { accounts, changeAccounts } = useAuth();
+  const { setActiveTab } = useAppShell();
+  return async () => {
+    const mayDropForms =
+      !hasUnsavedForms() || askUser('Есть незавершённые заявки. Выйти и удалить их черновики и выбранные файлы?');
+    if (!mayDropForms || !(await purgePickupData(accounts.map((account) => account.login)))) return;
+    // Written at once: the page may be closed before the next render saves it.
+    saveAccountsState(NO_ACCOUNTS);
+    changeAccounts(() => NO_ACCOUNTS);
+    setActiveTab('cargo');
+    setSearchText('');
+  };
+}
+
+async function purgePickupData(logins: string[]): Promise<boolean> {
+  try {
+    return await purgePickupCacheForLogins(logins, () =>
+      askUser(
+        'На устройстве есть неотправленные отметки или черновики с фото. Нажмите «Отмена», чтобы остаться и отправить их. Продолжить выход и удалить эти данные?',
+      ),
+    );
+  } catch {
+    tellUser(
+      'Не удалось проверить и очистить локальные данные. Выход отменён: повторите после восстановления хранилища.',
+    );
+    return false;
+  }
+}
