@@ -1,0 +1,65 @@
+import { lazy, Suspense } from 'react';
+import type { RouteDirection } from '@/lib/guest/guestRoutes';
+import { ListContextProvider, type ListContextValue } from '@/lib/shell/listContext';
+import { ErrorBoundary } from '@/ui/ErrorBoundary';
+import frame from '@/ui/frame.module.css';
+import { Spinner } from '@/ui/Spinner';
+import './guest.css';
+import { GuestCalculatorIntro } from './GuestCalculatorIntro';
+import styles from './GuestCalculatorScreen.module.css';
+import { GuestContentSections } from './GuestContentSections';
+import button from './guestButton.module.css';
+
+const QuarnCalculatorPage = lazy(async () => ({
+  default: (await import('../QuarnCalculatorPage')).QuarnCalculatorPage,
+}));
+
+const GUEST_LIST_CONTEXT: ListContextValue = {
+  useServiceRequest: false,
+  searchText: '',
+  activeInn: '',
+  activeCustomerName: '',
+  showCustomerColumn: false,
+};
+
+interface GuestCalculatorScreenProps {
+  onBack: () => void;
+  onLogin: () => void;
+  initialDirection?: RouteDirection | null;
+}
+
+export function GuestCalculatorScreen({ onBack, onLogin, initialDirection = null }: GuestCalculatorScreenProps) {
+  return (
+    <main className="guest-shell">
+      <GuestCalculatorIntro />
+      <ListContextProvider value={GUEST_LIST_CONTEXT}>
+        <ErrorBoundary fallback={<GuestCalculatorErrorFallback />}>
+          <Suspense fallback={<Spinner label="Загрузка калькулятора…" />}>
+            <QuarnCalculatorPage
+              auth={null}
+              guestMode
+              initialDirection={initialDirection}
+              onBack={onBack}
+              onRequireAuth={onLogin}
+            />
+          </Suspense>
+        </ErrorBoundary>
+      </ListContextProvider>
+      <div className={`${frame.frame} ${styles.sections}`}>
+        <GuestContentSections path="/kalkulyator" />
+      </div>
+    </main>
+  );
+}
+
+export function GuestCalculatorErrorFallback() {
+  return (
+    <div className={styles.failure} role="alert">
+      <b>Не удалось открыть калькулятор</b>
+      <p>Обновите страницу. Если ошибка повторяется — очистите кэш браузера.</p>
+      <button type="button" className={button.button} data-look="primary" onClick={() => window.location.reload()}>
+        Обновить
+      </button>
+    </div>
+  );
+}

@@ -1,0 +1,183 @@
+import { useState } from 'react';
+import { upsertAccount } from '@/lib/accounts/accountsState';
+import {
+  announceCustomer,
+  type FoundCustomer,
+  findInCargoList,
+  findInCustomerList,
+  refuseSavedCompany,
+  startSecondFactor,
+  withCustomer,
+} from '@/lib/accounts/customerLogin';
+import { loginKey } from '@/lib/accounts/loginKey';
+import { hasMainPermission, pickupProfileViewForPermissions } from '@/lib/accounts/permissionRules';
+import { type AuthConfig, accountFieldsOfUser, fetchAuthConfig, registeredLogin } from '@/lib/accounts/signInClient';
+import { sendTelegramTwoFactorCode, verifyTwoFactorCode } from '@/lib/accounts/twoFactor';
+import type { TwoFactorMethod } from '@/lib/accounts/types';
+import { useAuth } from '@/lib/accounts/useAuth';
+import { errorMessage, useAsyncEffect } from '@/lib/async/latest';
+import { errorTextFromResponseBody } from '@/lib/http/errorTexts';
+import { acceptLegalSilently } from '@/lib/legal/legalClient';
+import { persistProfileView } from '@/lib/profileView';
+import { useAppShell } from '@/lib/shell/useAppShell';
+
+const CONSENT_MISSING = 'Подтвердите согласие на обработку персональных данных';
+const OFFER_MISSING = 'Подтвердите согласие с публичной офертой';
+const ALL_METHODS: AuthConfig = { cms: true, api_v2: true, api_v1: true };
+
+export interface Consents {
+  offer: boolean;
+  consent: boolean;
+}
+
+/** A customer who is known but still has to enter a code. */
+interface PendingSignIn {
+  customer: FoundCustomer;
+  method: TwoFactorMethod;
+}
+
+/** Tries the ways to sign in that are switched on, one after another; the root leaves the guest site by itself. */
+export function useSignIn() {
+  const { accounts, changeAccounts } = useAuth();
+  const { setActiveTab } = useAppShell();
+  const [methods, setMethods] = useState(ALL_METHODS);
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState('');
+  const [pending, setPending] = useState<PendingSignIn | null>(null);
+  const [codeError, setCodeError] = useState('');
+
+  useAsyncEffect(async (isCurrent) => {
+    const config = await fetchAuthConfig();
+    if (config && isCurrent()) setMethods(config);
+  }, []);
+
+  /** Customers get here only with both consents given, so their acceptance is recorded too. */
+  const save = (customer: FoundCustomer) => {
+    changeAccounts((state) => withCustomer(state, customer));
+    setActiveTab((tab) => tab || 'cargo');
+    announceCustomer(customer);
+  };
+
+  /** Gives the text of a refusal, or nothing when the user is in. */
+  const signInRegisteredUser = async (login: string, password: string, consents: Consents): Promise<string> => {
+    const answer = await registeredLogin({ email: login, password });
+    if (!answer.user) return answer.error;
+    const { permissions } = answer.user;
+    const isStaff = permissions?.service_mode === true;
+    if (!isStaff && !consents.offer) return OFFER_MISSING;
+    if (!isStaff && !consents.consent) return CONSENT_MISSING;
+
+    const fields = accountFieldsOfUser(answer.user, password);
+    changeAccounts((state) =>
+      upsertAccount(
+        state,
+        login,
+        (account) => ({
+          ...account,
+          ...fields,
+          activeCustomerInn: account.activeCustomerInn || fields.activeCustomerInn,
+        }),
+        () => fields,
+      ),
+    );
+    const pickupView = hasMainPermission(permissions) ? null : pickupProfileViewForPermissions(permissions);
+    if (pickupView) persistProfileView(pickupView, 'quarn');
+    setActiveTab((tab) => (pickupView ? 'profile' : tab || 'cargo'));
+    if (!isStaff) acceptLegalSilently(login, password);
+    return '';
+  };
+
+  const signInCustomer = async (customer: FoundCustomer) => {
+    await refuseSavedCompany(customer, accounts);
+    const method = await startSecondFactor(customer);
+    if (method) setPending({ customer, method });
+    else save(customer);
+  };
+
+  /** Gives the text to show, or nothing when the person is in or has to enter a code. */
+  const tryMethods = async (login: string, password: string, consents: Consents): Promise<string> => {
+    const missingConsent = consentError(consents);
+    if (!methods.cms && missingConsent) return missingConsent;
+    if (!methods.cms && !methods.api_v2 && !methods.api_v1) return 'Недоступны способы авторизации';
+
+    let refusal = 'Неверный логин или пароль';
+    if (methods.cms) {
+      refusal = await signInRegisteredUser(loginKey(login), password, consents);
+      if (!refusal) return '';
+      if ((methods.api_v2 || methods.api_v1) && missingConsent) return missingConsent;
+    }
+    const customer =
+      (methods.api_v2 && (await findInCustomerList(login, password))) ||
+      (methods.api_v1 && (await findInCargoList(login, password)));
+    if (!customer) return refusal;
+    await signInCustomer(customer);
+    return '';
+  };
+
+  const submit = async (login: string, password: string, consents: Consents) => {
+    setError('');
+    setCodeError('');
+    if (!login || !password) {
+      setError('Введите логин и пароль');
+      return;
+    }
+    setBusy(true);
+    try {
+      setError(await tryMethods(login, password, consents));
+    } catch (failure) {
+      const message = errorMessage(failure, 'Ошибка сети.');
+      setError(errorTextFromResponseBody(message) || message);
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  const submitCode = async (code: string) => {
+    setCodeError('');
+    if (!pending) return;
+    const { customer, method } = pending;
+    if (!code.trim()) {
+      setCodeError(method === 'google' ? 'Введите код из приложения.' : 'Введите код из Telegram.');
+      return;
+    }
+    setBusy(true);
+    try {
+      await verifyTwoFactorCode(method, loginKey(customer.login), code, customer.password);
+      save(customer);
+      setPending(null);
+    } catch (failure) {
+      setCodeError(errorMessage(failure, 'Неверный код'));
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  const resendCode = async () => {
+    setCodeError('');
+    if (!pending) return;
+    try {
+      await sendTelegramTwoFactorCode(loginKey(pending.customer.login), pending.customer.password);
+    } catch (failure) {
+      setCodeError(errorMessage(failure, 'Не удалось отправить код'));
+    }
+  };
+
+  return {
+    busy,
+    error,
+    submit,
+    codeMethod: pending?.method ?? null,
+    codeError,
+    submitCode,
+    resendCode,
+    leaveCodeStep: () => {
+      setPending(null);
+      setCodeError('');
+    },
+  };
+}
+
+function consentError({ offer, consent }: Consents): string {
+  if (!consent) return CONSENT_MISSING;
+  return offer ? '' : OFFER_MISSING;
+}

@@ -1,0 +1,16 @@
+import type { KeyboardEvent } from 'react';
+
+const STEPS: Record<string, number> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: -1, ArrowUp: -1 };
+
+/** The arrow keys of a row of tabs: they move to the neighbour and choose it. */
+export function chooseTabByKey(event: KeyboardEvent<HTMLElement>): void {
+  const step = STEPS[event.key];
+  if (!step) return;
+  const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')];
+  const current = tabs.findIndex((tab) => tab === document.activeElement);
+  const next = tabs[(current + step + tabs.length) % tabs.length];
+  if (current < 0 || !next) return;
+  event.preventDefault();
+  next.focus();
+  next.click();
+}
