@@ -1,0 +1,117 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fetchCalcDrafts } from '@/lib/calculator/client';
+import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
+import { useBackend } from '@/testing/backend';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { QuarnCalculatorPage } from './QuarnCalculatorPage';
+
+const nothing = () => undefined;
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const summary = () => page.getByRole('region', { name: 'Ваш расчёт' });
+const field = (name: string) => page.getByRole('textbox', { name });
+
+const nowhere: AppNavigation = {
+  contextCargoNumber: null,
+  setContextCargoNumber: nothing,
+  aisOpenWithMmsi: null,
+  setAisOpenWithMmsi: nothing,
+  openCargoWithFilters: nothing,
+  openCargoFromChat: nothing,
+  openCargoFromDocuments: nothing,
+  openCargoInPlace: nothing,
+  openInvoiceInPlace: nothing,
+  openActInPlace: nothing,
+  openClaimFromCargo: nothing,
+  openDocumentsWithSection: nothing,
+  openOrderByNumber: nothing,
+  openAisWithMmsi: nothing,
+};
+
+beforeEach(() => page.viewport(1280, 800));
+
+/** The total once it stands still, in roubles. */
+async function total(): Promise<number> {
+  await expect.element(summary().getByText('Пересчёт…')).not.toBeInTheDocument();
+  await expect.element(summary().getByText('Итого')).toBeVisible();
+  const text = summary().getByText('Итого').element().nextElementSibling?.textContent ?? '';
+  return Number(text.replace(/\D/g, ''));
+}
+
+const guest = (onRequireAuth = nothing) => (
+  <QuarnCalculatorPage auth={null} guestMode onBack={nothing} onRequireAuth={onRequireAuth} />
+);
+
+test('the price is there at once and follows the shipment', async () => {
+  await renderPart(guest());
+  const small = await total();
+  await button('XL').click();
+  const large = await total();
+  expect(large).toBeGreaterThan(small);
+  await page.getByRole('radio', { name: /^Авиа/ }).click();
+  expect(await total()).toBeGreaterThan(large);
+  await button('Забрать по адресу').click();
+  await expect.element(summary().getByText(/^Укажите адреса/)).toBeVisible();
+  await expect.element(button('Оформить заявку')).toBeDisabled();
+});
+
+test('a price that cannot be had says why and can be asked for again', async () => {
+  useBackend({ failing: ['/api/quarn-calculator/quote'] });
+  await renderPart(guest());
+  await expect.element(summary().getByText(/^Сервис временно недоступен/)).toBeVisible();
+  useBackend({});
+  await button('Повторить загрузку').click();
+  expect(await total()).toBeGreaterThan(0);
+});
+
+test('a guest orders with phone, e-mail and both consents', async () => {
+  await renderPart(guest());
+  await total();
+  await button('Оформить заявку').click();
+  const send = button('Отправить заявку');
+  await userEvent.type(field('Телефон'), '8999123456');
+  await userEvent.type(field('Email'), 'a@b.example');
+  for (const consent of page.getByRole('checkbox').elements()) {
+    if (consent instanceof HTMLElement) consent.focus();
+    await userEvent.keyboard(' ');
+  }
+  await expect.element(send).toBeDisabled();
+  await userEvent.type(field('Телефон'), '7');
+  await send.click();
+  await expect.element(page.getByText(/КП отправлено на a@b\.example$/)).toBeVisible();
+});
+
+test('on a phone the price stays in sight, and a draft needs an account', async () => {
+  await page.viewport(390, 800);
+  const onRequireAuth = vi.fn();
+  await renderPart(guest(onRequireAuth));
+  await expect.element(page.getByRole('button', { name: /₽.*подробнее/ })).toBeInViewport();
+  await button('Черновик').click();
+  expect(onRequireAuth).toHaveBeenCalledOnce();
+  await expect.element(page.getByText('Войдите в кабинет, чтобы сохранить черновик')).toBeVisible();
+});
+
+test('a customer saves a draft, comes back to it and orders', async () => {
+  const auth = sampleAuth('twoCompanies');
+  const openDocumentsWithSection = vi.fn();
+  const calculator = (draftId: string | null) => (
+    <AppNavigationContext value={{ ...nowhere, openDocumentsWithSection }}>
+      <QuarnCalculatorPage auth={auth} onBack={nothing} restoreDraftId={draftId} />
+    </AppNavigationContext>
+  );
+  const first = await renderPart(calculator(null));
+  await button('L').click();
+  await total();
+  await button('Сохранить черновик').click();
+  await expect.element(page.getByText('Черновик сохранён')).toBeVisible();
+  first.unmount();
+
+  const [draft] = await fetchCalcDrafts(auth);
+  await renderPart(calculator(draft?.id ?? null));
+  await expect.element(field('Вес, кг')).toHaveValue('25');
+  await total();
+  await button('Оформить').click();
+  await expect.element(page.getByText(/^Создана заявка №/)).toBeVisible();
+  await button('Открыть заявки').click();
+  expect(openDocumentsWithSection).toHaveBeenCalledWith('Заявки');
+});

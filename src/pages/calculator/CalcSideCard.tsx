@@ -1,0 +1,98 @@
+import { TextInput } from '@mantine/core';
+import { type CityKey, directionCities } from '@/lib/calculator/transportModes';
+import { getCalcWarehouse } from '@/lib/calculator/warehouses';
+import { AddressSearchField } from '@/ui/address/AddressSearchField';
+import { CalcCard } from '@/ui/calculator/CalcCard';
+import { RuPhoneInput } from '@/ui/RuPhoneInput';
+import styles from './CalcSideCard.module.css';
+import { createSide, dayFromToday, type SideMode, type SideName, withSideInCity } from './calcForm';
+import type { Calculator } from './useCalculator';
+
+const TEXTS: Record<SideName, { title: string; modes: Record<SideMode, string> }> = {
+  from: { title: 'Отправить', modes: { point: 'Сдам на склад', courier: 'Забрать по адресу' } },
+  to: { title: 'Вручить', modes: { point: 'Заберу со склада', courier: 'Доставить по адресу' } },
+};
+const MODES: readonly SideMode[] = ['point', 'courier'];
+
+interface CalcSideCardProps {
+  name: SideName;
+  calculator: Calculator;
+  /** Ask whom the courier meets. */
+  withContact: boolean;
+}
+
+/** Where the cargo starts or ends: at the company's warehouse or at an address. */
+export function CalcSideCard({ name, calculator, withContact }: CalcSideCardProps) {
+  const { form, setForm, change, changeSide, address } = calculator;
+  const { title, modes } = TEXTS[name];
+  const side = form[name];
+  const city = directionCities(form.direction)[name];
+  return (
+    <CalcCard title={title}>
+      <div className={styles.modes}>
+        {MODES.map((mode) => (
+          <button
+            key={mode}
+            type="button"
+            className={styles.mode}
+            aria-pressed={mode === side.mode}
+            onClick={() => {
+              if (mode !== side.mode) changeSide(name, createSide(city, mode));
+            }}
+          >
+            {modes[mode]}
+          </button>
+        ))}
+      </div>
+      {side.mode === 'point' ? (
+        <Warehouse city={city} />
+      ) : (
+        <AddressSearchField
+          side={name}
+          city={city}
+          query={side.query}
+          setQuery={(query) => changeSide(name, { query })}
+          addr={side.addr}
+          setAddr={(addr) => changeSide(name, { addr })}
+          onQuickCity={(chosen) => setForm((old) => withSideInCity(old, name, chosen))}
+          {...address}
+        />
+      )}
+      {side.mode === 'courier' && withContact && (
+        <div className={styles.pair}>
+          <RuPhoneInput label="Телефон" value={side.phone} onChange={(phone) => changeSide(name, { phone })} />
+          <TextInput
+            label="ФИО контактного лица"
+            autoComplete="name"
+            value={side.fullName}
+            onChange={(event) => changeSide(name, { fullName: event.currentTarget.value })}
+          />
+        </div>
+      )}
+      {name === 'from' && (
+        <div className={styles.pair}>
+          <TextInput
+            type="date"
+            label="Дата забора"
+            min={dayFromToday(0)}
+            value={form.dataZabora}
+            onChange={(event) => change({ dataZabora: event.currentTarget.value })}
+          />
+        </div>
+      )}
+    </CalcCard>
+  );
+}
+
+function Warehouse({ city }: { city: CityKey }) {
+  const { label, fullAddress, hours, phone } = getCalcWarehouse(city);
+  return (
+    <div className={styles.warehouse}>
+      <b>{label}</b>
+      <p>{fullAddress}</p>
+      <p>
+        {hours} · <span className={styles.phone}>{phone}</span>
+      </p>
+    </div>
+  );
+}

@@ -1,0 +1,31 @@
+import { Button } from '@mantine/core';
+import { useAppNavigation } from '@/lib/shell/useAppNavigation';
+import { DialogHead } from '@/ui/DialogHead';
+import { ModalDialog } from '@/ui/ModalDialog';
+import styles from './dialog.module.css';
+
+const TITLE = 'Заявка оформлена';
+
+export function OrderPlacedDialog({ number, onClose }: { number: string; onClose: () => void }) {
+  const { openDocumentsWithSection } = useAppNavigation();
+  return (
+    <ModalDialog title={TITLE} onClose={onClose}>
+      <DialogHead title={TITLE} onClose={onClose} />
+      <div className={styles.form}>
+        <p>
+          {number ? (
+            <>
+              Создана заявка № <b>{number}</b>.
+            </>
+          ) : (
+            'Заявка принята, номер появится в списке заявок.'
+          )}
+        </p>
+        <Button onClick={() => openDocumentsWithSection('Заявки')}>Открыть заявки</Button>
+        <Button variant="default" onClick={onClose}>
+          Новый расчёт
+        </Button>
+      </div>
+    </ModalDialog>
+  );
+}

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import { createCalcForm, missingEntry, quoteRequest, withDirection, withSideInCity } from './calcForm';
+import { readCalcForm } from './savedCalcForm';
+
+const nobody = { inn: '', companyName: '' };
+const lesnaya = {
+  label: 'Лесная, 5',
+  fullAddress: 'Москва, Лесная, 5',
+  point: { lat: 55, lon: 37 },
+  city: 'moscow',
+} as const;
+
+function formWithCourier() {
+  const form = createCalcForm();
+  const from = { ...form.from, mode: 'courier', query: lesnaya.fullAddress, addr: lesnaya, phone: '+7 (9' } as const;
+  return { ...form, from };
+}
+
+test('a new form can be priced at once, one without an address or a weight cannot', () => {
+  const form = createCalcForm();
+  expect(quoteRequest(form, 16, nobody)).toMatchObject({ from: { sourceId: 'WH_MSK' }, to: { sourceId: 'WH_KGD' } });
+  expect(missingEntry(form, 16)).toBe('');
+  expect(quoteRequest(form, 0, nobody)).toBeNull();
+  expect(missingEntry(form, 0)).toBe('Укажите вес или объём груза');
+  expect(missingEntry({ ...form, dataZabora: '' }, 16)).toBe('Укажите дату забора');
+  const typing = { ...form, to: { ...form.to, addr: null } };
+  expect(quoteRequest(typing, 16, nobody)).toBeNull();
+  expect(missingEntry(typing, 0)).toBe('Укажите адреса отправки и назначения');
+});
+
+test('the route turns round with its warehouses, and an address starts anew in the other city', () => {
+  const turned = withDirection(formWithCourier(), 'kgd_mow');
+  expect(turned.from).toEqual({ mode: 'courier', query: 'Калининград, ', addr: null, phone: '', fullName: '' });
+  expect(turned.to.addr?.sourceId).toBe('WH_MSK');
+  expect(withSideInCity(formWithCourier(), 'from', 'kaliningrad')).toEqual(turned);
+  expect(withSideInCity(formWithCourier(), 'from', 'moscow')).toMatchObject({
+    direction: 'mow_kgd',
+    from: { query: 'Москва, ', addr: null },
+  });
+});
+
+test('a saved form comes back as it was, with a pickup day that is still to come', () => {
+  const form = {
+    ...formWithCourier(),
+    extraCodes: ['insurance'],
+    declaredValueRub: 5000,
+    mainlineMode: 'air' as const,
+  };
+  expect(readCalcForm(JSON.parse(JSON.stringify({ ...form, dataZabora: '2020-01-01' })))).toEqual(form);
+  expect(readCalcForm({ ...form, dataZabora: '2999-01-01' }).dataZabora).toBe('2999-01-01');
+  for (const unreadable of [null, 'x', { places: [null], from: 5, activePresetIdx: ['?'] }]) {
+    expect(readCalcForm(unreadable)).toMatchObject({ direction: 'mow_kgd', places: createCalcForm().places });
+  }
+});

@@ -1,0 +1,106 @@
+import { type ActivePresets, boxPreset, type CalcPlace, placeFromBoxPreset } from '@/lib/calculator/boxes';
+import type { CalcParty, CalcQuoteRequest, PickedAddress } from '@/lib/calculator/records';
+import {
+  type CityKey,
+  cityLabel,
+  type Direction,
+  directionCities,
+  type MainlineMode,
+} from '@/lib/calculator/transportModes';
+import { warehousePickedAddress } from '@/lib/calculator/warehouses';
+import { isoDate } from '@/lib/dates/calendar';
+
+/** "courier": at an address of the customer; "point": at the company's warehouse. */
+export type SideMode = 'courier' | 'point';
+export type SideName = 'from' | 'to';
+
+export interface CalcSide {
+  mode: SideMode;
+  query: string;
+  addr: PickedAddress | null;
+  phone: string;
+  fullName: string;
+}
+
+/** Everything the customer enters; it is saved with a draft as it stands. */
+export interface CalcForm {
+  direction: Direction;
+  from: CalcSide;
+  to: CalcSide;
+  places: CalcPlace[];
+  activePresetIdx: ActivePresets;
+  mainlineMode: MainlineMode;
+  declaredValueRub: number;
+  extraCodes: string[];
+  dataZabora: string;
+}
+
+export const NEW_PLACE = placeFromBoxPreset(boxPreset('M'));
+export const NEW_PRESET = 'M';
+
+export function dayFromToday(days: number): string {
+  const day = new Date();
+  day.setDate(day.getDate() + days);
+  return isoDate(day);
+}
+
+export function createSide(city: CityKey, mode: SideMode): CalcSide {
+  const addr = mode === 'point' ? warehousePickedAddress(city) : null;
+  return { mode, addr, query: addr?.fullAddress ?? `${cityLabel(city)}, `, phone: '', fullName: '' };
+}
+
+/** Starts from warehouse to warehouse with one usual box, so that there is a price before anything is entered. */
+export function createCalcForm(direction: Direction = 'mow_kgd'): CalcForm {
+  const cities = directionCities(direction);
+  return {
+    direction,
+    from: createSide(cities.from, 'point'),
+    to: createSide(cities.to, 'point'),
+    places: [NEW_PLACE],
+    activePresetIdx: { 0: NEW_PRESET },
+    mainlineMode: 'ferry',
+    declaredValueRub: 0,
+    extraCodes: [],
+    dataZabora: dayFromToday(1),
+  };
+}
+
+export function withDirection(form: CalcForm, direction: Direction): CalcForm {
+  const cities = directionCities(direction);
+  const from = createSide(cities.from, form.from.mode);
+  return { ...form, direction, from, to: createSide(cities.to, form.to.mode) };
+}
+
+/** The same end in another city turns the whole route round. */
+export function withSideInCity(form: CalcForm, name: SideName, city: CityKey): CalcForm {
+  if (directionCities(form.direction)[name] === city) return { ...form, [name]: createSide(city, form[name].mode) };
+  return withDirection(form, form.direction === 'mow_kgd' ? 'kgd_mow' : 'mow_kgd');
+}
+
+export interface Customer {
+  inn: string;
+  companyName: string;
+}
+
+/** Null while a point or the weight is missing. */
+export function quoteRequest(form: CalcForm, chargeableKg: number, customer: Customer): CalcQuoteRequest | null {
+  const { from, to, activePresetIdx: _presets, dataZabora: _day, ...rest } = form;
+  if (!from.addr || !to.addr || chargeableKg <= 0) return null;
+  return {
+    ...rest,
+    from: from.addr,
+    to: to.addr,
+    customerParty: { mode: 'courier', ...customer },
+    fromParty: partyOf(from),
+    toParty: partyOf(to),
+  };
+}
+
+const partyOf = ({ mode, phone, fullName }: CalcSide): CalcParty => ({ mode, phone, fullName: fullName.trim() });
+
+/** What the customer still has to enter, the most important first; "" when nothing. */
+export function missingEntry(form: CalcForm, chargeableKg: number): string {
+  if (!form.from.addr || !form.to.addr) return 'Укажите адреса отправки и назначения';
+  if (chargeableKg <= 0) return 'Укажите вес или объём груза';
+  return form.dataZabora < dayFromToday(0) ? 'Укажите дату забора' : '';
+}

@@ -1,0 +1,81 @@
+import { type ActivePresets, BOX_SIZE_KEYS, type CalcPlace, volumeM3FromDims } from '@/lib/calculator/boxes';
+import { type PickedAddress, readGeoPoint } from '@/lib/calculator/records';
+import { type CityKey, type Direction, directionCities, parseTransportMode } from '@/lib/calculator/transportModes';
+import { readNumber } from '@/lib/wire/numbers';
+import { asText, isRecord, rowsOf } from '@/lib/wire/record';
+import { type CalcForm, type CalcSide, createCalcForm, createSide } from './calcForm';
+
+/** The form as a draft holds it; what is missing or out of date starts anew. */
+export function readCalcForm(saved: unknown): CalcForm {
+  if (!isRecord(saved)) return createCalcForm();
+  const direction: Direction = saved.direction === 'kgd_mow' ? 'kgd_mow' : 'mow_kgd';
+  const cities = directionCities(direction);
+  const fresh = createCalcForm(direction);
+  const places = rowsOf(saved.places).map(readPlace);
+  const dataZabora = asText(saved.dataZabora);
+  return {
+    ...fresh,
+    direction,
+    from: readSide(saved.from, cities.from),
+    to: readSide(saved.to, cities.to),
+    ...(places.length > 0 && { places }),
+    activePresetIdx: readPresets(saved.activePresetIdx),
+    mainlineMode: parseTransportMode(saved.mainlineMode),
+    declaredValueRub: readNumber(saved.declaredValueRub) ?? 0,
+    extraCodes: Array.isArray(saved.extraCodes) ? saved.extraCodes.map(asText).filter(Boolean) : [],
+    // A day that has passed is of no use.
+    ...(dataZabora > fresh.dataZabora && { dataZabora }),
+  };
+}
+
+function readSide(saved: unknown, city: CityKey): CalcSide {
+  const mode = isRecord(saved) && saved.mode === 'courier' ? 'courier' : 'point';
+  const fresh = createSide(city, mode);
+  // The warehouse may have moved since.
+  if (!isRecord(saved) || mode === 'point') return fresh;
+  return {
+    mode,
+    query: asText(saved.query) || fresh.query,
+    addr: readAddress(saved.addr, city),
+    phone: asText(saved.phone),
+    fullName: asText(saved.fullName),
+  };
+}
+
+function readAddress(saved: unknown, city: CityKey): PickedAddress | null {
+  const point = isRecord(saved) ? readGeoPoint(saved.point) : null;
+  if (!isRecord(saved) || !point) return null;
+  const sourceId = asText(saved.sourceId);
+  return {
+    label: asText(saved.label),
+    fullAddress: asText(saved.fullAddress),
+    point,
+    city,
+    ...(sourceId && { sourceId }),
+  };
+}
+
+function readPlace(saved: Record<string, unknown>): CalcPlace {
+  const size = (key: string) => Math.max(0, readNumber(saved[key]) ?? 0);
+  const [lengthCm, widthCm, heightCm] = [size('lengthCm'), size('widthCm'), size('heightCm')];
+  const boxSize = BOX_SIZE_KEYS.find((key) => key === saved.boxSize);
+  return {
+    weightKg: size('weightKg'),
+    volumeM3: size('volumeM3') || volumeM3FromDims(lengthCm, widthCm, heightCm),
+    lengthCm,
+    widthCm,
+    heightCm,
+    boxRequired: saved.boxRequired === true,
+    ...(boxSize && { boxSize }),
+  };
+}
+
+function readPresets(saved: unknown): ActivePresets {
+  if (!isRecord(saved)) return {};
+  return Object.fromEntries(
+    Object.entries(saved).flatMap(([place, value]) => {
+      const preset = BOX_SIZE_KEYS.find((key) => key === value);
+      return preset ? [[Number(place), preset]] : [];
+    }),
+  );
+}

@@ -1,0 +1,115 @@
+import { useMemo, useState } from 'react';
+import { useAsyncEffect, useLatestLoad } from '@/lib/async/latest';
+import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
+import { chargeableWeight } from '@/lib/calculator/chargeableWeight';
+import {
+  type CalcAuth,
+  fetchAddressSuggestions,
+  fetchCalcOptions,
+  fetchCalcQuote,
+  geocodeCalcAddress,
+} from '@/lib/calculator/client';
+import type { CalcOptions, CalcOrderRequest, CalcQuoteRequest, GeocodeRequest } from '@/lib/calculator/records';
+import type { CityKey, Direction } from '@/lib/calculator/transportModes';
+import { useListContext } from '@/lib/shell/listContext';
+import {
+  type CalcForm,
+  type CalcSide,
+  createCalcForm,
+  missingEntry,
+  quoteRequest,
+  type SideName,
+  withDirection,
+} from './calcForm';
+import { worded } from './worded';
+
+/** Long enough for the next letter, short enough that the price seems to follow the form. */
+const TYPING_PAUSE_MS = 300;
+
+export type Calculator = ReturnType<typeof useCalculator>;
+
+/** The calculator's form, and the price that follows it. */
+export function useCalculator(auth: CalcAuth, initialDirection: Direction | null = null) {
+  const [form, setForm] = useState(() => createCalcForm(initialDirection ?? undefined));
+  const [givenDirection, setGivenDirection] = useState(initialDirection);
+  if (initialDirection !== givenDirection) {
+    setGivenDirection(initialDirection);
+    if (initialDirection) setForm(withDirection(form, initialDirection));
+  }
+
+  const login = auth?.login;
+  const password = auth?.password;
+  const account = useMemo<CalcAuth>(
+    () => (login === undefined || password === undefined ? null : { login, password }),
+    [login, password],
+  );
+  const address = useMemo(
+    () => ({
+      fetchSuggestions: (text: string, city: CityKey) =>
+        worded(fetchAddressSuggestions(account, text, city), 'Ошибка подсказок'),
+      geocode: (request: GeocodeRequest) =>
+        worded(geocodeCalcAddress(account, request), 'Не удалось получить координаты адреса'),
+    }),
+    [account],
+  );
+
+  const [options, setOptions] = useState<CalcOptions | null>(null);
+  const cargo = chargeableWeight(form.places, options?.volumetricFactor);
+  const settledKg = useDebouncedValue(cargo.ch, TYPING_PAUSE_MS);
+  useAsyncEffect(
+    async (isCurrent) => {
+      // Without them there are no extras to choose; the tariffs then come with the price.
+      const loaded = await fetchCalcOptions(account, form.direction, settledKg).catch(() => null);
+      if (isCurrent()) setOptions(loaded);
+    },
+    [account, form.direction, settledKg],
+  );
+
+  const { activeInn, activeCustomerName } = useListContext();
+  const request = quoteRequest(form, cargo.ch, { inn: activeInn, companyName: activeCustomerName });
+  const price = useQuote(account, request);
+  const { quote } = price;
+  const missing = missingEntry(form, cargo.ch);
+  const order: CalcOrderRequest | null =
+    request && quote && !missing ? { ...request, dataZabora: form.dataZabora } : null;
+
+  return {
+    account,
+    address,
+    form,
+    setForm,
+    change: (part: Partial<CalcForm>) => setForm((old) => ({ ...old, ...part })),
+    changeSide: (name: SideName, part: Partial<CalcSide>) =>
+      setForm((old) => ({ ...old, [name]: { ...old[name], ...part } })),
+    cargo,
+    extras: options?.extras ?? [],
+    tariffs: quote?.mainlineOptions.length ? quote.mainlineOptions : (options?.mainlineOptions ?? []),
+    /** Null until all is entered and there is a price. */
+    order,
+    missing,
+    ...price,
+  };
+}
+
+function useQuote(account: CalcAuth, request: CalcQuoteRequest | null) {
+  const asked = request && withoutNames(request);
+  const wanted = JSON.stringify(asked);
+  const settled = useDebouncedValue(wanted, TYPING_PAUSE_MS);
+  const { data, error, loading, reload } = useLatestLoad(
+    asked && (() => worded(fetchCalcQuote(account, asked), 'Ошибка расчёта')),
+    [account, settled],
+  );
+  return {
+    /** The last price stays while the next one is under way. */
+    quote: asked && !error ? data : null,
+    quoteError: asked ? error : '',
+    quoting: asked !== null && (loading || settled !== wanted),
+    retryQuote: reload,
+  };
+}
+
+/** Typing the names of the people at both ends does not change the price. */
+function withoutNames(request: CalcQuoteRequest): CalcQuoteRequest {
+  const nobody = { phone: '', fullName: '' };
+  return { ...request, fromParty: { ...request.fromParty, ...nobody }, toParty: { ...request.toParty, ...nobody } };
+}

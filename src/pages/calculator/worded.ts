@@ -1,0 +1,10 @@
+import { formatCalcFetchError } from '@/lib/calculator/client';
+
+/** Waits for a request of the calculator; its failure carries a text for the customer. */
+export async function worded<T>(request: Promise<T>, fallback: string): Promise<T> {
+  try {
+    return await request;
+  } catch (failure) {
+    throw new Error(formatCalcFetchError(failure, fallback));
+  }
+}

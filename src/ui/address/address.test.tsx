@@ -1,0 +1,116 @@
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { AddressSuggestion, GeocodeAnswer, PickedAddress } from '@/lib/calculator/records';
+import type { CityKey } from '@/lib/calculator/transportModes';
+import { renderPart } from '@/testing/render';
+import { AddressSearchField } from './AddressSearchField';
+import type { FetchSuggestions, GeocodeAddress } from './resolveSuggestion';
+
+const fetchSuggestions = vi.fn<FetchSuggestions>();
+const geocode = vi.fn<GeocodeAddress>();
+
+function Field() {
+  const [city, setCity] = useState<CityKey>('moscow');
+  const [query, setQuery] = useState('');
+  const [addr, setAddr] = useState<PickedAddress | null>(null);
+  return (
+    <>
+      <AddressSearchField
+        side="from"
+        city={city}
+        query={query}
+        setQuery={setQuery}
+        addr={addr}
+        setAddr={setAddr}
+        onQuickCity={(chosen) => {
+          setCity(chosen);
+          setAddr(null);
+          setQuery('');
+        }}
+        fetchSuggestions={fetchSuggestions}
+        geocode={geocode}
+      />
+      <output>{addr ? `${addr.fullAddress} ${addr.point.lat}` : 'нет адреса'}</output>
+    </>
+  );
+}
+
+const suggestion = (fullAddress: string, lat?: number): AddressSuggestion => ({
+  id: fullAddress,
+  uri: '',
+  label: '',
+  fullAddress,
+  ...(lat && { point: { lat, lon: 37 } }),
+});
+const input = () => page.getByRole('combobox', { name: 'Адрес', exact: true });
+const option = (name: string) => page.getByRole('option', { name });
+const chosen = () => page.getByRole('status').last();
+
+/** An answer that arrives when the test says so. */
+function later<T>() {
+  let arrive: (answer: T) => void = () => undefined;
+  const answer = new Promise<T>((resolve) => {
+    arrive = resolve;
+  });
+  return { answer, arrive };
+}
+
+test('asks once the typing pauses, and shows only the newest answer', async () => {
+  fetchSuggestions.mockReset();
+  const slow = later<AddressSuggestion[]>();
+  fetchSuggestions.mockReturnValueOnce(slow.answer).mockResolvedValueOnce([suggestion('Лесная, 5', 55)]);
+  await renderPart(<Field />);
+  await userEvent.type(input(), 'Л');
+  await expect.element(page.getByRole('listbox')).not.toBeInTheDocument();
+  await userEvent.type(input(), 'ес');
+  await expect.poll(() => fetchSuggestions.mock.calls).toEqual([['Лес', 'moscow']]);
+  await userEvent.type(input(), 'н');
+  await expect.element(option('Лесная, 5')).toBeVisible();
+  slow.arrive([suggestion('Лесопарковая, 1', 54)]);
+  await expect.element(option('Лесная, 5')).toBeVisible();
+
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  await expect.element(chosen()).toHaveTextContent('Лесная, 5 55');
+  await expect.element(input()).toHaveValue('Лесная, 5');
+  expect(fetchSuggestions).toHaveBeenCalledTimes(2);
+});
+
+test('a suggestion that cannot be located says so, and the city link starts anew', async () => {
+  fetchSuggestions.mockReset().mockResolvedValue([suggestion('Полевая улица')]);
+  geocode.mockReset().mockRejectedValueOnce(new Error('Адрес не найден'));
+  await renderPart(<Field />);
+  await userEvent.type(input(), 'Пол');
+  await option('Полевая улица').click();
+  await expect.element(page.getByText('Адрес не найден')).toBeVisible();
+  await expect.element(chosen()).toHaveTextContent('нет адреса');
+  await page.getByRole('button', { name: 'Калининград' }).click();
+  await expect.element(input()).toHaveValue('');
+  await expect.element(input()).toHaveFocus();
+});
+
+test('the map takes the address of the spot that was pressed last', async () => {
+  const first = later<GeocodeAnswer>();
+  geocode.mockReset().mockReturnValueOnce(first.answer);
+  geocode.mockResolvedValueOnce({ label: '', fullAddress: 'Вторая улица', point: { lat: 56, lon: 38 } });
+  await renderPart(<Field />);
+  await page.getByRole('button', { name: 'Указать на карте' }).click();
+  const confirm = page.getByRole('button', { name: 'Отправить отсюда' });
+  await expect.element(confirm).toBeDisabled();
+  await expect.element(page.getByText('Загрузка карты…')).not.toBeInTheDocument();
+
+  const map = page.elementLocator(document.querySelector('.leaflet-container') ?? document.body);
+  await map.click({ position: { x: 300, y: 300 } });
+  await expect.element(page.getByText('Определяем адрес…')).toBeVisible();
+  // The library takes a second press within a quarter of a second for a double click.
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  await map.click({ position: { x: 400, y: 200 } });
+  const search = page.getByRole('combobox', { name: 'Город, адрес' });
+  await expect.element(search).toHaveValue('Вторая улица');
+  first.arrive({ label: '', fullAddress: 'Первая улица', point: { lat: 55, lon: 37 } });
+  await expect.element(search).toHaveValue('Вторая улица');
+
+  await confirm.click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await expect.element(chosen()).toHaveTextContent('Вторая улица 56');
+});
