@@ -1,0 +1,93 @@
+import { IconHeart, IconHeartFilled, IconMessageReport, IconShare2, IconX } from '@tabler/icons-react';
+import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { cityCode } from '@/lib/cargo/places';
+import { cargoRoleLabel } from '@/lib/cargo/roles';
+import { asText } from '@/lib/wire/record';
+import { AppBadge } from '@/ui/AppBadge';
+import { CardHeaderButton } from '@/ui/CardHeaderButton';
+import { ActLink, InvoiceLink } from '@/ui/cargo/links';
+import { TransportIcon } from '@/ui/cargo/TransportIcon';
+import { IconButton } from '@/ui/IconButton';
+import styles from './CargoCardHead.module.css';
+import { documentNumber, isBillField, isUpdField } from './cargoCardFigures';
+
+const ICON = { size: 20, stroke: 1.75 };
+
+interface CargoCardHeadProps {
+  item: Perevozka;
+  isFavorite: boolean;
+  isSharing: boolean;
+  onShare: () => void;
+  onCreateClaim: ((number: string) => void) | undefined;
+  onToggleFavorite: () => void;
+  onClose: () => void;
+}
+
+export function CargoCardHead(props: CargoCardHeadProps) {
+  const { item, isFavorite, isSharing, onShare, onCreateClaim, onToggleFavorite, onClose } = props;
+  const number = asText(item.Number);
+  const role = cargoRoleLabel(item);
+  return (
+    <header className={styles.head}>
+      <TransportIcon item={item} size={24} />
+      {role && <AppBadge tone="role">{role}</AppBadge>}
+      <span className={styles.buttons}>
+        <CardHeaderButton title="Поделиться" icon={<IconShare2 {...ICON} />} onPress={onShare} busy={isSharing} />
+        <IconButton
+          title="Создать претензию"
+          disabled={!onCreateClaim || !number}
+          onClick={() => onCreateClaim?.(number)}
+        >
+          <IconMessageReport {...ICON} />
+        </IconButton>
+        <IconButton title={isFavorite ? 'Удалить из избранного' : 'Добавить в избранное'} onClick={onToggleFavorite}>
+          {isFavorite ? <IconHeartFilled size={20} className={styles.favorite} /> : <IconHeart {...ICON} />}
+        </IconButton>
+        <IconButton title="Закрыть" onClick={onClose} data-autofocus>
+          <IconX {...ICON} />
+        </IconButton>
+      </span>
+    </header>
+  );
+}
+
+interface DocumentLineProps {
+  item: Perevozka;
+  onOpenInvoice: ((invoice: unknown) => void) | undefined;
+  onOpenAct: ((act: unknown) => void) | undefined;
+}
+
+/** The shipment's number and those of its invoice and UPD. */
+export function DocumentLine({ item, onOpenInvoice, onOpenAct }: DocumentLineProps) {
+  const bill = documentNumber(item, isBillField);
+  const upd = documentNumber(item, isUpdField);
+  return (
+    <div className={styles.documentLine}>
+      <h2>{formatCargoNumber(item.Number)}</h2>
+      {bill && (
+        <span>
+          Счёт <InvoiceLink number={bill} onOpen={onOpenInvoice} />
+        </span>
+      )}
+      {upd && (
+        <span>
+          УПД <ActLink number={upd} onOpen={onOpenAct} />
+        </span>
+      )}
+    </div>
+  );
+}
+
+/** For phones: where the shipment goes, then where it comes from. */
+export function RouteChip({ item }: { item: Perevozka }) {
+  const [to, from] = [cityCode(item.CityReceiver), cityCode(item.CitySender)];
+  if (!to && !from) return null;
+  return (
+    <div className={styles.routeChip} role="img" aria-label={`Маршрут ${to || '—'} — ${from || '—'}`}>
+      {to || '—'}
+      <i />
+      {from || '—'}
+    </div>
+  );
+}

@@ -1,0 +1,72 @@
+import { tellUser } from '@/lib/browser/ask';
+import { shareText } from '@/lib/browser/shareText';
+import { cargoStatusDisplay, cargoStatusKey } from '@/lib/cargo/cargoStatus';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { cityCode } from '@/lib/cargo/places';
+import { cargoTransportType, transportTypeLabel } from '@/lib/cargo/transport';
+import { formatDate } from '@/lib/dates/format';
+import { formatRub } from '@/lib/format/money';
+import { stripCompanyForm } from '@/lib/format/names';
+import { asText } from '@/lib/wire/record';
+
+interface ShareOptions {
+  useServiceRequest: boolean;
+  showSums: boolean;
+}
+
+/** Hands the shipment to the system's share sheet as text; when that is closed, the text is on the clipboard. */
+export async function shareCargo(cargo: Perevozka, options: ShareOptions): Promise<void> {
+  if (!cargo.Number) return;
+  const text = cargoShareText(cargo, options);
+  const outcome = await shareText({ title: `QUARN — перевозка ${cargo.Number}`, text, copyIfDismissed: true });
+  if (outcome === 'copied') tellUser('Скопировано');
+  if (outcome === 'none') tellUser(text);
+}
+
+/** Fields with lines of their own, and the marks that the list itself puts on its rows. */
+const TOLD_ABOVE = new Set(
+  'Number State DatePrih DateVr Sender Customer Mest PW W Value Sum StateBill _role _roles'.split(' '),
+);
+const MONEY = new Set('Sum_paid SumPaid sum_paid sumPaid PickupCost'.split(' '));
+
+/** What the list knows of the shipment, field by field. The card's own text has other lines and words. */
+export function cargoShareText(cargo: Perevozka, { useServiceRequest, showSums }: ShareOptions): string {
+  const { State, DatePrih, DateVr, Sum } = cargo;
+  const lines = [`Консолидация: ${cargo.Number}`];
+  const add = (label: string, value: unknown, unit = '') => {
+    const text = plainText(value);
+    if (text) lines.push(`${label}: ${text}${unit}`);
+  };
+
+  add('Статус', State && cargoStatusDisplay(State));
+  add('Приход', DatePrih && formatDate(DatePrih));
+  add('Доставка', cargoStatusKey(State) === 'delivered' ? formatDate(DateVr) : '-');
+  add('Отправитель', stripCompanyForm(cargo.Sender));
+  add('Заказчик', stripCompanyForm(cargo.Customer));
+  add('Тип перевозки', transportTypeLabel(cargoTransportType(cargo)));
+  add('Место отправления', cityCode(cargo.CitySender) || '-');
+  add('Место получения', cityCode(cargo.CityReceiver) || '-');
+  add('Мест', cargo.Mest);
+  if (cargo._role === 'Customer') {
+    add('Плат. вес', cargo.PW, ' кг');
+    if (showSums) {
+      add('Стоимость', plainText(Sum) && formatRub(Sum));
+      add('Статус счета', cargo.StateBill);
+    }
+  }
+  add('Вес', cargo.W, ' кг');
+  add('Объем', cargo.Value, ' м³');
+
+  for (const [field, value] of Object.entries(cargo)) {
+    if (TOLD_ABOVE.has(field) || (MONEY.has(field) && !showSums)) continue;
+    if (field !== 'AutoReg') add(field, value);
+    else if (useServiceRequest) add('Транспортное средство', value);
+  }
+  return lines.join('\n');
+}
+
+function plainText(value: unknown): string {
+  if (typeof value !== 'object' || value === null) return asText(value);
+  const text = JSON.stringify(value);
+  return text.length > 2 ? text : '';
+}

@@ -1,0 +1,161 @@
+import { IconChevronRight } from '@tabler/icons-react';
+import { useIsMobile } from '@/lib/browser/media';
+import type { CargoCustomerGroup } from '@/lib/cargo/list/totals';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { formatRub } from '@/lib/format/money';
+import { stripCompanyForm } from '@/lib/format/names';
+import { formatWhole } from '@/lib/format/numbers';
+import type { SortOrder } from '@/lib/lists/useTableSort';
+import { clickableProps } from '@/ui/clickable';
+import { useStaggeredEntrance } from '@/ui/motion';
+import { SortHeader } from '@/ui/SortHeader';
+import { useVirtualRows } from '@/ui/useVirtualRows';
+import { CargoRowsTable, type CargoRowsTableOptions } from './CargoRowsTable';
+import { SpaceRows } from './SpaceRows';
+import styles from './tables.module.css';
+
+export type GroupColumn = 'customer' | 'sum' | 'mest' | 'pw' | 'w' | 'vol' | 'count';
+
+interface GroupedTableOptions {
+  /** Sorted already. */
+  sortedGroupedByCustomer?: readonly CargoCustomerGroup[];
+  tableSortColumn?: GroupColumn;
+  tableSortOrder?: SortOrder;
+  onTableSort: (column: GroupColumn) => void;
+  /** The customer whose shipments are shown, or none. */
+  expandedTableCustomer: string | null;
+  onToggleExpandedCustomer: (customer: string) => void;
+  motionEnabled?: boolean;
+}
+
+interface CargoCustomerTableProps extends GroupedTableOptions, CargoRowsTableOptions {
+  /** When there are any, they are shown in one table without groups. */
+  flatDirectItems?: readonly Perevozka[];
+}
+
+/** The shipments as a table: by customer, one of whom can be opened, or all in a row. */
+export function CargoCustomerTable({ flatDirectItems, ...props }: CargoCustomerTableProps) {
+  const isMobile = useIsMobile();
+  return (
+    <div className={styles.frame}>
+      {flatDirectItems?.length ? (
+        <CargoRowsTable {...props} items={flatDirectItems} isMobile={isMobile} label="Перевозки" />
+      ) : (
+        <GroupedTable {...props} isMobile={isMobile} />
+      )}
+    </div>
+  );
+}
+
+const WIDE_GROUP = 41;
+const NARROW_GROUP = 45;
+
+function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isMobile: boolean }) {
+  const { sortedGroupedByCustomer: groups = [], expandedTableCustomer, isMobile, showSums } = props;
+  const entrance = useStaggeredEntrance(props.motionEnabled ?? false);
+  const columns = (isMobile ? 3 : 6) + Number(showSums);
+  const openAt = groups.findIndex((group) => group.customer === expandedTableCustomer);
+  const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<HTMLTableSectionElement>({
+    count: groups.length,
+    estimateSize: () => (isMobile ? NARROW_GROUP : WIDE_GROUP),
+    getItemKey: (index) => groups[index]?.customer ?? String(index),
+    overscan: 6,
+  });
+  const header = (column: GroupColumn, text: string, className = styles.amount) => (
+    <SortHeader
+      column={column}
+      sortedBy={props.tableSortColumn ?? 'customer'}
+      order={props.tableSortOrder ?? 'asc'}
+      onSort={props.onTableSort}
+      title="Сортировка: первый клик А–Я, второй Я–А"
+      className={className}
+    >
+      {text}
+    </SortHeader>
+  );
+  return (
+    <table
+      ref={listRef}
+      className={`${styles.groups} ${entrance}`}
+      data-narrow={isMobile}
+      aria-label="Перевозки по заказчикам"
+      aria-rowcount={1 + groups.length + Number(openAt >= 0)}
+    >
+      <thead>
+        <tr aria-rowindex={1}>
+          {header('customer', 'Заказчик', styles.customer)}
+          {showSums && header('sum', 'Сумма')}
+          {!isMobile && header('mest', 'Мест')}
+          {header('pw', isMobile ? 'Пл. в.' : 'Плат. вес')}
+          {!isMobile && header('w', 'Вес')}
+          {!isMobile && header('vol', 'Объём')}
+          {header('count', isMobile ? 'Пер.' : 'Перевозок')}
+        </tr>
+      </thead>
+      {rows.map(({ index, key, spaceBefore }) => {
+        const group = groups[index];
+        if (!group) return null;
+        return [
+          <SpaceRows key={`before ${key}`} height={spaceBefore} columns={columns} />,
+          <tbody key={key} ref={rowRef} data-index={index}>
+            <GroupRow
+              group={group}
+              rowIndex={2 + index + Number(openAt >= 0 && index > openAt)}
+              isOpen={index === openAt}
+              isMobile={isMobile}
+              showSums={showSums}
+              onToggle={() => props.onToggleExpandedCustomer(group.customer)}
+            />
+            {index === openAt && (
+              <tr aria-rowindex={3 + index} className={styles.detail}>
+                <td colSpan={columns}>
+                  <CargoRowsTable {...props} items={group.items} label={stripCompanyForm(group.customer)} />
+                </td>
+              </tr>
+            )}
+          </tbody>,
+        ];
+      })}
+      <SpaceRows height={spaceAfter} columns={columns} />
+    </table>
+  );
+}
+
+interface GroupRowProps {
+  group: CargoCustomerGroup;
+  rowIndex: number;
+  isOpen: boolean;
+  isMobile: boolean;
+  showSums: boolean;
+  onToggle: () => void;
+}
+
+function GroupRow({ group, rowIndex, isOpen, isMobile, showSums, onToggle }: GroupRowProps) {
+  const name = stripCompanyForm(group.customer);
+  return (
+    <tr
+      aria-rowindex={rowIndex}
+      className={styles.group}
+      data-open={isOpen}
+      {...clickableProps(onToggle, isOpen ? 'Свернуть детали' : 'Показать перевозки по строчно')}
+    >
+      <td className={styles.cut} title={name}>
+        {/* For the keyboard; its click is the row's. */}
+        <button type="button" aria-expanded={isOpen}>
+          {!isMobile && <IconChevronRight size={16} stroke={2} aria-hidden="true" />}
+          {name}
+        </button>
+      </td>
+      {showSums && (
+        <td className={styles.amount}>
+          <strong>{formatRub(group.sum, true)}</strong>
+        </td>
+      )}
+      {!isMobile && <td className={styles.amount}>{formatWhole(group.mest)}</td>}
+      <td className={styles.amount}>{formatWhole(group.pw, isMobile ? '' : 'кг')}</td>
+      {!isMobile && <td className={styles.amount}>{formatWhole(group.w, 'кг')}</td>}
+      {!isMobile && <td className={styles.amount}>{formatWhole(group.vol, 'м³')}</td>}
+      <td className={styles.amount}>{formatWhole(group.count)}</td>
+    </tr>
+  );
+}

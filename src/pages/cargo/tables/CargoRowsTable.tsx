@@ -1,0 +1,117 @@
+import type { WorkSchedules } from '@/lib/cargo/deliveryTime';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import type { TransitDays } from '@/lib/cargo/plannedArrival';
+import type { SortOrder } from '@/lib/lists/useTableSort';
+import { asText } from '@/lib/wire/record';
+import { clickableProps } from '@/ui/clickable';
+import { SortHeader } from '@/ui/SortHeader';
+import { useVirtualRows } from '@/ui/useVirtualRows';
+import type { InnerColumn } from '../sortCargoInnerRows';
+import { CargoTableRow } from './CargoTableRow';
+import { SpaceRows } from './SpaceRows';
+import styles from './tables.module.css';
+
+export interface CargoRowsTableOptions {
+  showSums: boolean;
+  innerTableSortColumn: InnerColumn | null;
+  innerTableSortOrder: SortOrder;
+  /** Sorts by the column and order above. */
+  sortInnerItems: (items: readonly Perevozka[]) => readonly Perevozka[];
+  onInnerTableSort: (column: InnerColumn) => void;
+  /** Usual days on the road, by route and transport. */
+  routeTypePlanDays: TransitDays;
+  workScheduleByInn: WorkSchedules;
+  onSelectCargo: (item: Perevozka) => void;
+}
+
+interface CargoRowsTableProps extends CargoRowsTableOptions {
+  items: readonly Perevozka[];
+  isMobile: boolean;
+  label: string;
+}
+
+const WIDE_ROW = 60;
+const NARROW_ROW = 108;
+
+/** The shipments of one customer, or of all when there is nothing to group. */
+export function CargoRowsTable({ items, isMobile, label, ...table }: CargoRowsTableProps) {
+  const { showSums, innerTableSortColumn, innerTableSortOrder, onInnerTableSort, onSelectCargo } = table;
+  const sorted = table.sortInnerItems(items);
+  const showOrderCol = !isMobile && items.some((item) => asText(item.Order) !== '');
+  const columns = isMobile ? 6 : 7 + Number(showOrderCol) + Number(showSums);
+  const rowsEach = isMobile ? 2 : 1;
+  const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<HTMLTableSectionElement>({
+    count: sorted.length,
+    estimateSize: () => (isMobile ? NARROW_ROW : WIDE_ROW),
+    getItemKey: (index) => asText(sorted[index]?.Number) || String(index),
+    overscan: 6,
+  });
+  const header = (column: InnerColumn, text: string, className?: string) => (
+    <SortHeader
+      column={column}
+      sortedBy={innerTableSortColumn}
+      order={innerTableSortOrder}
+      onSort={onInnerTableSort}
+      showMark={!isMobile}
+      className={className}
+    >
+      {text}
+    </SortHeader>
+  );
+  return (
+    <table
+      ref={listRef}
+      className={styles.shipments}
+      data-narrow={isMobile}
+      aria-label={label}
+      aria-rowcount={1 + sorted.length * rowsEach}
+    >
+      <thead>
+        <tr aria-rowindex={1}>
+          <th scope="col" title="Тип перевозки" className={styles.type} />
+          {header('number', isMobile ? '№' : 'Номер')}
+          {showOrderCol && (
+            <th scope="col" className={styles.order}>
+              Номер заявки заказчика
+            </th>
+          )}
+          {header('datePrih', isMobile ? 'Дата' : 'Дата прихода', styles.day)}
+          {header('planDate', isMobile ? 'План' : 'Плановая дата прибытия на терминал', styles.planned)}
+          {!isMobile && (
+            <th scope="col" className={styles.route}>
+              Маршрут
+            </th>
+          )}
+          {header('mest', 'Мест', `${styles.amount} ${styles.places}`)}
+          {header('pw', isMobile ? 'Пл.в.' : 'Плат. вес', `${styles.amount} ${styles.weight}`)}
+          {!isMobile && showSums && header('sum', 'Сумма', `${styles.amount} ${styles.sum}`)}
+        </tr>
+      </thead>
+      {rows.map(({ index, key, spaceBefore }) => {
+        const item = sorted[index];
+        if (!item) return null;
+        return [
+          <SpaceRows key={`before ${key}`} height={spaceBefore} columns={columns} />,
+          <tbody
+            key={key}
+            ref={rowRef}
+            data-index={index}
+            {...clickableProps(() => onSelectCargo(item), 'Открыть карточку перевозки')}
+          >
+            <CargoTableRow
+              item={item}
+              rowIndex={2 + index * rowsEach}
+              isMobile={isMobile}
+              showOrderCol={showOrderCol}
+              showSums={showSums}
+              workScheduleByInn={table.workScheduleByInn}
+              routeTypePlanDays={table.routeTypePlanDays}
+              onSelectCargo={onSelectCargo}
+            />
+          </tbody>,
+        ];
+      })}
+      <SpaceRows height={spaceAfter} columns={columns} />
+    </table>
+  );
+}

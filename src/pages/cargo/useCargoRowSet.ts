@@ -1,0 +1,85 @@
+import { useMemo } from 'react';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { useWorkSchedules } from '@/lib/cargo/workSchedules';
+import { filterByActiveCompany } from '@/lib/documents/documentFilters';
+import { useCargoListForAccounts } from '@/lib/lists/cargoLists';
+import { useSendingsList } from '@/lib/lists/documentLists';
+import { useVehicleCargo } from '@/lib/lists/useVehicleCargo';
+import { listVehiclesInPeriod } from '@/lib/sendings/sendingModel';
+import { useListContext } from '@/lib/shell/listContext';
+import { asText } from '@/lib/wire/record';
+import { joinSearchTexts, sendingsSearchTextByNumber } from './sendingsSearchText';
+import type { CargoSource } from './useCargoPerevozki';
+import { useNomenclatureSearch } from './useNomenclatureSearch';
+
+interface CargoRowSetOptions extends CargoSource {
+  /** The loaded shipments. */
+  items: Perevozka[];
+  /** The chosen vehicle, "" for none. */
+  vehicle: string;
+  searchText: string;
+}
+
+const NO_VEHICLES: string[] = [];
+
+/** The shipments that the screen filters, with what is known of them besides their rows. */
+export function useCargoRowSet({ items, vehicle, searchText, ...source }: CargoRowSetOptions) {
+  const { auths, apiDateRange, useServiceRequest } = source;
+  const { dateFrom, dateTo } = apiDateRange;
+  const { activeInn, activeCustomerName } = useListContext();
+  const auth = auths[0] ?? null;
+
+  const sendings = useSendingsList({ auth, dateFrom, dateTo, useServiceRequest });
+  const vehicles = useMemo(
+    () => (useServiceRequest ? listVehiclesInPeriod(sendings.items, dateFrom, dateTo, sendings.loading) : NO_VEHICLES),
+    [useServiceRequest, sendings.items, sendings.loading, dateFrom, dateTo],
+  );
+
+  const { linked, missingKeys } = useVehicleCargo({
+    auth,
+    vehicle,
+    range: apiDateRange,
+    sendings: sendings.items,
+    rows: items,
+    serviceMode: useServiceRequest,
+  });
+  const { items: extraRows } = useCargoListForAccounts({
+    ...source,
+    dateFrom,
+    dateTo,
+    includeCargoNumbers: missingKeys,
+    enabled: missingKeys.length > 0,
+  });
+
+  const rows = useMemo(
+    () =>
+      useServiceRequest
+        ? unionRowsByNumber(items, extraRows)
+        : filterByActiveCompany(items, { activeInn, activeCustomerName }),
+    [useServiceRequest, items, extraRows, activeInn, activeCustomerName],
+  );
+
+  const workScheduleByInn = useWorkSchedules(auth, items, useServiceRequest);
+  const nomenclature = useNomenclatureSearch({ items: rows, searchText, auth, useServiceRequest });
+  const searches = searchText.trim() !== '';
+  const searchTextByNumber = useMemo(
+    () =>
+      searches ? joinSearchTexts(sendingsSearchTextByNumber(sendings.items), nomenclature.searchByNumber) : undefined,
+    [searches, sendings.items, nomenclature.searchByNumber],
+  );
+
+  return { rows, vehicles, linked, workScheduleByInn, searchTextByNumber, searching: nomenclature.loading };
+}
+
+/** The rows with those of the others whose numbers they lack. */
+export function unionRowsByNumber(rows: readonly Perevozka[], extraRows: readonly Perevozka[]): readonly Perevozka[] {
+  if (extraRows.length === 0) return rows;
+  const byNumber = new Map<string, Perevozka>();
+  for (const row of rows) byNumber.set(asText(row.Number), row);
+  for (const row of extraRows) {
+    const number = asText(row.Number);
+    if (!byNumber.has(number)) byNumber.set(number, row);
+  }
+  byNumber.delete('');
+  return [...byNumber.values()];
+}

@@ -1,0 +1,43 @@
+import { useMemo } from 'react';
+import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
+import { cargoTotals } from '@/lib/cargo/list/totals';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { cargoFilterSetsForView } from '@/lib/filters/sharedListFilters';
+import type { SearchTexts } from './sendingsSearchText';
+import type { CargoFilters } from './useCargoFilters';
+
+interface FilteredCargoOptions extends Pick<CargoFilters, 'sets' | 'own'> {
+  rows: readonly Perevozka[];
+  searchText: string;
+  searchTextByNumber: SearchTexts | undefined;
+  /** What travels on the chosen vehicle. */
+  linked: ReadonlySet<string> | null;
+  useServiceRequest: boolean;
+  showSums: boolean;
+}
+
+/** The shipments to show, the latest received first, and their totals. */
+export function useFilteredCargo(options: FilteredCargoOptions) {
+  const { rows, searchText, searchTextByNumber, sets, own, linked, useServiceRequest, showSums } = options;
+  // Sorted once for each answer, not for each letter typed: the filters keep the order.
+  const sorted = useMemo(() => filterCargoRows({ items: rows, sortBy: 'datePrih', sortOrder: 'desc' }), [rows]);
+  const filtered = useMemo(
+    () =>
+      filterCargoRows({
+        ...cargoFilterSetsForView({ showSums, ...sets }),
+        items: sorted,
+        searchText,
+        cargoSearchTextByNumber: searchTextByNumber,
+        senderFilter: own.sender,
+        receiverFilter: own.receiver,
+        transportFilter: own.vehicle,
+        transportLinkedCargoNumbers: linked,
+        lastMileFilter: own.lastMile,
+        pickupLogisticsFilter: own.pickup,
+        useServiceRequest,
+      }),
+    [sorted, searchText, searchTextByNumber, sets, own, linked, useServiceRequest, showSums],
+  );
+  const totals = useMemo(() => cargoTotals(filtered), [filtered]);
+  return { filtered, totals };
+}

@@ -1,0 +1,94 @@
+import { useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useAsyncEffect } from '@/lib/async/latest';
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import { nomenclatureSearchText, packagesSearchText } from '@/lib/cargo/nomenclature';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { fetchCargoStatusHistory } from '@/lib/cargo/statusHistory';
+import { hasCredentials } from '@/lib/lists/listRequest';
+import { asText } from '@/lib/wire/record';
+import { rememberObjects } from '@/lib/wire/remember';
+import type { SearchTexts } from './sendingsSearchText';
+
+const WAIT_MS = 400;
+const MOST_REQUESTS = 80;
+const REQUESTS_AT_ONCE = 4;
+const SHORTEST_SEARCH = 2;
+
+interface NomenclatureSearch {
+  items: readonly Perevozka[];
+  searchText: string;
+  auth: AuthRecord | null;
+  useServiceRequest?: boolean;
+  enabled?: boolean;
+}
+
+// Barcodes and goods by `cargoNumberKey`, learned while the page is open, whichever screen asked.
+const learned = new Map<string, string>();
+/** What screens search in. Replaced only when there is news, or every search would filter the list once more. */
+let published: SearchTexts = new Map();
+
+function learn(key: string, text: string): void {
+  if (key && text) learned.set(key, text);
+}
+
+function publish(): SearchTexts {
+  const isNews = learned.size !== published.size || [...learned].some(([key, text]) => published.get(key) !== text);
+  if (isNews) published = new Map(learned);
+  return published;
+}
+
+/**
+ * Lets the list be searched by barcodes and goods, which the back end tells only of one shipment at a time: after a pause
+ * in typing it is asked for the first shipments of which they are unknown.
+ */
+export function useNomenclatureSearch(search: NomenclatureSearch) {
+  const { items, searchText, auth, useServiceRequest = false, enabled = true } = search;
+  const [searchByNumber, setSearchByNumber] = useState(publish);
+  const [loading, setLoading] = useState(false);
+  const text = searchText.trim();
+  const wanted = enabled && hasCredentials(auth) && text.length >= SHORTEST_SEARCH;
+
+  useAsyncEffect(
+    async (isCurrent) => {
+      setLoading(false);
+      if (!wanted || !auth) return;
+      await new Promise((resolve) => setTimeout(resolve, WAIT_MS));
+      if (!isCurrent()) return;
+      setLoading(true);
+      await learnNomenclature(items, auth, useServiceRequest, isCurrent);
+      if (!isCurrent()) return;
+      setSearchByNumber(publish());
+      setLoading(false);
+    },
+    [wanted, auth?.login, auth?.password, text, items, useServiceRequest],
+  );
+
+  return { searchByNumber, loading: loading && wanted };
+}
+
+const ownNomenclature = rememberObjects(nomenclatureSearchText);
+
+async function learnNomenclature(
+  items: readonly Perevozka[],
+  auth: AuthRecord,
+  forceServiceAuth: boolean,
+  isCurrent: () => boolean,
+): Promise<void> {
+  const unknown: Perevozka[] = [];
+  for (const row of items) {
+    const key = cargoNumberKey(row.Number);
+    learn(key, ownNomenclature(row));
+    if (key && !learned.has(key) && unknown.length < MOST_REQUESTS) unknown.push(row);
+  }
+
+  // Answers that come after the search was given up are still learned.
+  const askForNext = async () => {
+    for (let row = unknown.shift(); row && isCurrent(); row = unknown.shift()) {
+      const number = asText(row.Number);
+      const history = await fetchCargoStatusHistory(auth, number, row, { forceServiceAuth }).catch(() => null);
+      if (history) learn(cargoNumberKey(number), packagesSearchText(history.nomenclature));
+    }
+  };
+  await Promise.all(Array.from({ length: REQUESTS_AT_ONCE }, askForNext));
+}

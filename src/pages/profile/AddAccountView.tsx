@@ -1,0 +1,76 @@
+import { Button, PasswordInput, TextInput } from '@mantine/core';
+import { type FormEvent, useState } from 'react';
+import { FormError } from '@/ui/FormError';
+import { DocumentLink } from '@/ui/legal/LegalReacceptModal';
+import { LegalSwitchRow } from '@/ui/legal/LegalSwitchRow';
+import { TwoFactorCodeForm } from '@/ui/TwoFactorCodeForm';
+import styles from './profile.module.css';
+import type { ProfileViewProps } from './profileView';
+import { useAddAccount } from './useAddAccount';
+import { ViewFrame } from './ViewFrame';
+
+type AddAccountViewProps = Pick<
+  ProfileViewProps,
+  'title' | 'onBack' | 'onAddAccount' | 'onOpenOffer' | 'onOpenPersonalConsent'
+>;
+
+export function AddAccountView({ title, onBack, onAddAccount, ...legal }: AddAccountViewProps) {
+  const [login, setLogin] = useState('');
+  const [password, setPassword] = useState('');
+  const [offer, setOffer] = useState(false);
+  const [consent, setConsent] = useState(false);
+  const addition = useAddAccount(onAddAccount, onBack);
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    void addition.submit(login, password);
+  };
+  return (
+    <ViewFrame title={title} onBack={onBack}>
+      <div className={`${styles.card} ${styles.form}`}>
+        {addition.codeFrom ? (
+          <TwoFactorCodeForm
+            method={addition.codeFrom}
+            busy={addition.busy}
+            error={addition.codeError}
+            onSubmit={addition.submitCode}
+            onResend={addition.resendCode}
+            onBack={addition.giveUp}
+          />
+        ) : (
+          <form onSubmit={submit}>
+            <p>Грузы и документы этого логина появятся здесь же. Компанию можно менять в шапке.</p>
+            <TextInput
+              label="Логин"
+              autoComplete="off"
+              autoCapitalize="none"
+              spellCheck={false}
+              value={login}
+              onChange={(event) => setLogin(event.currentTarget.value)}
+            />
+            <PasswordInput
+              label="Пароль"
+              autoComplete="new-password"
+              visibilityToggleButtonProps={{ 'aria-label': 'Показать или скрыть пароль', tabIndex: 0 }}
+              value={password}
+              onChange={(event) => setPassword(event.currentTarget.value)}
+            />
+            <div>
+              <LegalSwitchRow checked={offer} onChange={setOffer}>
+                Согласие с <DocumentLink onOpen={legal.onOpenOffer}>публичной офертой</DocumentLink>
+              </LegalSwitchRow>
+              <LegalSwitchRow checked={consent} onChange={setConsent}>
+                Согласие на{' '}
+                <DocumentLink onOpen={legal.onOpenPersonalConsent}>обработку персональных данных</DocumentLink>
+              </LegalSwitchRow>
+            </div>
+            <Button type="submit" loading={addition.busy} disabled={!login || !password || !offer || !consent}>
+              Добавить аккаунт
+            </Button>
+            <FormError>{addition.error}</FormError>
+          </form>
+        )}
+      </div>
+    </ViewFrame>
+  );
+}

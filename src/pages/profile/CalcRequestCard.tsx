@@ -1,0 +1,91 @@
+import { Button, NativeSelect } from '@mantine/core';
+import { IconTrash } from '@tabler/icons-react';
+import { formatPrice } from '@/lib/calculator/price';
+import { CALC_REQUEST_STATUSES, type CalcDraft, type CalcRequestStatus } from '@/lib/calculator/records';
+import { transportModeLabel } from '@/lib/calculator/transportModes';
+import { formatVatIncludedLine } from '@/lib/calculator/vat';
+import { formatDateTime } from '@/lib/dates/format';
+import { asText, isRecord } from '@/lib/wire/record';
+import { AppBadge, type BadgeTone } from '@/ui/AppBadge';
+import { FormError } from '@/ui/FormError';
+import { IconButton } from '@/ui/IconButton';
+import styles from './CalcRequestCard.module.css';
+
+const STATUSES: Record<CalcRequestStatus, { label: string; tone: BadgeTone }> = {
+  draft: { label: 'Черновик', tone: 'neutral' },
+  new: { label: 'Новая', tone: 'info' },
+  awaiting_call: { label: 'Ждёт звонка', tone: 'warning' },
+  agreed: { label: 'Согласована', tone: 'success' },
+  rejected: { label: 'Отклонена', tone: 'danger' },
+  submitted: { label: 'Отправлена в 1С', tone: 'success' },
+};
+
+const STATUS_CHOICES = CALC_REQUEST_STATUSES.map((value) => ({ value, label: STATUSES[value].label }));
+
+interface CalcRequestCardProps {
+  request: CalcDraft;
+  busy: boolean;
+  /** What came of the last action on this request. */
+  message: string;
+  error: string;
+  /** Absent for somebody else's request. */
+  onOpen?: () => void;
+  onRemove: () => void;
+  /** What only managers do. */
+  manager?: { onStatus: (status: CalcRequestStatus) => void; onSubmit: () => void };
+}
+
+export function CalcRequestCard({ request, busy, message, error, onOpen, onRemove, manager }: CalcRequestCardProps) {
+  const { title, status, nomerZayavki, formState, quoteResult, updatedAt } = request;
+  const form = isRecord(formState) ? formState : {};
+  const mode = asText(form.mainlineMode);
+  return (
+    <article className={styles.card}>
+      <div className={styles.head}>
+        <h2>{title}</h2>
+        {!manager && <AppBadge tone={STATUSES[status].tone}>{STATUSES[status].label}</AppBadge>}
+      </div>
+      <p className={styles.facts}>
+        {nomerZayavki && <b>№ {nomerZayavki}</b>}
+        {mode && <span>{transportModeLabel(mode)}</span>}
+        <time>{formatDateTime(updatedAt)}</time>
+        {manager && <span>{request.loginKey}</span>}
+      </p>
+      {quoteResult && (
+        <p>
+          <b className={styles.total}>{formatPrice(quoteResult.totalRub)}</b>{' '}
+          <span className={styles.vat}>{formatVatIncludedLine(quoteResult.totalRub)}</span>
+        </p>
+      )}
+      <div className={styles.actions}>
+        {manager && (
+          <NativeSelect
+            aria-label="Статус заявки"
+            data={STATUS_CHOICES}
+            value={status}
+            disabled={busy}
+            onChange={(event) => {
+              const chosen = CALC_REQUEST_STATUSES.find((known) => known === event.currentTarget.value);
+              if (chosen) manager.onStatus(chosen);
+            }}
+          />
+        )}
+        {manager && (
+          <Button variant="default" disabled={busy} onClick={manager.onSubmit}>
+            Отправить в 1С
+          </Button>
+        )}
+        {onOpen && Object.keys(form).length > 0 && (
+          <Button variant="default" onClick={onOpen}>
+            Открыть в калькуляторе
+          </Button>
+        )}
+        <IconButton title="Удалить" disabled={busy} onClick={onRemove}>
+          <IconTrash size={20} stroke={1.75} />
+        </IconButton>
+      </div>
+      <p role="status">{message}</p>
+      <FormError>{error}</FormError>
+    </article>
+  );
+}

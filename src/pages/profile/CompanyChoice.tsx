@@ -1,0 +1,85 @@
+import { TextInput } from '@mantine/core';
+import { IconCheck, IconSearch } from '@tabler/icons-react';
+import { useState } from 'react';
+import { activeCompanyInn, dedupeCompaniesByInn } from '@/lib/accounts/accountRules';
+import { fetchCompaniesOfAccount } from '@/lib/accounts/companyClient';
+import type { Account, CustomerCompany } from '@/lib/accounts/types';
+import { useLatestLoad } from '@/lib/async/latest';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import styles from './profile.module.css';
+import { RowGroup, RowText } from './rows';
+
+/** Staff may choose among thousands; more than this nobody reads through. */
+const SHOWN_AT_ONCE = 20;
+
+interface CompanyChoiceProps {
+  account: Account;
+  onChoose: (changes: Partial<Account>) => void;
+}
+
+/** The companies of one account, the active one marked. */
+export function CompanyChoice({ account, onChoose }: CompanyChoiceProps) {
+  const { customers = [] } = account;
+  const { data, error, loading, reload } = useLatestLoad(() => fetchCompaniesOfAccount(account), [account.login]);
+  const [search, setSearch] = useState('');
+  const activeInn = activeCompanyInn(account, null);
+
+  const companies = dedupeCompaniesByInn<CustomerCompany>([...customers, ...(data ?? [])]).filter(({ inn }) => inn);
+  const wanted = search.trim().toLowerCase();
+  const found = companies.filter(({ name, inn }) => name.toLowerCase().includes(wanted) || inn.includes(wanted));
+  const choose = ({ name, inn }: CustomerCompany) =>
+    onChoose({
+      activeCustomerInn: inn,
+      customer: name || account.customer || inn,
+      customers: dedupeCompaniesByInn([...customers, { name, inn }]),
+    });
+
+  return (
+    <RowGroup title="Компания">
+      {companies.length > SHOWN_AT_ONCE / 2 && (
+        <TextInput
+          type="search"
+          className={styles.search}
+          aria-label="Поиск компании"
+          placeholder="Название или ИНН"
+          leftSection={<IconSearch size={20} stroke={1.75} aria-hidden="true" />}
+          value={search}
+          onChange={(event) => setSearch(event.currentTarget.value)}
+        />
+      )}
+      {found.slice(0, SHOWN_AT_ONCE).map((company) => (
+        <button
+          key={company.inn}
+          type="button"
+          className={styles.row}
+          aria-current={company.inn === activeInn}
+          onClick={() => choose(company)}
+        >
+          <RowText title={company.name || company.inn} state={`ИНН ${company.inn}`} />
+          {company.inn === activeInn && <IconCheck size={20} stroke={2} aria-hidden="true" />}
+        </button>
+      ))}
+      <p className={styles.note} role="status">
+        {statusText({ loading, error, total: companies.length, found: found.length })}
+      </p>
+      {error && <InlineErrorAlert message={error} onRetry={reload} busy={loading} />}
+    </RowGroup>
+  );
+}
+
+function statusText({
+  loading,
+  error,
+  total,
+  found,
+}: {
+  loading: boolean;
+  error: string;
+  total: number;
+  found: number;
+}) {
+  if (loading && total === 0) return 'Загрузка…';
+  if (total === 0) return error ? '' : 'У этого логина нет компаний с ИНН.';
+  if (found === 0) return 'Ничего не найдено';
+  return found > SHOWN_AT_ONCE ? `Показаны ${SHOWN_AT_ONCE} из ${found}. Уточните поиск.` : '';
+}

@@ -1,0 +1,44 @@
+import { useState } from 'react';
+import { activeCompanyInn } from '@/lib/accounts/accountRules';
+import type { Account } from '@/lib/accounts/types';
+import {
+  disableNativePushNotifications,
+  enableNativePushNotifications,
+  hasStoredNativeFcmToken,
+} from '@/lib/push/nativePush';
+import { FormError } from '@/ui/FormError';
+import styles from './profile.module.css';
+import { RowGroup, SwitchRow } from './rows';
+
+/** Whether this phone gets the login's notifications at all. */
+export function DevicePushSwitch({ account }: { account: Account }) {
+  const { login } = account;
+  const [isOn, setIsOn] = useState(() => hasStoredNativeFcmToken(login));
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState('');
+
+  const toggle = async () => {
+    setBusy(true);
+    setError('');
+    const result = isOn
+      ? await disableNativePushNotifications(login)
+      : await enableNativePushNotifications(login, activeCompanyInn(account, null) || undefined);
+    if (result.ok) setIsOn(!isOn);
+    else setError(result.error);
+    setBusy(false);
+  };
+  return (
+    <RowGroup title="Это устройство">
+      <SwitchRow
+        title="Получать push-уведомления"
+        state={busy ? 'Подождите…' : undefined}
+        checked={isOn}
+        disabled={busy}
+        onToggle={toggle}
+      />
+      <div className={styles.note}>
+        <FormError>{error}</FormError>
+      </div>
+    </RowGroup>
+  );
+}

@@ -1,0 +1,90 @@
+import { Button } from '@mantine/core';
+import { loginKey } from '@/lib/accounts/loginKey';
+import { isNativePushEnvironment } from '@/lib/push/nativePush';
+import { FormError } from '@/ui/FormError';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { Spinner } from '@/ui/Spinner';
+import { TapSwitch } from '@/ui/TapSwitch';
+import { DevicePushSwitch } from './DevicePushSwitch';
+import styles from './NotificationsView.module.css';
+import { type Channel, isNotificationOn, NOTIFICATION_GROUPS } from './notificationChoices';
+import profile from './profile.module.css';
+import type { ProfileViewProps } from './profileView';
+import { useNotificationChoices } from './useNotificationChoices';
+import { ViewFrame } from './ViewFrame';
+
+const CHANNELS: readonly { key: Channel; label: string }[] = [
+  { key: 'push', label: 'Push' },
+  { key: 'email', label: 'E-mail' },
+];
+
+type NotificationsViewProps = Pick<ProfileViewProps, 'title' | 'account' | 'onBack'>;
+
+/** Begins anew with another login: choices of one must never be saved for the other. */
+export function NotificationsView(props: NotificationsViewProps) {
+  return <Notifications key={loginKey(props.account.login)} {...props} />;
+}
+
+function Notifications({ title, account, onBack }: NotificationsViewProps) {
+  const { choices, loading, loadError, reload, saveError, retrySave, toggle } = useNotificationChoices(account.login);
+  return (
+    <ViewFrame
+      title={title}
+      onBack={onBack}
+      notice={
+        <div className={styles.notice}>
+          <FormError>{saveError}</FormError>
+          {saveError && (
+            <Button size="compact-sm" variant="subtle" onClick={retrySave}>
+              Повторить
+            </Button>
+          )}
+        </div>
+      }
+    >
+      <div className={profile.columns}>
+        {isNativePushEnvironment() && <DevicePushSwitch account={account} />}
+        {!choices && loading && <Spinner label="Загрузка…" />}
+        {!choices && loadError && <InlineErrorAlert message={loadError} onRetry={reload} />}
+        {choices &&
+          NOTIFICATION_GROUPS.map((group) => (
+            <div key={group.title} className={`${profile.group} ${profile.card}`}>
+              <table className={styles.table}>
+                <thead>
+                  <tr>
+                    <th scope="col">{group.title}</th>
+                    {CHANNELS.map(({ key, label }) => (
+                      <th key={key} scope="col">
+                        {label}
+                      </th>
+                    ))}
+                  </tr>
+                </thead>
+                <tbody>
+                  {group.events.map(({ id, label: event, emailOnly }) => (
+                    <tr key={id}>
+                      <th scope="row">{event}</th>
+                      {CHANNELS.map(({ key, label }) => {
+                        const isOn = isNotificationOn(choices[key], id);
+                        return (
+                          <td key={key}>
+                            {!(emailOnly && key === 'push') && (
+                              <TapSwitch
+                                label={`${event}: ${label}`}
+                                checked={isOn}
+                                onToggle={() => toggle(key, id, !isOn)}
+                              />
+                            )}
+                          </td>
+                        );
+                      })}
+                    </tr>
+                  ))}
+                </tbody>
+              </table>
+            </div>
+          ))}
+      </div>
+    </ViewFrame>
+  );
+}

@@ -1,0 +1,76 @@
+import { Button } from '@mantine/core';
+import { Suspense, useEffect, useRef } from 'react';
+import type { Account } from '@/lib/accounts/types';
+import { ErrorBoundary } from '@/ui/ErrorBoundary';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { Spinner } from '@/ui/Spinner';
+import { MainView } from './MainView';
+import styles from './profile.module.css';
+import type { ProfilePageProps } from './profileView';
+import { PROFILE_VIEWS } from './profileViews';
+import { useProfilePlace } from './useProfilePlace';
+import { ViewFrame } from './ViewFrame';
+
+export function ProfilePage(props: ProfilePageProps) {
+  const account = props.accounts.find(({ id }) => id === props.activeAccountId);
+  return account ? <Profile {...props} account={account} /> : null;
+}
+
+function Profile(props: ProfilePageProps & { account: Account }) {
+  const { account, aisOpenWithMmsi, setAisOpenWithMmsi } = props;
+  const place = useProfilePlace(account, aisOpenWithMmsi, () => setAisOpenWithMmsi(null));
+  const region = useFocusInView(place.view);
+  if (place.view === 'main') {
+    return (
+      <section ref={region} tabIndex={-1} aria-label="Профиль" className={styles.view}>
+        <MainView {...props} onOpenView={place.openView} />
+      </section>
+    );
+  }
+  const { title, Screen } = PROFILE_VIEWS[place.view];
+  return (
+    <section ref={region} tabIndex={-1} aria-label={title} className={styles.view}>
+      <ErrorBoundary key={place.view} fallback={<ViewFailure title={title} onBack={place.goBack} />}>
+        <Suspense fallback={<Spinner label="Загрузка…" />}>
+          <Screen
+            {...props}
+            {...place.subject}
+            title={title}
+            onBack={place.goBack}
+            onOpenView={place.openView}
+            onSubjectTaken={place.dropSubject}
+          />
+        </Suspense>
+      </ErrorBoundary>
+    </section>
+  );
+}
+
+/** The view comes back after a reload: without a way out of it, a broken one would keep people from their whole profile. */
+function ViewFailure({ title, onBack }: { title: string; onBack: () => void }) {
+  return (
+    <ViewFrame title={title} onBack={onBack}>
+      <InlineErrorAlert message="Не удалось показать раздел. Попробуйте обновить страницу." />
+      <Button mt="md" onClick={() => window.location.reload()}>
+        Обновить страницу
+      </Button>
+    </ViewFrame>
+  );
+}
+
+/** A pressed control goes with its view: the focus follows into the new one, and on the way back to the row that had opened it. */
+function useFocusInView(view: string) {
+  const region = useRef<HTMLElement>(null);
+  const shown = useRef(view);
+  useEffect(() => {
+    const previous = shown.current;
+    shown.current = view;
+    if (previous === view || !region.current) return;
+    region.current.scrollIntoView({ block: 'start' });
+    // Whoever pressed something outside, the tab bar for one, stays there.
+    if (document.activeElement !== document.body) return;
+    const opener = region.current.querySelector<HTMLElement>(`[data-opens="${previous}"]`);
+    (opener ?? region.current).focus();
+  }, [view]);
+  return region;
+}

@@ -1,0 +1,56 @@
+import { Button } from '@mantine/core';
+import { IconBrandTelegram } from '@tabler/icons-react';
+import { readTwoFactorSettings } from '@/lib/accounts/twoFactor';
+import { useLatestLoad } from '@/lib/async/latest';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { Spinner } from '@/ui/Spinner';
+import { twoFactorText } from './accountTexts';
+import styles from './profile.module.css';
+import type { ProfileViewProps } from './profileView';
+import { ViewFrame } from './ViewFrame';
+
+type TwoFactorViewProps = Pick<
+  ProfileViewProps,
+  'title' | 'account' | 'onBack' | 'onUpdateAccount' | 'onOpenTelegramBot'
+>;
+
+export function TwoFactorView({ title, account, onBack, onUpdateAccount, onOpenTelegramBot }: TwoFactorViewProps) {
+  const { id, login, password } = account;
+  // The account keeps a copy, and that is what shows: it is there before the answer is.
+  const { error, loading, reload } = useLatestLoad(async () => {
+    const settings = await readTwoFactorSettings(login, password);
+    onUpdateAccount(id, {
+      twoFactorEnabled: settings.enabled,
+      twoFactorMethod: settings.method,
+      twoFactorTelegramLinked: settings.telegramLinked,
+      twoFactorGoogleSecretSet: settings.googleSecretSet,
+    });
+  }, [id, login, password]);
+  const isKnown = account.twoFactorEnabled !== undefined;
+
+  return (
+    <ViewFrame title={title} onBack={onBack}>
+      <div className={styles.narrow}>
+        {isKnown && (
+          <dl className={`${styles.card} ${styles.facts}`}>
+            <dt>Код при входе</dt>
+            <dd>{twoFactorText(account)}</dd>
+            <dt>Telegram-бот QUARN</dt>
+            <dd>{account.twoFactorTelegramLinked ? 'Привязан' : 'Не привязан'}</dd>
+            <dt>Приложение с кодами</dt>
+            <dd>{account.twoFactorGoogleSecretSet ? 'Настроено' : 'Не настроено'}</dd>
+          </dl>
+        )}
+        {!isKnown && loading && <Spinner height="small" label="Загрузка…" />}
+        {error && <InlineErrorAlert message={error} stale={isKnown} busy={loading} onRetry={reload} />}
+        <Button
+          variant="default"
+          leftSection={<IconBrandTelegram size={20} stroke={1.75} aria-hidden="true" />}
+          onClick={onOpenTelegramBot}
+        >
+          Открыть бота в Telegram
+        </Button>
+      </div>
+    </ViewFrame>
+  );
+}

@@ -1,0 +1,62 @@
+import { type Icon, IconChevronRight } from '@tabler/icons-react';
+import { type ReactNode, useId } from 'react';
+import { TapSwitch } from '@/ui/TapSwitch';
+import styles from './profile.module.css';
+import type { ProfileViewKey } from './profileView';
+
+/** A titled card of rows. */
+export function RowGroup({ title, children }: { title: string; children: ReactNode }) {
+  const titleId = useId();
+  return (
+    <section className={styles.group} aria-labelledby={titleId}>
+      <h2 id={titleId}>{title}</h2>
+      <div className={`${styles.card} ${styles.rows}`}>{children}</div>
+    </section>
+  );
+}
+
+interface LinkRowProps {
+  icon: Icon;
+  title: string;
+  /** How things stand behind this row. */
+  state?: string;
+  /** The view that opens: on the way back the focus returns here. */
+  opens?: ProfileViewKey;
+  onPress: () => void;
+}
+
+export function LinkRow({ icon: RowIcon, title, state, opens, onPress }: LinkRowProps) {
+  return (
+    <button type="button" className={styles.row} data-opens={opens} onClick={onPress}>
+      <RowIcon size={20} stroke={1.75} aria-hidden="true" />
+      <RowText title={title} state={state} />
+      <IconChevronRight size={16} stroke={2} aria-hidden="true" className={styles.chevron} />
+    </button>
+  );
+}
+
+interface SwitchRowProps {
+  title: string;
+  state?: string;
+  checked: boolean;
+  disabled?: boolean;
+  onToggle: () => void;
+}
+
+export function SwitchRow({ title, state, ...control }: SwitchRowProps) {
+  return (
+    <div className={styles.row}>
+      <RowText title={title} state={state} />
+      <TapSwitch label={title} {...control} />
+    </div>
+  );
+}
+
+export function RowText({ title, state }: { title: string; state?: string }) {
+  return (
+    <span className={styles.text}>
+      <span className={styles.title}>{title}</span>
+      {state && <span className={styles.state}>{state}</span>}
+    </span>
+  );
+}
