@@ -57,7 +57,7 @@ const server = serve(
 );
 server.on('error', (error: NodeJS.ErrnoException) => {
   const busy = error.code === 'EADDRINUSE';
-  console.error(busy ? `Порт ${PORT} занят. Укажите другой в переменной PORT.` : error.message);
+  console.error(busy ? `Port ${PORT} is taken. Name another one in PORT.` : error.message);
   process.exit(1);
 });
 
@@ -87,7 +87,7 @@ function insideSite(name: string): string | null {
 }
 
 async function sendFile(request: Request, file: string | null, status: number): Promise<Response> {
-  if (!file) return new Response('Портал ещё не собран: npm run build\n', { status: 503 });
+  if (!file) return new Response('The portal has not been built: npm run build\n', { status: 503 });
   const type = CONTENT_TYPES[extname(file)] ?? 'application/octet-stream';
   const tag = `W/"${statSync(file).mtimeMs.toString(36)}"`;
   const headers = new Headers({
@@ -127,10 +127,10 @@ async function encodedFile(file: string, type: string, accepted: string) {
 
 function greeting(): string {
   const logins = Object.values<SampleLogin>(SAMPLE_LOGINS).map(({ login, password, purpose, secondFactor }) => {
-    const code = secondFactor ? `, код ${secondFactor.code}` : '';
+    const code = secondFactor ? `; code ${secondFactor.code}` : '';
     return `  ${login.padEnd(28)}${password.padEnd(14)}${purpose}${code}`;
   });
-  return ['', `QUARN: http://localhost:${PORT}`, '', 'Учебные входы (логин, пароль, для чего):', ...logins, ''].join(
+  return ['', `QUARN: http://localhost:${PORT}`, '', 'Sample logins (login, password, who it is):', ...logins, ''].join(
     '\n',
   );
 }

@@ -40,14 +40,14 @@ function toolPath(name) {
 export function ensureNode() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major > 20 || (major === 20 && minor >= 19)) return;
-  console.error(`Нужен Node.js 20.19 или новее, здесь ${process.versions.node}.`);
+  console.error(`Node.js 20.19 or newer is needed, this is ${process.versions.node}.`);
   process.exit(1);
 }
 
 export function ensurePackages() {
   const lock = readFileSync(join(ROOT, 'package-lock.json'), 'utf8');
   if (existsSync(INSTALLED_MARK) && readFileSync(INSTALLED_MARK, 'utf8') === lock) return;
-  console.log('Устанавливаю зависимости…');
+  console.log('Installing packages…');
   run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
   writeFileSync(INSTALLED_MARK, lock);
 }
@@ -55,12 +55,12 @@ export function ensurePackages() {
 export function ensureChromium() {
   if (findChromium()) return;
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    console.log('Устанавливаю Chromium для проверок в браузере…');
+    console.log('Installing Chromium for the browser tests…');
     run('apt-get', ['update', '-qq']);
     run('apt-get', ['install', '-y', '-qq', 'chromium'], { DEBIAN_FRONTEND: 'noninteractive' });
     if (findChromium()) return;
   }
-  console.error('Не найден Chromium. Установите его или укажите путь в переменной CHROMIUM_PATH.');
+  console.error('Chromium was not found. Install it, or name its path in CHROMIUM_PATH.');
   process.exit(1);
 }
 

@@ -50,21 +50,21 @@ export const SAMPLE_LOGINS = {
   twoCompanies: {
     login: 'two@client.example',
     password: 'two',
-    purpose: 'заказчик с двумя компаниями',
+    purpose: 'customer with two companies',
     kind: 'customer',
     companies: [COMPANIES.yantar, COMPANIES.mebel],
   },
   oneCompany: {
     login: 'one@client.example',
     password: 'one',
-    purpose: 'заказчик с одной компанией',
+    purpose: 'customer with one company',
     kind: 'customer',
     companies: [COMPANIES.tkach],
   },
   cargoListOnly: {
     login: 'list@client.example',
     password: 'list',
-    purpose: 'заказчик, известный только по списку перевозок',
+    purpose: 'customer known to the cargo list only',
     kind: 'customer',
     companies: [COMPANIES.prichal],
     cargoListOnly: true,
@@ -72,7 +72,7 @@ export const SAMPLE_LOGINS = {
   authenticator: {
     login: 'code@client.example',
     password: 'code',
-    purpose: 'заказчик с кодом из приложения',
+    purpose: 'customer with a code from an authenticator',
     kind: 'customer',
     companies: [COMPANIES.svet],
     secondFactor: { method: 'google', code: '123456' },
@@ -80,7 +80,7 @@ export const SAMPLE_LOGINS = {
   telegram: {
     login: 'telegram@client.example',
     password: 'telegram',
-    purpose: 'заказчик с кодом из Telegram',
+    purpose: 'customer with a code from Telegram',
     kind: 'customer',
     companies: [COMPANIES.apteka],
     secondFactor: { method: 'telegram', code: '2468' },
@@ -88,14 +88,14 @@ export const SAMPLE_LOGINS = {
   partner: {
     login: 'parcels@client.example',
     password: 'parcels',
-    purpose: 'партнёр с пунктами выдачи',
+    purpose: 'parcel partner with pick-up points',
     kind: 'customer',
     companies: [COMPANIES.parcels],
   },
   user: {
     login: 'user@portal.example',
     password: 'user',
-    purpose: 'пользователь портала: грузы, счета, УПД, заявки',
+    purpose: 'portal user: cargo, invoices, acts, orders',
     kind: 'user',
     companies: [COMPANIES.yantar],
     permissions: { cargo: true, doc_invoices: true, doc_acts: true, doc_orders: true },
@@ -103,7 +103,7 @@ export const SAMPLE_LOGINS = {
   withoutSums: {
     login: 'nosums@portal.example',
     password: 'nosums',
-    purpose: 'пользователь портала без доступа к суммам',
+    purpose: 'portal user who sees no sums',
     kind: 'user',
     companies: [COMPANIES.mebel],
     permissions: { cargo: true, dashboard: true, doc_invoices: true, doc_acts: true },
@@ -112,7 +112,7 @@ export const SAMPLE_LOGINS = {
   staff: {
     login: 'staff@quarn.example',
     password: 'staff',
-    purpose: 'сотрудник: служебный режим, аналитика, все документы',
+    purpose: 'staff: service mode, analytics, all documents',
     kind: 'user',
     companies: [],
     permissions: STAFF,
@@ -121,7 +121,7 @@ export const SAMPLE_LOGINS = {
   driver: {
     login: 'driver@quarn.example',
     password: 'driver',
-    purpose: 'водитель забора',
+    purpose: 'pickup driver',
     kind: 'user',
     companies: [],
     permissions: { driver: true },
@@ -129,7 +129,7 @@ export const SAMPLE_LOGINS = {
   dispatcher: {
     login: 'dispatcher@quarn.example',
     password: 'dispatcher',
-    purpose: 'диспетчер забора',
+    purpose: 'pickup dispatcher',
     kind: 'user',
     companies: [],
     permissions: { dispatcher: true },
@@ -137,7 +137,7 @@ export const SAMPLE_LOGINS = {
   returns: {
     login: 'returns@quarn.example',
     password: 'returns',
-    purpose: 'только возвраты',
+    purpose: 'returns only',
     kind: 'user',
     companies: [],
     permissions: { red_returns: true },
@@ -145,7 +145,7 @@ export const SAMPLE_LOGINS = {
   marketplace: {
     login: 'wb@quarn.example',
     password: 'wb',
-    purpose: 'только маркетплейс',
+    purpose: 'marketplace only',
     kind: 'user',
     companies: [],
     permissions: { wb: true },
@@ -153,7 +153,7 @@ export const SAMPLE_LOGINS = {
   admin: {
     login: 'admin@quarn.example',
     password: 'admin',
-    purpose: 'администратор, входит и в консоль /admin',
+    purpose: 'administrator, also of the console at /admin',
     kind: 'user',
     companies: [],
     permissions: { ...STAFF, accounting: true, cms_access: true, wb_admin: true, red_returns: true },

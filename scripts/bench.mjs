@@ -1,0 +1,50 @@
+// Measures the built portal against its budgets: sizes of a first visit, times to the first screens, the cargo list under load.
+import { spawn } from 'node:child_process';
+import { existsSync } from 'node:fs';
+import { findChromium } from './chromium.mjs';
+import { ensureBuild, ensureChromium, ensureNode, ensurePackages, ROOT } from './prepare.mjs';
+
+ensureNode();
+ensurePackages();
+ensureChromium();
+ensureBuild();
+
+const PORT = 4319;
+const BASE = `http://127.0.0.1:${PORT}`;
+
+const server = spawn(process.execPath, ['dist-server/server.js'], {
+  cwd: ROOT,
+  stdio: 'ignore',
+  env: { ...process.env, PORT: String(PORT), QUARN_SHIPMENTS: '20000' },
+});
+let failed = false;
+try {
+  await answering(BASE);
+  const measures = ['firstVisit', 'cargoList'].filter((name) => existsSync(`${ROOT}/bench/${name}.mjs`));
+  for (const name of measures) {
+    const { measure } = await import(`../bench/${name}.mjs`);
+    const figures = await measure(BASE, findChromium());
+    console.log(`\n${figures.title}`);
+    for (const { label, value, budget, unit } of figures.rows) {
+      const over = budget !== undefined && value > budget;
+      failed ||= over;
+      const limit = budget === undefined ? '' : `  budget ${budget} ${unit}${over ? '  EXCEEDED' : ''}`;
+      console.log(`  ${label.padEnd(58)}${String(value).padStart(8)} ${unit}${limit}`);
+    }
+  }
+} finally {
+  server.kill();
+}
+process.exitCode = failed ? 1 : 0;
+
+async function answering(address) {
+  for (let attempt = 0; attempt < 100; attempt += 1) {
+    try {
+      await fetch(address);
+      return;
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+  }
+  throw new Error('The server does not answer');
+}
