@@ -3,9 +3,9 @@ import { readQuery } from '@/lib/browser/address';
 import { readStored, useStoredChoice, useStoredFlag, writeStored } from '@/lib/browser/storage';
 import { getWebApp } from '@/lib/platform/messengerHost';
 import { BRAND_COLOR } from '@/lib/settings';
-import { SHELL_TAB_KEYS, type ShellTab } from '@/lib/shell/tabs';
+import type { ShellTab } from '@/lib/shell/tabs';
 import { AppShellContext, type AppShellValue, type ThemeName } from '@/lib/shell/useAppShell';
-import { initialTabFromUrl, syncTabToUrl } from './tabUrl';
+import { initialTabFromUrl, syncTabToUrl, tabOfKey } from './tabUrl';
 
 const LAST_TAB_KEY = 'quarn.lastTab';
 
@@ -55,9 +55,8 @@ function useActiveTab() {
     }
     restored.current = true;
     if (namedByUrl) return;
-    const stored = readStored(LAST_TAB_KEY);
-    const known = SHELL_TAB_KEYS.find((key) => key === stored);
-    if (known) setActiveTab(known === 'home' ? 'dashboard' : known);
+    const lastTab = tabOfKey(readStored(LAST_TAB_KEY));
+    if (lastTab) setActiveTab(lastTab);
   }, [activeTab, namedByUrl]);
 
   return [activeTab, setActiveTab] as const;

@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { Suspense, useState } from 'react';
+import { type ReactNode, Suspense, useEffect, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { useAsyncEffect } from '@/lib/async/latest';
@@ -10,6 +10,8 @@ import { useCargoFavorites } from '@/lib/cargo/favorites';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { useAppNavigation } from '@/lib/shell/useAppNavigation';
 import { CardLayer } from '@/ui/CardLayer';
+import { ErrorBoundary } from '@/ui/ErrorBoundary';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import styles from './InPlaceCards.module.css';
 import { ActDetailModal, CargoDetailsModal, InvoiceDetailModal } from './lazyScreens';
@@ -47,39 +49,51 @@ export function InPlaceCards(props: InPlaceCardsProps) {
   const auth = useCardAuth();
   if (!activeAccount || !auth) return null;
   return (
-    <Suspense fallback={<Spinner height="small" />}>
+    <>
       {invoice && (
-        <InvoiceDetailModal
-          key={invoice.id}
-          item={invoice.row}
-          isOpen
-          onClose={onCloseInvoice}
-          onOpenCargo={openCargoInPlace}
-          auth={auth}
-          useServiceRequest={useServiceRequest}
-        />
+        <CardPlace key={invoice.id} onClose={onCloseInvoice}>
+          <InvoiceDetailModal
+            item={invoice.row}
+            isOpen
+            onClose={onCloseInvoice}
+            onOpenCargo={openCargoInPlace}
+            auth={auth}
+            useServiceRequest={useServiceRequest}
+          />
+        </CardPlace>
       )}
       {act && (
-        <ActDetailModal
-          key={act.id}
-          item={act.row}
-          isOpen
-          onClose={onCloseAct}
-          onOpenInvoice={openInvoiceInPlace}
-          onOpenCargo={openCargoInPlace}
-          auth={auth}
-        />
+        <CardPlace key={act.id} onClose={onCloseAct}>
+          <ActDetailModal
+            item={act.row}
+            isOpen
+            onClose={onCloseAct}
+            onOpenInvoice={openInvoiceInPlace}
+            onOpenCargo={openCargoInPlace}
+            auth={auth}
+          />
+        </CardPlace>
       )}
       {cargo && (
-        <CargoInPlace
-          key={cargo.id}
-          opening={cargo}
-          auth={auth}
-          useServiceRequest={useServiceRequest}
-          onClose={onCloseCargo}
-        />
+        <CardPlace key={cargo.id} onClose={onCloseCargo}>
+          <CargoInPlace opening={cargo} auth={auth} useServiceRequest={useServiceRequest} onClose={onCloseCargo} />
+        </CardPlace>
       )}
-    </Suspense>
+    </>
+  );
+}
+
+interface CardPlaceProps {
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** Each card loads and fails by itself: the screen and the other cards stay as they are. */
+function CardPlace({ onClose, children }: CardPlaceProps) {
+  return (
+    <ErrorBoundary fallback={(error) => <FailedCard error={error} onClose={onClose} />}>
+      <Suspense fallback={<LoadingCard onClose={onClose} />}>{children}</Suspense>
+    </ErrorBoundary>
   );
 }
 
@@ -105,14 +119,11 @@ function CargoInPlace({ opening, auth, useServiceRequest, onClose }: CargoInPlac
   const inn = opening.inn || auth.inn;
   const { row, missing } = useCargoRow(opening, { ...auth, inn });
 
+  // The card's bundle and its row come side by side. When the bundle fails, drawing the card tells.
+  useEffect(() => void CargoDetailsModal.preload().catch(() => undefined), []);
+
   if (missing) return <MissingCargo number={opening.number} onClose={onClose} />;
-  if (!row) {
-    return (
-      <CardLayer label="Загрузка перевозки" onClose={onClose} className={styles.bare}>
-        <Spinner label="Загрузка перевозки…" />
-      </CardLayer>
-    );
-  }
+  if (!row) return <LoadingCard onClose={onClose} />;
   return (
     <CargoDetailsModal
       item={row}
@@ -132,12 +143,12 @@ function CargoInPlace({ opening, auth, useServiceRequest, onClose }: CargoInPlac
 /** The row of the card: the one handed in, else the back end's answer. */
 function useCargoRow({ number, row: given }: CargoOpening, auth: AuthRecord) {
   const { login, password, inn, isRegisteredUser } = auth;
-  const [fetched, setFetched] = useState<Perevozka | null>(null);
+  const [row, setRow] = useState(() => given && prefetchedCargoRow(given, number));
   const [missing, setMissing] = useState(false);
   useAsyncEffect(
     async (isCurrent) => {
       if (given) return;
-      setFetched(null);
+      setRow(null);
       setMissing(false);
       const answer = await fetchCargoDetail({
         login,
@@ -147,18 +158,40 @@ function useCargoRow({ number, row: given }: CargoOpening, auth: AuthRecord) {
         ...(isRegisteredUser && { isRegisteredUser }),
       }).catch(() => null);
       if (!isCurrent()) return;
-      const row = normalizeCargoFromDetail(answer, number);
-      if (row) setFetched(row);
-      else setMissing(true);
+      const found = normalizeCargoFromDetail(answer, number);
+      setRow(found);
+      setMissing(!found);
     },
     [given, number, login, password, inn, isRegisteredUser],
   );
-  return { row: given ? prefetchedCargoRow(given, number) : fetched, missing };
+  return { row, missing };
+}
+
+function LoadingCard({ onClose }: { onClose: () => void }) {
+  return (
+    <CardLayer label="Загрузка карточки" onClose={onClose} className={styles.bare}>
+      <Spinner label="Загрузка карточки…" />
+    </CardLayer>
+  );
+}
+
+function FailedCard({ error, onClose }: { error: Error; onClose: () => void }) {
+  return (
+    <CardLayer label="Ошибка" onClose={onClose} className={styles.message}>
+      <InlineErrorAlert
+        message="Не удалось показать карточку. Обновите страницу и откройте её снова."
+        details={error.message}
+      />
+      <Button fullWidth onClick={onClose}>
+        Закрыть
+      </Button>
+    </CardLayer>
+  );
 }
 
 function MissingCargo({ number, onClose }: { number: string; onClose: () => void }) {
   return (
-    <CardLayer label="Перевозка не найдена" onClose={onClose} className={styles.missing}>
+    <CardLayer label="Перевозка не найдена" onClose={onClose} className={styles.message}>
       <h2>Перевозка не найдена</h2>
       <p>№ {number}</p>
       <Button fullWidth onClick={onClose}>

@@ -27,10 +27,12 @@ function SectionFailure({ section, error }: { section: string; error: Error }) {
     if (isStaleChunkError(error)) setReloading(ensureStaleChunkReload());
   }, [error]);
   return (
-    <div className={styles.failure} role="alert">
+    <div className={styles.failure}>
       <p>Ошибка в разделе ({section}).</p>
       {reloading ? (
-        <p className={styles.note}>Вышло обновление приложения. Страница перезагрузится автоматически…</p>
+        <p className={styles.note} role="status">
+          Вышло обновление приложения. Страница перезагрузится автоматически…
+        </p>
       ) : (
         <InlineErrorAlert
           message="Не удалось показать раздел. Попробуйте обновить страницу. Если ошибка повторится, передайте технические сведения поддержке."

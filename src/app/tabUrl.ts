@@ -1,32 +1,31 @@
-import { replaceAddress } from '@/lib/browser/address';
-import { GUEST_PATHS } from '@/lib/guest/guestRoutes';
-import { isMarketplacePath, isMarketplaceTab, marketplaceTabFromUrl, type ShellTab } from '@/lib/shell/tabs';
-
-/** How a tab is written in the address; the marketplace has a path of its own. */
-const TAB_BY_QUERY: Record<string, ShellTab> = {
-  docs: 'docs',
-  profile: 'profile',
-  cargo: 'cargo',
-  expense_requests: 'expense_requests',
-  home: 'dashboard',
-  dashboard: 'dashboard',
-};
+import { readQuery, replaceAddress } from '@/lib/browser/address';
+import { GUEST_PATHS, withoutTrailingSlashes } from '@/lib/guest/guestRoutes';
+import {
+  isMarketplacePath,
+  isMarketplaceTab,
+  marketplaceTabFromUrl,
+  SHELL_TAB_KEYS,
+  type ShellTab,
+} from '@/lib/shell/tabs';
 
 /** Guest pages on which a signed-in user may work: everywhere else the address follows the tab. */
 const PATHS_WITH_TAB = ['/', '/login', '/forgot'];
 
+/** The tab that an address or the last visit names. Both call the dashboard "home", too. */
+export function tabOfKey(text: string | null): ShellTab | null {
+  const known = SHELL_TAB_KEYS.find((key) => key === text) ?? null;
+  return known === 'home' ? 'dashboard' : known;
+}
+
 export function initialTabFromUrl(): ShellTab {
   if (typeof window === 'undefined') return 'cargo';
-  const marketplace = marketplaceTabFromUrl();
-  if (marketplace) return marketplace;
-  const query = new URLSearchParams(window.location.search);
-  const named = TAB_BY_QUERY[query.get('tab')?.toLowerCase() ?? ''];
-  return named ?? (query.get('profileView') ? 'profile' : 'cargo');
+  const named = marketplaceTabFromUrl() ?? tabOfKey(readQuery('tab')?.toLowerCase() ?? null);
+  return named ?? (readQuery('profileView') ? 'profile' : 'cargo');
 }
 
 export function syncTabToUrl(tab: ShellTab): void {
   replaceAddress((url) => {
-    const path = url.pathname.replace(/\/+$/, '') || '/';
+    const path = withoutTrailingSlashes(url.pathname);
     if (GUEST_PATHS.includes(path) && !PATHS_WITH_TAB.includes(path)) return;
     const query = url.searchParams;
     if (query.get('tab') === 'cms') return;

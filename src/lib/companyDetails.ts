@@ -1,7 +1,8 @@
-const env: Record<string, string | undefined> = import.meta.env ?? {};
+import { setting } from '@/lib/settings';
 
+/* @__NO_SIDE_EFFECTS__ */
 function detail(name: string, sample: string): string {
-  return env[`VITE_COMPANY_${name}`]?.trim() || sample;
+  return setting(`COMPANY_${name}`, sample);
 }
 
 interface DetailsPanel {

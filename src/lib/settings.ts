@@ -2,15 +2,14 @@
 const env: Record<string, string | boolean | undefined> = import.meta.env ?? {};
 
 /* @__NO_SIDE_EFFECTS__ */
-function setting(name: string, fallback = ''): string {
+export function setting(name: string, fallback = ''): string {
   return String(env[`VITE_${name}`] ?? '').trim() || fallback;
 }
 
 /* @__NO_SIDE_EFFECTS__ */
 function listSetting(name: string, fallback: string[] = []): string[] {
   const items = setting(name)
-    .split(',')
-    .map((item) => item.trim())
+    .split(/[,;\s]+/)
     .filter(Boolean);
   return items.length > 0 ? items : fallback;
 }
@@ -63,6 +62,9 @@ export const COMPANY_EMAIL_LABEL = CONTACT_EMAIL;
 
 /** Four digits that open the hidden dashboard layout. Blank: no code opens it. */
 export const DASHBOARD_ACCESS_CODE = setting('DASHBOARD_ACCESS_CODE');
+
+/** Tax numbers of the parcel-locker partner; the sample one is invented. */
+export const FIVEPOST_CUSTOMER_INNS = listSetting('FIVEPOST_CUSTOMER_INNS', ['5027864137']);
 
 // The carrier's own terminals, as the accounting system's collection points name them.
 // A blank id: known by the name only. The name is any part that every point of the terminal has in common.

@@ -71,9 +71,9 @@ test('a guest orders with phone, e-mail and both consents', async () => {
   const send = button('Отправить заявку');
   await userEvent.type(field('Телефон'), '8999123456');
   await userEvent.type(field('Email'), 'a@b.example');
-  for (const consent of page.getByRole('checkbox').elements()) {
-    if (consent instanceof HTMLElement) consent.focus();
-    await userEvent.keyboard(' ');
+  // The checkbox fills its row unseen; its middle lies under the link to the document.
+  for (const consent of page.getByRole('checkbox').all()) {
+    await consent.click({ force: true, position: { x: 5, y: 20 } });
   }
   await expect.element(send).toBeDisabled();
   await userEvent.type(field('Телефон'), '7');

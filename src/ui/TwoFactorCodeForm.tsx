@@ -9,8 +9,8 @@ interface TwoFactorCodeFormProps {
   busy: boolean;
   error: string;
   onSubmit: (code: string) => void;
-  /** Sends the Telegram code again. */
-  onResend: () => void;
+  /** Sends the Telegram code again. Never rejects: a failure comes as `error`. */
+  onResend: () => Promise<void>;
   onBack: () => void;
 }
 
@@ -19,10 +19,16 @@ const CODE_LENGTH = 6;
 /** Asks for the code from the authenticator or from Telegram. */
 export function TwoFactorCodeForm({ method, busy, error, onSubmit, onResend, onBack }: TwoFactorCodeFormProps) {
   const [code, setCode] = useState('');
+  const [resending, setResending] = useState(false);
   const fromApp = method === 'google';
   const submit = (event: FormEvent) => {
     event.preventDefault();
     onSubmit(code);
+  };
+  const resend = async () => {
+    setResending(true);
+    await onResend();
+    setResending(false);
   };
   return (
     <form className={styles.form} onSubmit={submit}>
@@ -43,7 +49,7 @@ export function TwoFactorCodeForm({ method, busy, error, onSubmit, onResend, onB
         Подтвердить код
       </Button>
       {!fromApp && (
-        <Button variant="subtle" disabled={busy} onClick={onResend}>
+        <Button variant="subtle" disabled={busy} loading={resending} onClick={resend}>
           Отправить код еще раз
         </Button>
       )}

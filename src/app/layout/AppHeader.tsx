@@ -1,8 +1,8 @@
 import { IconArrowsDiagonal, IconArrowsDiagonalMinimize2, IconBell, IconSearch, IconX } from '@tabler/icons-react';
-import { type KeyboardEvent, useRef, useState } from 'react';
+import { type SyntheticEvent, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useAccountActions } from '@/lib/accounts/useAccountActions';
 import { useAuth } from '@/lib/accounts/useAuth';
-import { readQuery } from '@/lib/browser/address';
 import { isNativePushEnvironment } from '@/lib/push/nativePush';
 import { isMarketplaceTab, tabHasHeaderSearch } from '@/lib/shell/tabs';
 import { useAppShell } from '@/lib/shell/useAppShell';
@@ -10,10 +10,12 @@ import { useResetSearchOnTab } from '@/lib/shell/useResetSearchOnTab';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
 import { TapSwitch } from '@/ui/TapSwitch';
+import { isDebugEnabled } from '../startup/debugOverlay';
 import { CustomerSwitcher } from './CustomerSwitcher';
 import { DebugMenu } from './DebugMenu';
 import { LogoutButton } from './LogoutButton';
 import styles from './layout.module.css';
+import { SearchField } from './SearchField';
 import { ThemeToggle } from './ThemeToggle';
 
 export interface AppHeaderProps {
@@ -36,13 +38,14 @@ export function AppHeader(props: AppHeaderProps) {
 
   const inMarketplace = isMarketplaceTab(activeTab);
   const hasSearch = tabHasHeaderSearch(activeTab);
-  const toggleSearch = () => {
-    if (searchOpen) setSearchText('');
-    else requestAnimationFrame(() => searchField.current?.focus());
-    setSearchOpen(!searchOpen);
+  const openSearch = () => {
+    // Phones bring up their keyboard only for a focus that comes from the press itself.
+    flushSync(() => setSearchOpen(true));
+    searchField.current?.focus();
   };
-  const closeSearchOnEscape = (event: KeyboardEvent) => {
-    if (event.key === 'Escape') toggleSearch();
+  const closeSearch = () => {
+    setSearchText('');
+    setSearchOpen(false);
   };
 
   return (
@@ -57,36 +60,41 @@ export function AppHeader(props: AppHeaderProps) {
               onUpdateAccount={handleUpdateAccount}
             />
           )}
-          {!inMarketplace && serviceModeUnlocked && (
-            <div className={styles.service}>
-              <span>Служ.</span>
-              <TapSwitch
-                label="Служебный режим"
-                checked={useServiceRequest}
-                onToggle={() => setUseServiceRequest(!useServiceRequest)}
-              />
+          {!inMarketplace && (
+            // biome-ignore lint/a11y/noStaticElementInteractions: nothing is pressed here but the two controls inside
+            <div className={styles.modes} onMouseDown={keepMenusOpen} onTouchStart={keepMenusOpen}>
+              {serviceModeUnlocked && (
+                <div className={styles.service}>
+                  <span>Служ.</span>
+                  <TapSwitch
+                    label="Служебный режим"
+                    checked={useServiceRequest}
+                    onToggle={() => setUseServiceRequest(!useServiceRequest)}
+                  />
+                </div>
+              )}
+              <IconButton
+                title={desktopExpanded ? 'Обычная ширина' : 'Расширить окно'}
+                className={styles.onlyWide}
+                onClick={() => setDesktopExpanded(!desktopExpanded)}
+              >
+                {desktopExpanded ? (
+                  <IconArrowsDiagonalMinimize2 size={20} stroke={1.75} />
+                ) : (
+                  <IconArrowsDiagonal size={20} stroke={1.75} />
+                )}
+              </IconButton>
             </div>
           )}
-          {!inMarketplace && (
-            <IconButton
-              title={desktopExpanded ? 'Обычная ширина' : 'Расширить окно'}
-              className={styles.onlyWide}
-              onClick={() => setDesktopExpanded(!desktopExpanded)}
-            >
-              {desktopExpanded ? (
-                <IconArrowsDiagonalMinimize2 size={20} stroke={1.75} />
-              ) : (
-                <IconArrowsDiagonal size={20} stroke={1.75} />
-              )}
-            </IconButton>
-          )}
           <span className={styles.grow} />
-          {readQuery('debug') !== null && <DebugMenu />}
+          {isDebugEnabled() && <DebugMenu />}
           {hasSearch && (
             <IconButton
               title={searchOpen ? 'Закрыть поиск' : 'Поиск'}
               aria-expanded={searchOpen}
-              onClick={toggleSearch}
+              // A link or another section may have set the text; nothing else would tell why rows are missing.
+              aria-description={!searchOpen && searchText ? `Список сужен поиском «${searchText}»` : undefined}
+              onClick={searchOpen ? closeSearch : openSearch}
             >
               {searchOpen ? <IconX size={20} stroke={1.75} /> : <IconSearch size={20} stroke={1.75} />}
             </IconButton>
@@ -100,24 +108,21 @@ export function AppHeader(props: AppHeaderProps) {
           <LogoutButton onLogout={onLogout} />
         </div>
         {hasSearch && (
-          <div className={styles.search} data-open={searchOpen} inert={!searchOpen}>
-            <div>
-              <div className={styles.searchField}>
-                <IconSearch size={20} stroke={1.75} aria-hidden="true" />
-                <input
-                  ref={searchField}
-                  type="search"
-                  aria-label="Поиск"
-                  placeholder={activeTab === 'cargo' ? 'Номер, штрихкод, номенклатура…' : 'Поиск...'}
-                  value={searchText}
-                  onChange={(event) => setSearchText(event.currentTarget.value.toLowerCase())}
-                  onKeyDown={closeSearchOnEscape}
-                />
-              </div>
-            </div>
-          </div>
+          <SearchField
+            ref={searchField}
+            open={searchOpen}
+            placeholder={activeTab === 'cargo' ? 'Номер, штрихкод, номенклатура…' : 'Поиск...'}
+            value={searchText}
+            onChange={setSearchText}
+            onEscape={closeSearch}
+          />
         )}
       </div>
     </header>
   );
+}
+
+/** Switching how the portal is shown closes no open menu. */
+function keepMenusOpen(event: SyntheticEvent): void {
+  event.stopPropagation();
 }

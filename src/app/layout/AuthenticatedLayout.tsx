@@ -1,5 +1,5 @@
 import { IconRefresh } from '@tabler/icons-react';
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { activeCompanyInn } from '@/lib/accounts/accountRules';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { useEnsureActiveCompany } from '@/lib/accounts/useEnsureActiveCompany';
@@ -33,7 +33,7 @@ const MINIMUM_SPIN_MS = 400;
 export function AuthenticatedLayout(props: AuthenticatedLayoutProps) {
   const { searchText, useServiceRequest, showCustomerColumn, legalCompliance, pin, ...rest } = props;
   const { auth, activeAccount } = useAuth();
-  const { desktopExpanded } = useAppShell();
+  const { activeTab, desktopExpanded } = useAppShell();
   const [main, setMain] = useState<HTMLElement | null>(null);
   const scrollbar = useScrollbarWidth(main);
   const native = isNativeShell();
@@ -45,6 +45,12 @@ export function AuthenticatedLayout(props: AuthenticatedLayoutProps) {
   );
   useEnsureActiveCompany();
   usePushSelectedInnSync(useServiceRequest);
+
+  // All sections scroll in the same element. Each opens at its top, however far down the last one was left.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useLayoutEffect(() => {
+    main?.scrollTo(0, 0);
+  }, [main, activeTab]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the native page may be left scrolled sideways by either change
   useEffect(() => {

@@ -28,8 +28,13 @@ function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: Switc
   const [open, setOpen] = useState(false);
   const [search, setSearch] = useState('');
   const anchor = useRef<HTMLDivElement>(null);
-  const close = () => setOpen(false);
-  useOutsidePress(anchor, close, open);
+  const button = useRef<HTMLButtonElement>(null);
+  useOutsidePress(anchor, () => setOpen(false), open);
+  /** The focus was in the list, which goes. */
+  const closeFromWithin = () => {
+    setOpen(false);
+    button.current?.focus();
+  };
   const { companies, loading } = useCompanies(accounts, open);
 
   const login = loginKey(account.login);
@@ -51,7 +56,7 @@ function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: Switc
       });
     }
     setSearch('');
-    close();
+    closeFromWithin();
   };
 
   return (
@@ -60,10 +65,11 @@ function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: Switc
       ref={anchor}
       className={styles.anchor}
       onKeyDown={(event) => {
-        if (event.key === 'Escape') close();
+        if (open && event.key === 'Escape') closeFromWithin();
       }}
     >
       <button
+        ref={button}
         type="button"
         className={styles.company}
         title="Выбрать компанию"

@@ -46,7 +46,8 @@ export function usePullToRefresh(scroller: HTMLElement | null, refresh: () => un
       }
       const travel = (event.touches[0]?.clientY ?? startY) - startY;
       show(travel <= 0 ? 0 : Math.min(travel * PULL_REFRESH_DAMPING, PULL_REFRESH_MAX_PX));
-      if (distance > SCROLL_LOCK_PX) event.preventDefault();
+      // A page that already scrolls can no longer be held.
+      if (distance > SCROLL_LOCK_PX && event.cancelable) event.preventDefault();
     };
     const end = () => {
       if (startY === null) return;

@@ -21,6 +21,10 @@ async function openPage(): Promise<typeof import('./accountsStorage')> {
   return import(/* @vite-ignore */ `${import.meta.url.replace(/[^/]*$/, '')}accountsStorage.ts?page=${pages}`);
 }
 
+/** Passwords are written in the background, so the first reload may come too early. */
+const expectAfterReload = (state: AccountsState) =>
+  vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(state), { timeout: 10_000 });
+
 const savedText = () => localStorage.getItem('quarn.accounts') ?? '';
 const editVault = (edit: (store: IDBObjectStore) => IDBRequest) =>
   openObjectDb('quarn-vault', 'vault').then(async (db) => {
@@ -34,26 +38,29 @@ beforeEach(async () => {
 
 test('accounts survive a reload, their passwords outside of the readable storage', async () => {
   (await openPage()).saveAccountsState(BOTH);
-  await vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(BOTH));
+  await expectAfterReload(BOTH);
   expect(savedText()).toContain('Anna');
   expect(savedText()).not.toContain('пароль');
 
   (await openPage()).saveAccountsState(NO_ACCOUNTS);
-  await vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(NO_ACCOUNTS));
+  await expectAfterReload(NO_ACCOUNTS);
   expect(localStorage).toHaveLength(0);
+});
+
+test('a tab that saves its accounts after another one has signed out keeps their passwords, too', async () => {
+  const page = await openPage();
+  page.saveAccountsState(BOTH);
+  await expectAfterReload(BOTH);
+  await editVault((store) => store.delete('sealed'));
+  page.saveAccountsState(BOTH);
+  await expectAfterReload(BOTH);
 });
 
 test('a stored choice that names nobody falls back to the first account', async () => {
   (await openPage()).saveAccountsState(BOTH);
   localStorage.setItem('quarn.activeAccountId', 'gone');
   localStorage.setItem('quarn.selectedAccountIds', '["gone"]');
-  await vi.waitFor(async () =>
-    expect((await openPage()).loadAccountsState()).toEqual({
-      accounts: [ANNA, BORIS],
-      activeAccountId: 'acc_1',
-      selectedAccountIds: ['acc_1'],
-    }),
-  );
+  await expectAfterReload({ accounts: [ANNA, BORIS], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] });
 });
 
 test('the account of an older build moves over, and its readable password goes once the vault has it', async () => {
@@ -74,7 +81,7 @@ test('the account of an older build moves over, and its readable password goes o
 
 test('passwords that cannot be read leave the saved accounts untouched until somebody signs in', async () => {
   (await openPage()).saveAccountsState(BOTH);
-  await vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(BOTH));
+  await expectAfterReload(BOTH);
   const before = savedText();
   await editVault((store) => store.put({ damaged: true }, 'sealed'));
 
@@ -85,5 +92,5 @@ test('passwords that cannot be read leave the saved accounts untouched until som
 
   const signedIn = { accounts: [ANNA], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] };
   page.saveAccountsState(signedIn);
-  await vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(signedIn));
+  await expectAfterReload(signedIn);
 });

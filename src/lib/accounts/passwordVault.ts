@@ -11,18 +11,14 @@ const TIME_LIMIT_MS = 5_000;
 
 let passwords: ReadonlyMap<string, string> = new Map();
 let readable = false;
-/** What the storage is known to hold; undefined when that is not known. */
-let storedText: string | null | undefined;
 let lastWrite: Promise<boolean> = Promise.resolve(true);
 
 /** Await this before the accounts are loaded. Never fails: see `vaultReadable`. */
 export async function openPasswordVault(): Promise<void> {
   try {
-    storedText = await withinLimit(isNativeShell() ? readNativeSecret(NATIVE_KEY) : readSealedText());
-    passwords = parsePasswords(storedText);
+    passwords = parsePasswords(await withinLimit(isNativeShell() ? readNativeSecret(NATIVE_KEY) : readSealedText()));
     readable = true;
   } catch {
-    storedText = undefined;
     passwords = new Map();
     readable = false;
   }
@@ -37,7 +33,10 @@ export function storedPassword(accountId: string): string | undefined {
   return passwords.get(accountId);
 }
 
-/** Replaces all stored passwords by these. True once the storage has confirmed it; otherwise they last until the page closes. */
+/**
+ * Replaces all stored passwords by these. True once the storage has confirmed it; otherwise they last until the page closes.
+ * Written even when nothing has changed here: another tab may have replaced them, and this one has just saved its accounts.
+ */
 export function storePasswords(next: ReadonlyMap<string, string>): Promise<boolean> {
   passwords = next;
   const text = next.size > 0 ? JSON.stringify(Object.fromEntries(next)) : null;
@@ -51,13 +50,10 @@ export function clearStoredPasswords(): Promise<boolean> {
 }
 
 async function writeText(text: string | null): Promise<boolean> {
-  if (text === storedText) return true;
   try {
     await withinLimit(isNativeShell() ? writeNativeSecret(NATIVE_KEY, text) : writeSealedText(text));
-    storedText = text;
     return true;
   } catch {
-    storedText = undefined;
     return false;
   }
 }

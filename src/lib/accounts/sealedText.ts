@@ -1,8 +1,8 @@
 import { inTransaction, openObjectDb, resultOf } from '@/lib/browser/objectDb';
 import { isRecord } from '@/lib/wire/record';
 
-// One text kept encrypted in the browser. Its key cannot be read out, by scripts neither; each write makes a new one, so
-// that key and text are always replaced together.
+// One text kept encrypted in the browser. No script can read its key out. Each write makes a new key, so that key and text
+// are always replaced together.
 const RECORD = 'sealed';
 
 const openDb = () => openObjectDb('quarn-vault', 'vault');

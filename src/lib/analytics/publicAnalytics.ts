@@ -105,7 +105,8 @@ export function publicAnalyticsUrl(url: string): string {
     const value = query.get(name) ?? '';
     if (/^[\w-]{1,80}$/.test(value)) kept.set(name, value);
   }
-  return `${SITE_ORIGIN}${path}${kept.size > 0 ? `?${kept}` : ''}`;
+  const search = kept.toString();
+  return SITE_ORIGIN + path + (search && `?${search}`);
 }
 
 /** Where the visitor came from: a public page of ours as it is counted, of any other site only the site. */

@@ -43,7 +43,8 @@ export async function shareText({ title, text, copyIfDismissed = false }: Shared
     try {
       await navigator.share({ title, text });
       return 'shared';
-    } catch {
+    } catch (failure) {
+      console.error('Share error:', failure);
       if (!copyIfDismissed) return 'dismissed';
     }
   }

@@ -13,7 +13,7 @@ export function canonicalCargoNumber(value: unknown): string {
   const text = asText(value);
   const digits = withoutLongPrefix(text).replace(/\D/g, '');
   if (!digits) return text;
-  const significant = digits.replace(/^0+/, '') || digits;
+  const significant = digits.replace(/^0+/, '');
   return significant.length <= 9 ? significant.padStart(9, '0') : digits;
 }
 

@@ -1,4 +1,4 @@
-import { asText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { asText, firstText, type WireRecord } from '@/lib/wire/record';
 import { rememberTexts } from '@/lib/wire/remember';
 
 export type CargoStatusKey = 'in_transit' | 'ready' | 'delivering' | 'delivered';
@@ -53,7 +53,6 @@ export function orderRowStatusText(order: WireRecord | null | undefined): string
   if (!order) return '—';
   const status = firstText(order, ['Статус', 'State', 'state', 'Status', 'status', 'Состояние']);
   if (status) return status;
-  const waits =
-    order._pendingOrder === true || asText(firstPresent(order, ['Комментарий', 'Comment'])).includes(WAITING_ORDER);
-  return waits ? WAITING_ORDER : '—';
+  const waits = [order.Комментарий, order.Comment].some((comment) => asText(comment).includes(WAITING_ORDER));
+  return waits || order._pendingOrder === true ? WAITING_ORDER : '—';
 }

@@ -1,14 +1,7 @@
+import { FIVEPOST_CUSTOMER_INNS } from '@/lib/settings';
 import { innDigits } from './parties';
 
-const env: Record<string, string | undefined> = import.meta.env ?? {};
-
-/** Tax numbers of the parcel-locker partner, apart by commas, semicolons or blanks. Set per deployment. */
-const PARTNER_INNS = new Set(
-  (env.VITE_FIVEPOST_CUSTOMER_INNS?.trim() || '5027864137')
-    .split(/[,;\s]+/)
-    .map((inn) => inn.replace(/\D/g, ''))
-    .filter((inn) => inn.length >= 10),
-);
+const PARTNER_INNS = new Set(FIVEPOST_CUSTOMER_INNS.map(innDigits).filter((inn) => inn.length >= 10));
 
 const PARTNER_NAME = /(?:^|[\s(«"'])5\s*[-–]?\s*(?:post|пост)(?![\p{L}\p{N}])|five\s*post/iu;
 

@@ -1,4 +1,5 @@
 import { asText, firstNonEmptyText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { rememberTexts } from '@/lib/wire/remember';
 
 type Row = WireRecord | null | undefined;
 
@@ -11,9 +12,13 @@ export function innDigits(value: unknown): string {
 const FORM_AT_START = /^(?:ооо|оао|зао|пао|ип|ao|llc)\s+/i;
 const FORM_AT_END = /\s+(?:ооо|оао|зао|пао|ип|ao|llc)$/i;
 
+const readNameKey = rememberTexts((name) =>
+  name.replace(FORM_AT_START, '').replace(FORM_AT_END, '').replace(/["«»]/g, '').trim().toLowerCase(),
+);
+
 /** A company name for comparing: without legal form, quotes and capitals. */
 export function companyNameKey(name: unknown): string {
-  return asText(name).replace(FORM_AT_START, '').replace(FORM_AT_END, '').replace(/["«»]/g, '').trim().toLowerCase();
+  return readNameKey(asText(name));
 }
 
 const CUSTOMER_INN =

@@ -3,29 +3,34 @@ import { rememberTexts } from '@/lib/wire/remember';
 
 export type RouteKey = 'MSK-KGD' | 'KGD-MSK';
 
-// Places come as cities, towns, warehouse codes or whole addresses. A street named "Советская" is not the town of
-// Sovetsk, and the "мск" inside "Томск" is not Moscow.
-const KALININGRAD = new RegExp(
-  [
-    '^wh_kgd$|калининград|кгд|советск(?!(?:ая|ий|ой|ое|ую|их|ие)(?!\\p{L}))|черняховск|балтийск|гусев|светлый|гурьевск',
-    'зеленоградск|светлогорск|пионерский|багратионовск|нестеров|озёрск|правдинск|полесск|лаврово|мамоново|янтарный',
-  ].join('|'),
-  'u',
+// Places come as cities, towns, warehouse codes or whole addresses. In an address the city decides: a street of Moscow may
+// be named after a town near Kaliningrad ("Москва, Балтийская ул.").
+const KALININGRAD = /^wh_kgd$|калининград|кгд/;
+const MOSCOW = /^wh_msk$|московская\s*обл|москва|(?<!\p{L})(?:мск|msk)/u;
+
+const KALININGRAD_TOWNS = townPattern(
+  `советск(?!ий) черняховск балтийск гусев светлый гурьевск зеленоградск светлогорск пионерский багратионовск нестеров
+  озёрск правдинск полесск лаврово мамоново янтарный`,
 );
-const MOSCOW = new RegExp(
-  [
-    '^wh_msk$|московская\\s*область|москва|(?<!\\p{L})(?:мск|msk)|подольск|балашиха|химки|королёв|мытищи|люберцы',
-    'электросталь|коломна|одинцово|серпухов|орехово-зуево|раменское|жуковский|пушкино|сергиев\\s*посад|воскресенск',
-    'лобня|клин|дубна|егорьевск|чехов|дмитров|ступино|ногинск|долгопрудный|реутов|андреевск|фрязино|троицк',
-    'ивантеевка|дзержинский|видное|красногорск|домодедово|железнодорожный|котельники|софьин|sofino',
-  ].join('|'),
-  'u',
+const MOSCOW_TOWNS = townPattern(
+  `подольск балашиха химки королёв мытищи люберцы электросталь коломна одинцово серпухов орехово-зуево раменское жуковский
+  пушкино сергиев\\s*посад воскресенск лобня клин дубна егорьевск чехов дмитров ступино ногинск долгопрудный реутов
+  андреевск\\p{L}* фрязино троицк ивантеевка дзержинский видное красногорск домодедово железнодорожный котельники
+  софьин\\p{L}* sofino`,
 );
+
+/** A town as a whole word, or its district ("Клинский район"): "Клинцы", "Новотроицк" and "ул. Чехова" are other places. */
+function townPattern(names: string): RegExp {
+  const district = '(?:ск)?ий(?=\\s+[ргмо])';
+  return new RegExp(`(?<!\\p{L})(?:${names.split(/\s+/).join('|')})(?:${district})?(?!\\p{L})`, 'u');
+}
 
 const readCityCode = rememberTexts((text) => {
   const lower = text.toLowerCase();
   if (KALININGRAD.test(lower)) return 'KGD';
-  return MOSCOW.test(lower) ? 'MSK' : text;
+  if (MOSCOW.test(lower)) return 'MSK';
+  if (KALININGRAD_TOWNS.test(lower)) return 'KGD';
+  return MOSCOW_TOWNS.test(lower) ? 'MSK' : text;
 });
 
 /** "MSK", "KGD", or the trimmed text of any other place. */

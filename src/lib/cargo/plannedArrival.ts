@@ -1,6 +1,4 @@
-import { parseDateOnly } from '@/lib/dates/calendar';
-import { asText } from '@/lib/wire/record';
-import { rememberTexts } from '@/lib/wire/remember';
+import { readDayMs } from '@/lib/wire/instants';
 import type { Perevozka } from './perevozka';
 import { cityCode } from './places';
 import { cargoTransportType } from './transport';
@@ -16,15 +14,9 @@ const DELIVERY_KEYS = `DateVr DateDeliveryFact FactDeliveryDate ДатаФакт
 
 const DAY_MS = 86_400_000;
 
-const readDayMs = rememberTexts((text) => {
-  const day = parseDateOnly(text);
-  // The accounting system writes its empty dates as the first of January of 1, 1900 or 1901.
-  return day && day.getFullYear() > 1901 ? day.getTime() : null;
-});
-
 function firstDayMs(cargo: Perevozka, keys: readonly string[]): number | null {
   for (const key of keys) {
-    const day = readDayMs(asText(cargo[key]).split('T', 1)[0] ?? '');
+    const day = readDayMs(cargo[key]);
     if (day !== null) return day;
   }
   return null;

@@ -39,6 +39,9 @@ export function buildTransportByCargoNumber(rows: readonly WireRecord[]): Map<st
 }
 
 export function buildSumByCargoNumber(rows: readonly WireRecord[]): Map<string, number> {
-  const sumOf = (row: WireRecord) => parseCommaNumber(firstPresent(row, ['Sum', 'sum', 'Сумма', 'Amount', 'amount']));
-  return mapByCargoNumber(rows, (row) => (sumOf(row) > 0 ? sumOf(row) : undefined), rowCargoNumber);
+  const positiveSum = (row: WireRecord) => {
+    const sum = parseCommaNumber(firstPresent(row, ['Sum', 'sum', 'Сумма', 'Amount', 'amount']));
+    return sum > 0 ? sum : undefined;
+  };
+  return mapByCargoNumber(rows, positiveSum, rowCargoNumber);
 }

@@ -242,10 +242,10 @@ const VEHICLE_KEYS = ['AutoReg', 'autoReg', 'АвтомобильCMRНаимен
 
 /** For orders and for sendings. The vehicle comes in the form of `normalizeVehicleNumber`. */
 export function filterOrders(options: FilterOrdersOptions): WireRecord[] {
-  const { activeInn, useServiceRequest, customerFilter, transportFilter, searchText, routeFilterSet } = options;
-  const name = stripCompanyForm(options.activeCustomerName);
+  const { activeInn, activeCustomerName, useServiceRequest } = options;
+  const { customerFilter, transportFilter, searchText, routeFilterSet } = options;
   const rows = keepRows(options.items, [
-    useServiceRequest ? null : (row) => rowMatchesCompany(row, activeInn, name),
+    useServiceRequest ? null : (row) => rowMatchesCompany(row, activeInn, activeCustomerName),
     customerTest(customerFilter, ORDER_CUSTOMER_KEYS),
     oneOf(options.typeFilterSet, cargoTransportType),
     routeFilterSet?.size

@@ -1,6 +1,6 @@
 import { numberIdentity, splitCargoNumberTokens } from '@/lib/cargo/cargoNumber';
 import { innDigits } from '@/lib/cargo/parties';
-import { readNumber } from '@/lib/wire/numbers';
+import { parseAmount } from '@/lib/payments/amounts';
 import { asText, firstNonEmptyText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
 import { type EdoStatusInfo, edoStatusForDoc } from './edoStatus';
@@ -8,10 +8,8 @@ import { type EdoStatusInfo, edoStatusForDoc } from './edoStatus';
 /** The form in which tax numbers are compared. */
 export const normalizeInn = innDigits;
 
-/** The number at the start of a value, 0 when there is none. */
-export function parseCommaNumber(value: unknown): number {
-  return readNumber(value) ?? 0;
-}
+/** Amounts of documents and sendings are read like those of invoices. */
+export const parseCommaNumber = parseAmount;
 
 const CUSTOMER_INN_KEYS =
   'INN Inn inn ЗаказчикИНН CustomerINN CustomerInn customerInn INNCustomer InnCustomer КонтрагентИНН'.split(' ');
@@ -76,7 +74,9 @@ export function invoiceLines(invoice: unknown): WireRecord[] {
 }
 
 export function cargoNumbersInText(value: unknown): string[] {
-  return splitCargoNumberTokens(asText(value))
+  const text = asText(value);
+  if (!text) return [];
+  return splitCargoNumberTokens(text)
     .filter(({ type }) => type === 'cargo')
     .map((token) => token.value);
 }

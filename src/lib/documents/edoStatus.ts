@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
+import { rememberTexts } from '@/lib/wire/remember';
 
 export const EDO_DOC_TYPES = ['ЭР', 'АПП', 'УПД', 'СЧЕТ'] as const;
 export type EdoDocType = (typeof EDO_DOC_TYPES)[number];
@@ -65,13 +66,16 @@ export function canonicalEdoStatus(text: string): EdoStatusKey | null {
 }
 
 export function edoStatusFromText(value: unknown): EdoStatusInfo {
-  const raw = String(value ?? '').trim();
+  return readStatus(String(value ?? '').trim());
+}
+
+const readStatus = rememberTexts((raw): EdoStatusInfo => {
   if (!raw) return EDO_NO_STATUS;
   const key = canonicalEdoStatus(raw);
   return key
     ? { raw, ...EDO_STATUSES[key] }
     : { raw, label: `Неизвестный статус: ${raw}`, shortLabel: '?', tone: 'info' };
-}
+});
 
 const DOC_STATUS_FIELDS: Record<EdoDocType, string[]> = {
   ЭР: ['DDRecipientResponseStatus_Raspiska', 'ddRecipientResponseStatusRaspiska', 'recipientResponseStatusRaspiska'],
@@ -97,9 +101,9 @@ export function edoRawStatusForDoc(row: WireRecord, type: EdoDocType): string {
 
 /** The status of one of the four documents that an invoice row reports. */
 export function edoStatusForDoc(row: WireRecord, type: EdoDocType): EdoStatusInfo {
-  const raw = edoRawStatusForDoc(row, type);
-  const isSentInvoice = type === 'СЧЕТ' && canonicalEdoStatus(raw) === 'RecipientResponseStatusNotAcceptable';
-  return isSentInvoice ? { raw, ...SENT_INVOICE } : edoStatusFromText(raw);
+  const status = edoStatusFromText(edoRawStatusForDoc(row, type));
+  const isSentInvoice = type === 'СЧЕТ' && status.label === EDO_STATUSES.RecipientResponseStatusNotAcceptable.label;
+  return isSentInvoice ? { raw: status.raw, ...SENT_INVOICE } : status;
 }
 
 /** The one status of a document such as a reconciliation act or a contract. */

@@ -1,3 +1,5 @@
+import { rememberTexts } from '@/lib/wire/remember';
+
 const OOO = /\s*(?<!\p{L})ооо\s*«?\s*/giu;
 const BRACKETED_IP = /\s*\(\s*ип\s*\)\s*/giu;
 const IP = /(?<!\p{L})ип(?!\p{L})/giu;
@@ -7,11 +9,13 @@ const IP = /(?<!\p{L})ип(?!\p{L})/giu;
  * after "ООО" goes, and so does its partner.
  */
 export function stripCompanyForm(name: unknown): string {
-  if (name === undefined || name === null) return '';
-  const text = String(name);
-  const bare = text.replace(OOO, ' ').replace(BRACKETED_IP, ' ').replace(IP, '');
-  return withoutLoneClosingQuotes(bare).replace(/\s+/g, ' ').trim() || text;
+  return name === undefined || name === null ? '' : readBareName(String(name));
 }
+
+const readBareName = rememberTexts((name) => {
+  const bare = name.replace(OOO, ' ').replace(BRACKETED_IP, ' ').replace(IP, '');
+  return withoutLoneClosingQuotes(bare).replace(/\s+/g, ' ').trim() || name;
+});
 
 function withoutLoneClosingQuotes(text: string): string {
   if (!text.includes('»')) return text;

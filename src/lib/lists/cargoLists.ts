@@ -3,9 +3,10 @@ import { mergeCargoRows } from '@/lib/cargo/list/mergeRows';
 import type { CargoRole, Perevozka } from '@/lib/cargo/perevozka';
 import { CARGO_TRANSPORT_FILTER_PATH, PEREVOZKI_PATH } from '@/lib/http/endpoints';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
-import { bearerHeaders, fetchJson } from '@/lib/http/request';
+import { jsonPost } from '@/lib/http/jsonPost';
+import { apiRequest, bearerHeaders, fetchJson } from '@/lib/http/request';
+import { parseAmount } from '@/lib/payments/amounts';
 import { readInstantMs } from '@/lib/wire/instants';
-import { readNumber } from '@/lib/wire/numbers';
 import { asText, firstPresent, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { hasCredentials, type ListPeriod, postListRequest } from './listRequest';
 import { type ListKey, type RowList, useCachedList, useCachedRows } from './useCachedList';
@@ -36,10 +37,8 @@ export interface CargoForAccountsRequest extends Omit<CargoByRolesRequest, 'auth
   auths: AuthRecord[];
 }
 
-/** The number at the start of a value, 0 when there is none. */
-export function parseLenientNumber(value: unknown): number {
-  return readNumber(value) ?? 0;
-}
+/** Amounts of shipments are read like those of invoices. */
+export const parseLenientNumber = parseAmount;
 
 /** A copy of the row with its amounts as numbers, 0 where there is none. */
 export function normalizeCargoRow(row: WireRecord, role?: CargoRole): Perevozka {
@@ -138,8 +137,9 @@ export interface CargoTransportRequest extends ListPeriod {
 export async function fetchCargoTransportFilter(request: CargoTransportRequest): Promise<string[]> {
   const { auth, vehicle, dateFrom, dateTo, useServiceRequest = false } = request;
   if (!hasCredentials(auth) || !vehicle.trim()) return [];
-  const parameters = { vehicle, dateFrom, dateTo, serviceMode: useServiceRequest };
-  const answer = await postListRequest(CARGO_TRANSPORT_FILTER_PATH, auth, parameters);
+  const { login, password } = auth;
+  const body = { login, password, vehicle, dateFrom, dateTo, serviceMode: useServiceRequest };
+  const answer = await apiRequest(CARGO_TRANSPORT_FILTER_PATH, jsonPost(body));
   const numbers = isRecord(answer) ? answer.cargoNumbers : null;
   return Array.isArray(numbers) ? numbers.map(asText) : [];
 }

@@ -18,7 +18,12 @@ async function renderList(initialProps: Props) {
   const requests: { resolve: (rows: string[]) => void; reject: (failure: Error) => void }[] = [];
   const load = () => new Promise<string[]>((resolve, reject) => requests.push({ resolve, reject }));
   const hook = await renderHook(
-    ({ month, live }: Props = {}) => useCachedRows(month ? ['test', month] : null, load, live),
+    ({ month, live }: Props = {}) => {
+      const key = month ? ['test', month] : null;
+      // A second place that shows the same list causes no further request.
+      useCachedRows(key, load, live);
+      return useCachedRows(key, load, live);
+    },
     { initialProps, wrapper },
   );
   return { ...hook, requests };

@@ -40,6 +40,23 @@ export interface CachedList<T> {
   mutate: () => Promise<void>;
 }
 
+/** Who shows each live list: a list that stands in two places is asked for once a minute, not twice. */
+const viewers = new Map<string, Set<() => void>>();
+
+// The cache's own polling would be merged with the last answer every other time, and it ends with a failure.
+function refreshEveryMinute(list: string, reload: () => void): () => void {
+  const reloads = viewers.get(list) ?? new Set();
+  viewers.set(list, reloads.add(reload));
+  const timer = window.setInterval(() => {
+    const [first] = reloads;
+    if (first === reload && !document.hidden) reload();
+  }, REFRESH_MS);
+  return () => {
+    window.clearInterval(timer);
+    reloads.delete(reload);
+  };
+}
+
 /** One answer per key for the whole application. Without a key nothing is requested and nothing is given. */
 export function useCachedList<T>(key: ListKey | null, load: () => Promise<T>, { live = false } = {}): CachedList<T> {
   const { data, error, isLoading, mutate: revalidate } = useSWR(key, load, cachedListOptions(live));
@@ -47,15 +64,8 @@ export function useCachedList<T>(key: ListKey | null, load: () => Promise<T>, { 
     await revalidate();
   }, [revalidate]);
 
-  // The cache's own polling would be merged with the last answer every other time, and it ends with a failure.
-  const refreshedKey = live && key ? JSON.stringify(key) : '';
-  useEffect(() => {
-    if (!refreshedKey) return;
-    const timer = window.setInterval(() => {
-      if (!document.hidden) void mutate();
-    }, REFRESH_MS);
-    return () => window.clearInterval(timer);
-  }, [refreshedKey, mutate]);
+  const liveList = live && key ? JSON.stringify(key) : '';
+  useEffect(() => (liveList ? refreshEveryMinute(liveList, mutate) : undefined), [liveList, mutate]);
 
   return key
     ? { data, error: error === undefined ? null : errorMessage(error), loading: isLoading, mutate }

@@ -1,6 +1,6 @@
 import { readNumber, readStrictAmount } from '@/lib/wire/numbers';
 
-/** Roubles, 0 when unreadable. */
+/** The number at the start of a value, 0 when there is none. */
 export function parseAmount(value: unknown): number {
   return readNumber(value) ?? 0;
 }

@@ -1,5 +1,5 @@
-import { splitCargoNumberTokens } from '@/lib/cargo/cargoNumber';
 import { type CargoNumberMap, lookupByCargoNumber, mapByCargoNumber } from '@/lib/documents/cargoLookups';
+import { cargoNumbersInText } from '@/lib/documents/documentNumbers';
 import { firstNonEmptyText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { parseAmount, parseStrictAmount } from './amounts';
 import { isCargoStateText, isPaymentStatusText } from './paymentText';
@@ -10,14 +10,16 @@ export type CargoNumberGetter = (invoice: WireRecord) => string | null;
 const BILL_STATUS_KEYS = `StateBill stateBill StatusBill statusBill PaymentStatus paymentStatus PayStatus payStatus
   BillStatus billStatus StatePay СтатусСчета СтатусОплаты`.split(/\s+/);
 const GENERAL_STATUS_KEYS = ['Status', 'State', 'state', 'Статус', 'status'];
-const SUM_KEYS = `Sum sum Сумма Amount SumDoc SumInvoice SumBill СуммаДокумента СуммаСчета СуммаСчёта Total TotalSum
+const INVOICE_SUM_KEYS =
+  `Sum sum Сумма Amount SumDoc SumInvoice SumBill СуммаДокумента СуммаСчета СуммаСчёта Total TotalSum
   SumTotal DocumentSum СуммаСНДС SumWithVAT`.split(/\s+/);
-const BALANCE_KEYS = `Balance balance SumBalance sumBalance Debt SumDebt sumDebt Остаток Remainder remainder Rest Saldo
+const INVOICE_BALANCE_KEYS =
+  `Balance balance SumBalance sumBalance Debt SumDebt sumDebt Остаток Remainder remainder Rest Saldo
   СуммаОстаток SumRemainder`.split(/\s+/);
 
 /** The invoice's total in roubles; without one, that of its lines. */
 export function invoiceSum(invoice: WireRecord): number {
-  for (const key of SUM_KEYS) {
+  for (const key of INVOICE_SUM_KEYS) {
     const sum = parseAmount(invoice[key]);
     if (sum > 0) return sum;
   }
@@ -39,7 +41,7 @@ function lineSum(line: WireRecord): number {
 
 /** What the invoice itself says is still due; null when it says nothing readable. */
 export function invoiceExplicitBalance(invoice: WireRecord): number | null {
-  return firstStrictAmount(invoice, BALANCE_KEYS);
+  return firstStrictAmount(invoice, INVOICE_BALANCE_KEYS);
 }
 
 /** The first field that is one whole amount. */
@@ -99,8 +101,8 @@ export function paymentStatusSourceText(
 export function invoiceCargoNumber(invoice: WireRecord): string | null {
   const lines = Array.isArray(invoice.List) ? invoice.List.filter(isRecord) : [];
   for (const line of lines) {
-    const number = splitCargoNumberTokens(firstText(line, ['Operation', 'Name'])).find(({ type }) => type === 'cargo');
-    if (number) return number.value;
+    const [number] = cargoNumbersInText(firstNonEmptyText(line, ['Operation', 'Name']));
+    if (number) return number;
   }
   return null;
 }

@@ -11,7 +11,7 @@ export const PAYMENT_STATUS_LABELS: Record<'all' | PaymentStatusKey, string> = {
 };
 
 // "Не оплачен" contains "оплачен", and "unpaid" contains "paid": the order of the tests matters everywhere below.
-const UNPAID = /не ?оплач[её]н|unpaid|ожидает|pending/;
+const UNPAID = /не\s*оплач[её]н|unpaid|ожидает|pending/;
 const CANCELLED = /отмен[её]н|аннулирован|cancell?ed/;
 const PARTIAL = /частичн|partial/;
 const PAID = /оплач[её]н|paid/;
@@ -50,12 +50,12 @@ export function isCargoStateText(text: string): boolean {
   );
 }
 
-/** One wording for lists. A cancelled invoice keeps its own: "Отменен" has the letters "не" in it. */
+/** One wording for lists; a cancelled invoice keeps its own. "не" has to begin a word: "Изменен" says nothing of money. */
 export function normalizePaymentStatusText(text: string): string {
   const lower = text.toLowerCase();
   if (classifyPaymentText(text) === 'cancelled') return text;
   if (lower.includes('частично')) return 'Оплачен частично';
-  if (lower.includes('не')) return 'Не оплачен';
+  if (/(?<!\p{L})не/u.test(lower)) return 'Не оплачен';
   return lower.includes('оплачен') ? 'Оплачен' : text;
 }
 

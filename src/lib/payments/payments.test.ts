@@ -27,6 +27,8 @@ import {
 test.each([
   ['Не оплачен', 'unpaid', 'Не оплачен', 'late'],
   ['неоплачён', 'unpaid', 'Не оплачен', 'late'],
+  ['Не\u00a0оплачен', 'unpaid', 'Не оплачен', 'late'],
+  ['Изменен', 'unknown', 'Изменен', 'text'],
   ['Ожидает оплаты', 'unpaid', 'Ожидает оплаты', 'late'],
   ['Отменен', 'cancelled', 'Отменен', 'text'],
   ['canceled', 'cancelled', 'canceled', 'text'],

@@ -60,6 +60,21 @@ test('a device is registered with its token, and that token serves the next comp
   expect(push.hasStoredNativeFcmToken('ivanov@a.test')).toBe(false);
 });
 
+test('notifications switched off stay off for that login until it switches them on', async () => {
+  await push.disableNativePushNotifications('a');
+  await push.syncNativePushNotifications(' A ');
+  expect(push.hasStoredNativeFcmToken('a')).toBe(false);
+
+  await push.enableNativePushNotifications('a');
+  send.mockClear();
+  await push.syncNativePushNotifications('a');
+  expect(send).toHaveBeenCalled();
+
+  await push.disableNativePushNotifications('a');
+  await push.syncNativePushNotifications('b');
+  expect(push.hasStoredNativeFcmToken('b')).toBe(true);
+});
+
 test('a denied permission, a refusing back end and a missing token each have their text', async () => {
   shell.readPushPermission.mockResolvedValueOnce('denied');
   expect(await push.enableNativePushNotifications('a')).toEqual({

@@ -1,5 +1,5 @@
 import { loginKey } from '@/lib/accounts/loginKey';
-import { readStoredJson, writeStored } from '@/lib/browser/storage';
+import { readStored, readStoredJson, writeStored } from '@/lib/browser/storage';
 import { failureText } from '@/lib/http/errorTexts';
 import { isNativeShell } from '@/lib/http/origins';
 import {
@@ -23,6 +23,8 @@ import { allPushEventsOn } from './pushEvents';
 
 /** One record per device: the login that registered last owns its notifications. */
 const TOKEN_KEY = 'quarn.nativeFcmToken';
+/** The login that switched notifications off on this device. Only its own switch turns them on again. */
+const SWITCHED_OFF_KEY = 'quarn.nativePushOff';
 export const FCM_REGISTRATION_TIMEOUT_MS = 20_000;
 
 const TOKEN_NOT_SAVED_TEXT = 'Не удалось сохранить FCM-токен на сервере.';
@@ -76,6 +78,7 @@ export async function enableNativePushNotifications(login: string, inn?: string)
     if (isUndecided(permission)) permission = await requestPushPermission();
     if (permission !== 'granted') return refusal('Разрешение на уведомления отклонено.');
 
+    writeStored(SWITCHED_OFF_KEY, null);
     device.login = owner;
     device.inn = inn;
     await listenOnce();
@@ -156,6 +159,7 @@ export async function disableNativePushNotifications(login: string): Promise<Pus
     const token = currentToken(owner);
     if (owner && token) await postFcmUnsubscribe({ login: owner, token }).catch(() => {});
     writeStored(TOKEN_KEY, null);
+    writeStored(SWITCHED_OFF_KEY, owner);
     await removePushListeners();
     device = { login: '', token: '' };
     return { ok: true };
@@ -166,7 +170,8 @@ export async function disableNativePushNotifications(login: string): Promise<Pus
 
 /** Keeps the device registered for whoever uses it. Who is asked for the permission here gets all events to begin with. */
 export async function syncNativePushNotifications(login: string, inn?: string): Promise<void> {
-  if (!isNativePushEnvironment() || !loginKey(login)) return;
+  const owner = loginKey(login);
+  if (!isNativePushEnvironment() || !owner || readStored(SWITCHED_OFF_KEY) === owner) return;
   try {
     const permission = await readPushPermission();
     if (permission === 'denied') return;

@@ -1,4 +1,6 @@
 import { parseDateOnly } from '@/lib/dates/calendar';
+import { asText } from './record';
+import { rememberTexts } from './remember';
 
 const ISO_DATE = /^(\d{4}-\d{2}-\d{2})(?:[T ](\d{2}:\d{2}.*))?$/;
 const CLOCK_TIME = /\s(\d{1,2}):(\d{2})(?::(\d{2}))?/;
@@ -20,4 +22,18 @@ export function readInstantMs(value: unknown): number | null {
   }
   const [, hours, minutes, seconds] = CLOCK_TIME.exec(text) ?? [];
   return day.setHours(Number(hours ?? 0), Number(minutes ?? 0), Number(seconds ?? 0));
+}
+
+const readDay = rememberTexts((text) => {
+  const day = parseDateOnly(text);
+  // The accounting system writes its empty dates as the first of January of 1, 1900 or 1901.
+  return day && day.getFullYear() > 1901 ? day.getTime() : null;
+});
+
+/** The calendar day in milliseconds, at local midnight; null for no date and for an empty one. */
+export function readDayMs(value: unknown): number | null {
+  const text = asText(value);
+  const timeMark = text.indexOf('T');
+  // Times of day would fill the memory with the same day over and over.
+  return readDay(timeMark < 0 ? text : text.slice(0, timeMark));
 }

@@ -7,6 +7,8 @@ test.each([
   ['-12.5', -12.5, null],
   ['12,5 кг', 12.5, null],
   ['.5', 0.5, 0.5],
+  ['1,5E+3', 1500, null],
+  ['100 EUR', 100, null],
   ['', null, null],
   ['нет', null, null],
   [Number.NaN, null, null],

@@ -1,22 +1,19 @@
-/** Blanks, no-break and thin blanks, and line ends, which the accounting system writes between thousands. */
-const BLANKS = /[\s\u00a0\u2007\u2009\u202f]+/g;
-const LEADING_NUMBER = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)/;
+/** The exponent belongs to the number: "1,5E+3" is 1500. */
+const LEADING_NUMBER = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:e[+-]?\d+)?/i;
+const PLAIN_NUMBER = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)$/;
+
+/** Without the blanks between thousands, also no-break and thin ones, and with a decimal point. */
+const unspaced = (text: string): string => text.replace(/\s+/g, '').replace(',', '.');
 
 /** Reads "1 234,5" as 1234.5; takes the leading number of a text; null when there is none. */
 export function readNumber(value: unknown): number | null {
-  if (typeof value === 'number') return Number.isFinite(value) ? value : null;
-  if (typeof value !== 'string') return null;
-  const match = LEADING_NUMBER.exec(value.replace(BLANKS, '').replace(',', '.'));
-  return match ? Number(match[0]) : null;
+  const number = typeof value === 'string' ? Number(LEADING_NUMBER.exec(unspaced(value))?.[0] ?? Number.NaN) : value;
+  return typeof number === 'number' && Number.isFinite(number) ? number : null;
 }
 
-/** Like `readNumber`, but the whole text has to be one number that is not negative. */
+/** Like `readNumber`, but the whole text has to be one plain number, and not a negative one. */
 export function readStrictAmount(value: unknown): number | null {
+  if (typeof value === 'string' && !PLAIN_NUMBER.test(unspaced(value))) return null;
   const number = readNumber(value);
-  if (number === null || number < 0) return null;
-  if (typeof value === 'string') {
-    const text = value.replace(BLANKS, '').replace(',', '.');
-    if (LEADING_NUMBER.exec(text)?.[0] !== text) return null;
-  }
-  return number;
+  return number !== null && number >= 0 ? number : null;
 }

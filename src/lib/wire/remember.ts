@@ -1,7 +1,7 @@
 // A list of 20,000 rows repeats a few hundred cities and dates, and every letter typed into its search asks for the
 // same texts of the same rows again. These two make a pure function answer from memory.
 
-const TEXTS_LIMIT = 5000;
+const TEXTS_LIMIT = 50_000;
 
 /** For a function of a text. Its memory starts anew when too many different texts have come by. */
 export function rememberTexts<T>(read: (text: string) => T): (text: string) => T {

@@ -32,7 +32,7 @@ export function QuoteSummary({ calculator, children }: QuoteSummaryProps) {
           </p>
         )}
       </div>
-      {children && <div className={styles.actions}>{children}</div>}
+      <div className={styles.actions}>{children}</div>
     </section>
   );
 }

@@ -96,14 +96,15 @@ function useQuote(account: CalcAuth, request: CalcQuoteRequest | null) {
   const wanted = JSON.stringify(asked);
   const settled = useDebouncedValue(wanted, TYPING_PAUSE_MS);
   const { data, error, loading, reload } = useLatestLoad(
-    asked && (() => worded(fetchCalcQuote(account, asked), 'Ошибка расчёта')),
+    asked && (async () => ({ wanted, quote: await worded(fetchCalcQuote(account, asked), 'Ошибка расчёта') })),
     [account, settled],
   );
+  const upToDate = settled === wanted && !loading && (error !== '' || data?.wanted === wanted);
   return {
     /** The last price stays while the next one is under way. */
-    quote: asked && !error ? data : null,
+    quote: asked && data && !error ? data.quote : null,
     quoteError: asked ? error : '',
-    quoting: asked !== null && (loading || settled !== wanted),
+    quoting: asked !== null && !upToDate,
     retryQuote: reload,
   };
 }

@@ -79,8 +79,8 @@ export const CargoCard = memo(function CargoCard(props: CargoCardProps) {
 });
 
 function amountText(value: unknown, unit = ''): string {
-  const text = asText(value);
-  if (!text || Number(text) === 0) return '-';
+  const text = asText(value).replace('.', ',');
+  if (!text || text === '0') return '-';
   return unit ? `${text}\u00a0${unit}` : text;
 }
 

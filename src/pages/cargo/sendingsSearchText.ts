@@ -7,12 +7,15 @@ import { deepText } from '@/lib/wire/searchText';
 /** Search texts by `cargoNumberKey`. */
 export type SearchTexts = ReadonlyMap<string, string>;
 
-/** Everything that the sendings say, for each shipment that they carry. */
+/** Everything that a sending says, its parcels and goods included. */
+export const sendingSearchText = rememberObjects((sending: WireRecord) => deepText(sending, 6));
+
+/** What the sendings say, for each shipment that they carry. */
 export const sendingsSearchTextByNumber = rememberObjects((sendings: readonly WireRecord[]): SearchTexts => {
   const texts = new Map<string, string>();
   for (const sending of sendings) {
     const keys = new Set(sendingCargoNumbers(sending).map(cargoNumberKey));
-    const text = keys.size > 0 ? deepText(sending, 6) : '';
+    const text = sendingSearchText(sending);
     if (text) for (const key of keys) addText(texts, key, text);
   }
   return texts;

@@ -11,6 +11,7 @@ import { asText } from '@/lib/wire/record';
 import { joinSearchTexts, sendingsSearchTextByNumber } from './sendingsSearchText';
 import type { CargoSource } from './useCargoPerevozki';
 import { useNomenclatureSearch } from './useNomenclatureSearch';
+import { useReadySearch } from './useReadySearch';
 
 interface CargoRowSetOptions extends CargoSource {
   /** The loaded shipments. */
@@ -61,6 +62,7 @@ export function useCargoRowSet({ items, vehicle, searchText, ...source }: CargoR
 
   const workScheduleByInn = useWorkSchedules(auth, items, useServiceRequest);
   const nomenclature = useNomenclatureSearch({ items: rows, searchText, auth, useServiceRequest });
+  useReadySearch(rows, sendings.items);
   const searches = searchText.trim() !== '';
   const searchTextByNumber = useMemo(
     () =>

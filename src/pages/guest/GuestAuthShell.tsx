@@ -1,4 +1,4 @@
-import { lazy, type ReactNode, Suspense, useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { lazy, type ReactNode, Suspense, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { stopPublicAnalytics, trackPublicPage } from '@/lib/analytics/publicAnalytics';
 import { replaceAddress } from '@/lib/browser/address';
 import { useWindowEvent } from '@/lib/browser/events';
@@ -37,6 +37,7 @@ export function GuestAuthShell() {
   useGuestSeoHead(seo);
   useGuestDocumentMarks();
   usePageHits(route, seo);
+  useFocusOnNewPage(route);
 
   const onBack = () => goToScreen('home');
   const onCalculator = () => goToScreen('calculator');
@@ -196,6 +197,19 @@ function seoOfRoute({ screen, blogSlug }: GuestRoute, landing: RouteLanding | un
     default:
       return GUEST_SCREEN_SEO[screen];
   }
+}
+
+/** A page shown in place has lost the link that led to it; the keyboard and screen readers go on from its top. */
+function useFocusOnNewPage(route: GuestRoute): void {
+  const shownBefore = useRef(route);
+  useEffect(() => {
+    if (shownBefore.current === route) return;
+    shownBefore.current = route;
+    if (document.activeElement !== document.body) return;
+    const page = document.querySelector<HTMLElement>('.guest-shell');
+    page?.setAttribute('tabindex', '-1');
+    page?.focus({ preventScroll: true });
+  }, [route]);
 }
 
 /** The public site is always light. The signed-in portal puts the user's own marks back. */

@@ -22,34 +22,36 @@ export function GuestBlogArticle({ slug, onBack, onCalculator }: GuestBlogArticl
   const body = useMemo(() => renderSafeMarkdown(article?.body_markdown), [article?.body_markdown]);
   if (notFound) return <NotFoundPage />;
   return (
-    <GuestSubpageFrame title="Блог" onBack={onBack} backLabel="К блогу" backAsLink={false}>
-      {loading && <p role="status">Загрузка…</p>}
-      {error && (
-        <div className={styles.failure} role="alert">
-          <p>{error}</p>
-          <button type="button" className={button.button} onClick={onBack}>
-            К списку статей
-          </button>
-        </div>
-      )}
-      {article && (
-        <article className={styles.article}>
-          <p className={styles.eyebrow}>QUARN · Блог</p>
-          <h1>{tie(article.title)}</h1>
-          {article.meta_description && <p className={styles.lead}>{tie(article.meta_description)}</p>}
-          {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the renderer escapes everything but its own tags */}
-          <div className={styles.body} dangerouslySetInnerHTML={{ __html: body }} />
-          <CalculatorInvitation
-            title="Рассчитайте перевозку Москва ↔ Калининград"
-            text="Ориентир по цене и сроку — в калькуляторе QUARN."
-            onCalculator={onCalculator}
-          >
-            <IconCalculator size={20} stroke={1.75} aria-hidden="true" />
-            Калькулятор
-          </CalculatorInvitation>
-        </article>
-      )}
-    </GuestSubpageFrame>
+    <main>
+      <GuestSubpageFrame title="Блог" onBack={onBack} backLabel="К блогу" backAsLink={false}>
+        {loading && <p role="status">Загрузка…</p>}
+        {error && (
+          <div className={styles.failure} role="alert">
+            <p>{error}</p>
+            <button type="button" className={button.button} onClick={onBack}>
+              К списку статей
+            </button>
+          </div>
+        )}
+        {article && (
+          <article className={styles.article}>
+            <p className={styles.eyebrow}>QUARN · Блог</p>
+            <h1>{tie(article.title)}</h1>
+            {article.meta_description && <p className={styles.lead}>{tie(article.meta_description)}</p>}
+            {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the renderer escapes everything but its own tags */}
+            <div className={styles.body} dangerouslySetInnerHTML={{ __html: body }} />
+            <CalculatorInvitation
+              title="Рассчитайте перевозку Москва ↔ Калининград"
+              text="Ориентир по цене и сроку — в калькуляторе QUARN."
+              onCalculator={onCalculator}
+            >
+              <IconCalculator size={20} stroke={1.75} aria-hidden="true" />
+              Калькулятор
+            </CalculatorInvitation>
+          </article>
+        )}
+      </GuestSubpageFrame>
+    </main>
   );
 }
 

@@ -36,6 +36,9 @@ const APP_ACTION: QuickAction = {
   action: 'app',
 };
 
+/** Whoever read the pre-rendered copy has seen the entrance: the live page takes its place without another one. */
+const hasEntrance = typeof document === 'undefined' || !document.documentElement.hasAttribute('data-public-prerender');
+
 export function GuestHomePage({ onRouteLanding, ...navigation }: GuestHomePageProps) {
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const { onLogin, onCalculator } = navigation;
@@ -68,7 +71,7 @@ export function GuestHomePage({ onRouteLanding, ...navigation }: GuestHomePagePr
 
 function Hero({ onLogin, onCalculator }: Pick<GuestHomePageProps, 'onLogin' | 'onCalculator'>) {
   return (
-    <section className={styles.hero} aria-label="QUARN">
+    <section className={styles.hero} aria-label="QUARN" data-entrance={hasEntrance || undefined}>
       <img className={styles.ribs} src={GUEST_IMAGES.hero} alt="" width={2880} height={1200} fetchPriority="high" />
       <div className={styles.veil} />
       <div className={frame.frame}>

@@ -11,6 +11,7 @@ interface GuestWarehousePanelProps extends GuestWarehouse {
 }
 
 const IN_NEW_TAB = { target: '_blank', rel: 'noopener noreferrer' } as const;
+const IN_PLACE = {};
 
 export function GuestWarehousePanel({
   city,
@@ -25,10 +26,10 @@ export function GuestWarehousePanel({
 }: GuestWarehousePanelProps) {
   const call = `tel:${normalizePhoneForTel(phone)}`;
   const actions = [
-    { icon: IconPhone, label: 'Позвонить', href: call },
-    { icon: IconMail, label: 'Написать', href: `mailto:${email}` },
-    { icon: IconRoute, label: 'Маршрут', href: buildWarehouseMapLink({ lat, lon }), ...IN_NEW_TAB },
-    ...(websiteUrl ? [{ icon: IconWorld, label: 'Сайт QUARN', href: websiteUrl, ...IN_NEW_TAB }] : []),
+    { icon: IconPhone, label: 'Позвонить', href: call, where: IN_PLACE },
+    { icon: IconMail, label: 'Написать', href: `mailto:${email}`, where: IN_PLACE },
+    { icon: IconRoute, label: 'Маршрут', href: buildWarehouseMapLink({ lat, lon }), where: IN_NEW_TAB },
+    ...(websiteUrl ? [{ icon: IconWorld, label: 'Сайт QUARN', href: websiteUrl, where: IN_NEW_TAB }] : []),
   ];
   return (
     <article className={styles.panel}>
@@ -40,8 +41,8 @@ export function GuestWarehousePanel({
         </div>
         {/* biome-ignore lint/a11y/useSemanticElements: a fieldset is for form fields */}
         <div className={styles.actions} role="group" aria-label={`Контакты склада ${city}`}>
-          {actions.map(({ icon: Icon, label, ...link }) => (
-            <a key={label} {...link} aria-label={`${label} — ${city}`} title={`${label} — ${city}`}>
+          {actions.map(({ icon: Icon, label, href, where }) => (
+            <a key={label} href={href} {...where} aria-label={`${label} — ${city}`} title={`${label} — ${city}`}>
               <Icon size={20} stroke={1.75} aria-hidden="true" />
             </a>
           ))}

@@ -62,6 +62,7 @@ export const NOT_FOUND_STYLES = `
 }
 @media (max-width: 900px) {
   .qn404-slogan, .qn404-label { display: none; }
+  .qn404-to small { max-width: 4.5rem; margin-left: auto; }
 }
 @media (max-width: 640px) {
   .qn404-head { min-height: 64px; }

@@ -7,7 +7,7 @@ export function chooseTabByKey(event: KeyboardEvent<HTMLElement>): void {
   const step = STEPS[event.key];
   if (!step) return;
   const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')];
-  const current = tabs.findIndex((tab) => tab === document.activeElement);
+  const current = tabs.findIndex((tab) => tab.matches(':focus'));
   const next = tabs[(current + step + tabs.length) % tabs.length];
   if (current < 0 || !next) return;
   event.preventDefault();

@@ -5,6 +5,7 @@ import { CALC_REQUEST_STATUSES, type CalcDraft, type CalcRequestStatus } from '@
 import { transportModeLabel } from '@/lib/calculator/transportModes';
 import { formatVatIncludedLine } from '@/lib/calculator/vat';
 import { formatDateTime } from '@/lib/dates/format';
+import { lowerFirst } from '@/lib/format/names';
 import { asText, isRecord } from '@/lib/wire/record';
 import { AppBadge, type BadgeTone } from '@/ui/AppBadge';
 import { FormError } from '@/ui/FormError';
@@ -43,7 +44,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
     <article className={styles.card}>
       <div className={styles.head}>
         <h2>{title}</h2>
-        {!manager && <AppBadge tone={STATUSES[status].tone}>{STATUSES[status].label}</AppBadge>}
+        {!manager && <AppBadge tone={STATUSES[status].tone}>{lowerFirst(STATUSES[status].label)}</AppBadge>}
       </div>
       <p className={styles.facts}>
         {nomerZayavki && <b>№ {nomerZayavki}</b>}

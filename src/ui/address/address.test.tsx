@@ -3,9 +3,12 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { AddressSuggestion, GeocodeAnswer, PickedAddress } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { loadMapLibrary } from '@/lib/maps/mapLibrary';
 import { renderPart } from '@/testing/render';
 import { AddressSearchField } from './AddressSearchField';
 import type { FetchSuggestions, GeocodeAddress } from './resolveSuggestion';
+
+vi.mock('@/lib/maps/mapLibrary', { spy: true });
 
 const fetchSuggestions = vi.fn<FetchSuggestions>();
 const geocode = vi.fn<GeocodeAddress>();
@@ -113,4 +116,17 @@ test('the map takes the address of the spot that was pressed last', async () => 
   await confirm.click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await expect.element(chosen()).toHaveTextContent('Вторая улица 56');
+});
+
+test('without a map the picker still finds addresses', async () => {
+  vi.mocked(loadMapLibrary).mockRejectedValueOnce(new Error('Не удалось загрузить карту'));
+  fetchSuggestions.mockReset().mockResolvedValue([suggestion('Лесная, 5', 55)]);
+  await renderPart(<Field />);
+  await page.getByRole('button', { name: 'Указать на карте' }).click();
+  await expect.element(page.getByText('Не удалось загрузить карту')).toBeVisible();
+  await expect.element(page.getByText('Загрузка карты…')).not.toBeInTheDocument();
+  await userEvent.type(page.getByRole('combobox', { name: 'Город, адрес' }), 'Лес');
+  await option('Лесная, 5').click();
+  await page.getByRole('button', { name: 'Отправить отсюда' }).click();
+  await expect.element(chosen()).toHaveTextContent('Лесная, 5 55');
 });

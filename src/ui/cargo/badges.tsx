@@ -1,4 +1,3 @@
-import { IconArrowRight } from '@tabler/icons-react';
 import type { CSSProperties } from 'react';
 import { cargoStatusDisplay } from '@/lib/cargo/cargoStatus';
 import { isLastMileSelfPickup, isPickupViaTerminal, lastMileLabel, pickupLogisticsLabel } from '@/lib/cargo/logistics';
@@ -102,7 +101,7 @@ export function CargoLogisticsBadges(props: CargoLogisticsBadgesProps) {
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset is for controls */}
       <span className={styles.chain} role="group" aria-label="Цепочка логистики">
         <PickupLogisticsBadge item={item} />
-        <IconArrowRight size={14} stroke={2} aria-hidden="true" />
+        <i aria-hidden="true">→</i>
         <LastMileBadge item={item} />
       </span>
       {(showRouteInline || bill || state) && (

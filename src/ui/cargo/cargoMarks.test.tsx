@@ -43,9 +43,9 @@ test('only the paying customer sees the bill; a row that says nothing has one li
     return texts;
   };
   const row: Perevozka = { StateBill: 'Не оплачен', State: 'В пути' };
-  expect(await lines({ ...row, _roles: ['Sender', 'Customer'] })).toEqual(['пикапдоставка', 'не оплаченв пути']);
-  expect(await lines({ ...row, _role: 'Sender' })).toEqual(['пикапдоставка', 'в пути']);
-  expect(await lines({ ...row, _role: 'Sender', State: ' ' })).toEqual(['пикапдоставка']);
+  expect(await lines({ ...row, _roles: ['Sender', 'Customer'] })).toEqual(['пикап→доставка', 'не оплаченв пути']);
+  expect(await lines({ ...row, _role: 'Sender' })).toEqual(['пикап→доставка', 'в пути']);
+  expect(await lines({ ...row, _role: 'Sender', State: ' ' })).toEqual(['пикап→доставка']);
 });
 
 test('links show the short number, open with what is stored and keep the press from the row', async () => {

@@ -11,8 +11,9 @@ interface LegalSwitchRowProps {
 export function LegalSwitchRow({ checked, onChange, children }: LegalSwitchRowProps) {
   return (
     <label className={styles.row}>
-      <span>{children}</span>
+      {/* First, or the label would belong to the link in the text: a press anywhere would open the document. */}
       <input type="checkbox" checked={checked} onChange={(event) => onChange(event.currentTarget.checked)} />
+      <span>{children}</span>
       <span className={styles.switch} aria-hidden="true" />
     </label>
   );

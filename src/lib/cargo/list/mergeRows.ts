@@ -2,7 +2,7 @@ import { asText } from '@/lib/wire/record';
 import type { Perevozka } from '../perevozka';
 import { primaryCargoRole, unionCargoRoles } from '../roles';
 
-const DESTINATION_KEYS = new Set(
+const CARGO_DESTINATION_KEYS = new Set(
   `CityReceiver ГородНазначения ПунктНазначенияНаименование ПунктПолученияНаименование ПунктНазначения
   ПунктНазначенияГородАэропорт ПунктДоставки ПунктПолучения ПунктВыдачи ПунктВыдачиНаименование
   АдресДоставки АдресПолучения LMPoint LMAddress DestinationPoint ReceiverPoint Receiver receiver`.split(/\s+/),
@@ -31,7 +31,7 @@ export function mergeCargoRows(main: Perevozka, other: Perevozka): Perevozka {
 }
 
 function isDestinationKey(key: string): boolean {
-  return DESTINATION_KEYS.has(key) || DESTINATION_KEY_PATTERN.test(key.trim().toLowerCase());
+  return CARGO_DESTINATION_KEYS.has(key) || DESTINATION_KEY_PATTERN.test(key.trim().toLowerCase());
 }
 
 /** An address adds more than 6 characters to a city; less is another spelling. */

@@ -1,17 +1,10 @@
-import { parseDateOnly } from '@/lib/dates/calendar';
-import { readNumber } from '@/lib/wire/numbers';
-import { asText, firstText } from '@/lib/wire/record';
-import { rememberTexts } from '@/lib/wire/remember';
+import { parseAmount } from '@/lib/payments/amounts';
+import { readDayMs } from '@/lib/wire/instants';
+import { firstText } from '@/lib/wire/record';
 import type { Perevozka } from '../perevozka';
 
-const readDayMs = rememberTexts((text) => parseDateOnly(text)?.getTime() ?? null);
-
-/** The calendar day in milliseconds; null when the text holds none. */
-export function parseSortDate(value: unknown): number | null {
-  const text = asText(value);
-  const timeMark = text.indexOf('T');
-  return readDayMs(timeMark < 0 ? text : text.slice(0, timeMark));
-}
+/** Null for no date, and for an empty one of the accounting system; such shipments come last in every order. */
+export const parseSortDate = readDayMs;
 
 export interface CargoTotals {
   sum: number;
@@ -29,11 +22,11 @@ export interface CargoTotals {
 export function cargoTotals(rows: readonly Perevozka[]): CargoTotals {
   const totals = { sum: 0, mest: 0, pw: 0, w: 0, vol: 0, count: rows.length };
   for (const row of rows) {
-    totals.sum += readNumber(row.Sum) ?? 0;
-    totals.mest += readNumber(row.Mest) ?? 0;
-    totals.pw += readNumber(row.PW) ?? 0;
-    totals.w += readNumber(row.W) ?? 0;
-    totals.vol += readNumber(row.Value) ?? 0;
+    totals.sum += parseAmount(row.Sum);
+    totals.mest += parseAmount(row.Mest);
+    totals.pw += parseAmount(row.PW);
+    totals.w += parseAmount(row.W);
+    totals.vol += parseAmount(row.Value);
   }
   return totals;
 }

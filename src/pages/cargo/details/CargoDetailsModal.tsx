@@ -1,3 +1,4 @@
+import { IconClockCheck, IconClockExclamation } from '@tabler/icons-react';
 import { useEffect } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
@@ -88,11 +89,18 @@ function CargoCard(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
         )}
         {transit.onTime !== null && (
           <p className={styles.verdict} data-on-time={transit.onTime}>
+            {transit.onTime ? (
+              <IconClockCheck size={20} stroke={1.75} />
+            ) : (
+              <IconClockExclamation size={20} stroke={1.75} />
+            )}
             {transit.onTime ? 'В срок' : 'Опоздание'}
           </p>
         )}
         <section aria-label="Документы">
-          <FormError>{downloadError}</FormError>
+          <div className={styles.downloadError}>
+            <FormError>{downloadError}</FormError>
+          </div>
           <h3 className={styles.sectionTitle}>Документы</h3>
           <CargoDocuments item={item} busy={busy} onDownload={download} />
         </section>

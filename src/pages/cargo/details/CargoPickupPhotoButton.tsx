@@ -31,7 +31,7 @@ export function CargoPickupPhotoButton({ item, auth, className }: CargoPickupPho
         className={className}
         onClick={() => setIsOpen(!isOpen)}
       >
-        <IconCamera size={className ? 16 : 20} stroke={1.75} />
+        <IconCamera size={20} stroke={1.75} />
       </IconButton>
       {/* Outside the button's surroundings, whose colours and sizes it would inherit. */}
       {isOpen &&

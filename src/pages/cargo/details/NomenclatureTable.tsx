@@ -30,7 +30,9 @@ function GoodsTable({ rows }: { rows: WireRecord[] }) {
       <thead>
         <tr>
           {columns.map(({ key, title }) => (
-            <th key={key}>{title}</th>
+            <th key={key} scope="col">
+              {title}
+            </th>
           ))}
         </tr>
       </thead>

@@ -76,8 +76,7 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
   return (
     <table
       ref={listRef}
-      className={`${styles.groups} ${entrance}`}
-      data-narrow={isMobile}
+      className={`${styles.table} ${styles.customers} ${entrance}`}
       aria-label="Перевозки по заказчикам"
       aria-rowcount={1 + groups.length + Number(openAt >= 0)}
     >
@@ -107,8 +106,8 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
               onToggle={() => props.onToggleExpandedCustomer(group.customer)}
             />
             {index === openAt && (
-              <tr aria-rowindex={3 + index} className={styles.detail}>
-                <td colSpan={columns}>
+              <tr aria-rowindex={3 + index}>
+                <td colSpan={columns} className={styles.detail}>
                   <CargoRowsTable {...props} items={group.items} label={stripCompanyForm(group.customer)} />
                 </td>
               </tr>

@@ -61,8 +61,7 @@ export function CargoRowsTable({ items, isMobile, label, ...table }: CargoRowsTa
   return (
     <table
       ref={listRef}
-      className={styles.shipments}
-      data-narrow={isMobile}
+      className={`${styles.table} ${styles.shipments}`}
       aria-label={label}
       aria-rowcount={1 + sorted.length * rowsEach}
     >
@@ -96,6 +95,7 @@ export function CargoRowsTable({ items, isMobile, label, ...table }: CargoRowsTa
             key={key}
             ref={rowRef}
             data-index={index}
+            className={styles.shipment}
             {...clickableProps(() => onSelectCargo(item), 'Открыть карточку перевозки')}
           >
             <CargoTableRow

@@ -62,7 +62,7 @@ export const CargoTableRow = memo(function CargoTableRow(props: CargoTableRowPro
           </td>
         )}
         <td className={styles.amount}>{wholeOrDash(item.Mest)}</td>
-        <td className={styles.amount}>
+        <td className={`${styles.amount} ${styles.weight}`}>
           {wholeOrDash(item.PW, 'кг')}
           {isMobile && showSums && <strong>{roublesOrDash(item.Sum)}</strong>}
         </td>
@@ -74,7 +74,9 @@ export const CargoTableRow = memo(function CargoTableRow(props: CargoTableRowPro
       </tr>
       {isMobile && (
         <tr aria-rowindex={rowIndex + 1}>
-          <td colSpan={5}>{badges}</td>
+          <td colSpan={5} className={styles.marks}>
+            {badges}
+          </td>
         </tr>
       )}
     </>

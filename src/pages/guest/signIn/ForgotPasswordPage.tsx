@@ -1,6 +1,7 @@
 import { Button, TextInput } from '@mantine/core';
 import { IconArrowLeft } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
+import { jsonPost } from '@/lib/http/jsonPost';
 import { fetchJson } from '@/lib/http/request';
 import { asText, isRecord } from '@/lib/wire/record';
 import { FormError } from '@/ui/FormError';
@@ -74,11 +75,7 @@ export function ForgotPasswordPage({ onBackToLogin, initialEmail = '' }: ForgotP
 
 async function requestNewPassword(login: string): Promise<Outcome> {
   try {
-    const { data } = await fetchJson('/api/forgot-password', {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ login }),
-    });
+    const { data } = await fetchJson('/api/forgot-password', jsonPost({ login }));
     const answer = isRecord(data) ? data : {};
     if (answer.ok === true && answer.emailSent === true) return { sent: true, error: '' };
     return { sent: false, error: asText(answer.error) || 'Ошибка сброса пароля' };

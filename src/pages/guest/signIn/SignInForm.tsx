@@ -2,13 +2,15 @@ import { Button, PasswordInput, TextInput } from '@mantine/core';
 import { IconArrowLeft } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
 import { readQuery, replaceAddress } from '@/lib/browser/address';
-import { useLegalTexts } from '@/lib/legal/useLegalTexts';
+import { useWindowEvent } from '@/lib/browser/events';
+import { navigateGuest } from '@/lib/guest/guestRoutes';
 import { FormError } from '@/ui/FormError';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
-import { LegalDocModal } from '@/ui/legal/LegalDocModal';
+import { DocumentLink } from '@/ui/legal/LegalReacceptModal';
+import { LegalSwitchRow } from '@/ui/legal/LegalSwitchRow';
+import { type LegalText, LegalTextModal } from '@/ui/legal/LegalTextModal';
 import { QuarnBrandLogo } from '@/ui/QuarnBrandLogo';
-import { TapSwitch } from '@/ui/TapSwitch';
 import { TwoFactorCodeForm } from '@/ui/TwoFactorCodeForm';
 import { ForgotPasswordPage } from './ForgotPasswordPage';
 import styles from './signIn.module.css';
@@ -27,10 +29,10 @@ export function SignInForm({ variant = 'fullscreen', hint, onBack, onOpenForgot 
   const [password, setPassword] = useState('');
   const [offer, setOffer] = useState(true);
   const [consent, setConsent] = useState(true);
-  const [openText, setOpenText] = useState<'offer' | 'consent' | null>(null);
-  const [recovering, setRecovering] = useState(() => readQuery('forgot') === '1');
-  const { offerText, consentText } = useLegalTexts();
+  const [openText, setOpenText] = useState<LegalText | null>(null);
+  const [recovering, setRecovering] = useState(isRecoveryAddress);
   const signIn = useSignIn();
+  useWindowEvent('popstate', () => setRecovering(isRecoveryAddress()));
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -43,8 +45,7 @@ export function SignInForm({ variant = 'fullscreen', hint, onBack, onOpenForgot 
     }
     const address = new URL(window.location.href);
     address.searchParams.set('forgot', '1');
-    window.history.pushState(null, '', address);
-    setRecovering(true);
+    navigateGuest(address.href);
   };
   const closeRecovery = () => {
     replaceAddress((url) => url.searchParams.delete('forgot'));
@@ -101,28 +102,12 @@ export function SignInForm({ variant = 'fullscreen', hint, onBack, onOpenForgot 
               onChange={(event) => setPassword(event.currentTarget.value)}
             />
             <div>
-              <div className={styles.consent}>
-                <span>
-                  Согласие с{' '}
-                  <button type="button" className={styles.link} onClick={() => setOpenText('offer')}>
-                    публичной офертой
-                  </button>
-                </span>
-                <TapSwitch label="Согласие с публичной офертой" checked={offer} onToggle={() => setOffer(!offer)} />
-              </div>
-              <div className={styles.consent}>
-                <span>
-                  Согласие на{' '}
-                  <button type="button" className={styles.link} onClick={() => setOpenText('consent')}>
-                    обработку данных
-                  </button>
-                </span>
-                <TapSwitch
-                  label="Согласие на обработку данных"
-                  checked={consent}
-                  onToggle={() => setConsent(!consent)}
-                />
-              </div>
+              <LegalSwitchRow checked={offer} onChange={setOffer}>
+                Согласие с <DocumentLink onOpen={() => setOpenText('offer')}>публичной офертой</DocumentLink>
+              </LegalSwitchRow>
+              <LegalSwitchRow checked={consent} onChange={setConsent}>
+                Согласие на <DocumentLink onOpen={() => setOpenText('consent')}>обработку данных</DocumentLink>
+              </LegalSwitchRow>
             </div>
             <Button type="submit" size="lg" loading={signIn.busy}>
               Подтвердить
@@ -134,16 +119,11 @@ export function SignInForm({ variant = 'fullscreen', hint, onBack, onOpenForgot 
           </form>
         )}
       </div>
-      <LegalDocModal isOpen={openText === 'offer'} onClose={() => setOpenText(null)} title="Публичная оферта">
-        {offerText}
-      </LegalDocModal>
-      <LegalDocModal
-        isOpen={openText === 'consent'}
-        onClose={() => setOpenText(null)}
-        title="Согласие на обработку персональных данных"
-      >
-        {consentText}
-      </LegalDocModal>
+      <LegalTextModal text={openText} onClose={() => setOpenText(null)} />
     </section>
   );
+}
+
+function isRecoveryAddress(): boolean {
+  return readQuery('forgot') === '1';
 }

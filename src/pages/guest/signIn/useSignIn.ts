@@ -10,13 +10,13 @@ import {
   withCustomer,
 } from '@/lib/accounts/customerLogin';
 import { loginKey } from '@/lib/accounts/loginKey';
-import { hasMainPermission, pickupProfileViewForPermissions } from '@/lib/accounts/permissionRules';
+import { pickupProfileViewForPermissions } from '@/lib/accounts/permissionRules';
 import { type AuthConfig, accountFieldsOfUser, fetchAuthConfig, registeredLogin } from '@/lib/accounts/signInClient';
 import { sendTelegramTwoFactorCode, verifyTwoFactorCode } from '@/lib/accounts/twoFactor';
 import type { TwoFactorMethod } from '@/lib/accounts/types';
 import { useAuth } from '@/lib/accounts/useAuth';
-import { errorMessage, useAsyncEffect } from '@/lib/async/latest';
-import { errorTextFromResponseBody } from '@/lib/http/errorTexts';
+import { useAsyncEffect } from '@/lib/async/latest';
+import { answerText, failureText } from '@/lib/http/errorTexts';
 import { acceptLegalSilently } from '@/lib/legal/legalClient';
 import { persistProfileView } from '@/lib/profileView';
 import { useAppShell } from '@/lib/shell/useAppShell';
@@ -54,7 +54,6 @@ export function useSignIn() {
   /** Customers get here only with both consents given, so their acceptance is recorded too. */
   const save = (customer: FoundCustomer) => {
     changeAccounts((state) => withCustomer(state, customer));
-    setActiveTab((tab) => tab || 'cargo');
     announceCustomer(customer);
   };
 
@@ -80,9 +79,11 @@ export function useSignIn() {
         () => fields,
       ),
     );
-    const pickupView = hasMainPermission(permissions) ? null : pickupProfileViewForPermissions(permissions);
-    if (pickupView) persistProfileView(pickupView, 'quarn');
-    setActiveTab((tab) => (pickupView ? 'profile' : tab || 'cargo'));
+    const pickupView = pickupProfileViewForPermissions(permissions);
+    if (pickupView) {
+      persistProfileView(pickupView, 'quarn');
+      setActiveTab('profile');
+    }
     if (!isStaff) acceptLegalSilently(login, password);
     return '';
   };
@@ -125,8 +126,7 @@ export function useSignIn() {
     try {
       setError(await tryMethods(login, password, consents));
     } catch (failure) {
-      const message = errorMessage(failure, 'Ошибка сети.');
-      setError(errorTextFromResponseBody(message) || message);
+      setError(answerText(failureText(failure, 'Ошибка сети.')));
     } finally {
       setBusy(false);
     }
@@ -146,7 +146,7 @@ export function useSignIn() {
       save(customer);
       setPending(null);
     } catch (failure) {
-      setCodeError(errorMessage(failure, 'Неверный код'));
+      setCodeError(failureText(failure, 'Неверный код'));
     } finally {
       setBusy(false);
     }
@@ -158,7 +158,7 @@ export function useSignIn() {
     try {
       await sendTelegramTwoFactorCode(loginKey(pending.customer.login), pending.customer.password);
     } catch (failure) {
-      setCodeError(errorMessage(failure, 'Не удалось отправить код'));
+      setCodeError(failureText(failure, 'Не удалось отправить код'));
     }
   };
 

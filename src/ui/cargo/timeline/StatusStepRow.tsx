@@ -10,7 +10,7 @@ import {
   IconTransferIn,
   IconTruckDelivery,
 } from '@tabler/icons-react';
-import type { CSSProperties, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import styles from './StatusStepRow.module.css';
 import type { TimelineRow } from './timelineRows';
@@ -51,9 +51,9 @@ export function StatusStepRow({ row, photoControl }: StatusStepRowProps) {
       data-status={row.status}
       data-late={row.outOfSla}
       aria-current={row.status === 'current' ? 'step' : undefined}
-      style={{ '--place': row.id } as CSSProperties}
+      style={{ animationDelay: `${row.id * 40}ms` }}
     >
-      <span className={styles.icon}>{photoControl ?? <StatusStepIcon row={row} />}</span>
+      <span className={styles.icon}>{photoControl || <StatusStepIcon row={row} />}</span>
       <span className={styles.title}>{row.title}</span>
       {row.date ? <DateWithWeekday value={row.date} className={styles.date} /> : <span className={styles.date}>—</span>}
     </li>

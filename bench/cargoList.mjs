@@ -1,0 +1,156 @@
+import { chromium } from 'playwright';
+
+// The cargo list as staff use it: service mode, every shipment of the sample. The budgets are meant for a back end that
+// was started with QUARN_SHIPMENTS=20000.
+
+const STAFF = { login: 'staff@quarn.example', password: 'staff' };
+const STORED = {
+  [`quarn.serviceMode:${encodeURIComponent(STAFF.login)}`]: '1',
+  'quarn.cargo.tableMode': 'false',
+  'quarn.dateFilterState': JSON.stringify({
+    dateFilter: 'период',
+    customDateFrom: '2000-01-01',
+    customDateTo: '2099-12-31',
+  }),
+};
+/** Each letter leaves fewer shipments. */
+const WORD = 'фар';
+const SCROLL_FRAMES = 600;
+
+/**
+ * @param {string} baseUrl Address of a built portal with its back end.
+ * @param {string} chromiumPath
+ * @returns {Promise<{ name: string, value: number, unit: string, budget?: number }[]>}
+ */
+export async function measureCargoList(baseUrl, chromiumPath) {
+  const browser = await chromium.launch({ executablePath: chromiumPath });
+  try {
+    const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
+    await page.addInitScript(prepare, STORED);
+    await signIn(page, baseUrl);
+    const figures = await firstRows(page);
+    figures.push(...(await scrolling(page)), ...(await typing(page)), await openingGroup(page));
+    return figures;
+  } finally {
+    await browser.close();
+  }
+}
+
+/** Runs in the page before its own scripts. */
+function prepare(stored) {
+  for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
+  const afterPaint = (done) => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => done(performance.now());
+    port2.postMessage(null);
+  };
+  /** The moment at which what the test looks for is on the screen. */
+  window.whenShown = (test) =>
+    new Promise((resolve) => {
+      const look = () => (test() ? afterPaint(resolve) : requestAnimationFrame(look));
+      requestAnimationFrame(look);
+    });
+  window.firstRowsShown = window.whenShown(() => document.querySelector('main li[data-index]'));
+}
+
+async function signIn(page, baseUrl) {
+  await page.goto(`${baseUrl}/login`);
+  await page.getByLabel('Логин (email)').fill(STAFF.login);
+  await page.getByLabel('Пароль', { exact: true }).fill(STAFF.password);
+  await page.getByRole('button', { name: 'Подтвердить' }).click();
+  await page.locator('main li[data-index]').first().waitFor({ timeout: 120_000 });
+}
+
+async function firstRows(page) {
+  const { rows, answered, given, shown } = await page.evaluate(async () => {
+    const answers = performance.getEntriesByType('resource').filter(({ name }) => name.endsWith('/api/perevozki'));
+    return {
+      rows: Number(document.querySelector('main li[data-index]').getAttribute('aria-setsize')),
+      shown: await window.firstRowsShown,
+      answered: answers.at(-1).responseEnd,
+      given: performance.getEntriesByName('rows-given')[0].startTime,
+    };
+  });
+  return [
+    { name: 'Перевозок в списке', value: rows, unit: '' },
+    { name: 'От ответа до первых строк', value: shown - answered, unit: 'мс', budget: 400 },
+    { name: 'Из них после разбора ответа', value: shown - given, unit: 'мс' },
+  ];
+}
+
+/** The cards from top to bottom in ten seconds. */
+async function scrolling(page) {
+  // The rest of the screen's data has its own answers.
+  await page.waitForLoadState('networkidle');
+  const { frames, elements } = await page.evaluate(async (count) => {
+    const main = document.querySelector('main');
+    const nextFrame = () => new Promise(requestAnimationFrame);
+    const end = main.scrollHeight - main.clientHeight;
+    const frames = [];
+    let elements = 0;
+    let last = await nextFrame();
+    for (let frame = 1; frame <= count; frame += 1) {
+      main.scrollTop = (end * frame) / count;
+      const now = await nextFrame();
+      frames.push(now - last);
+      last = now;
+      elements = Math.max(elements, document.getElementsByTagName('*').length);
+    }
+    return { frames, elements };
+  }, SCROLL_FRAMES);
+  const session = await page.context().newCDPSession(page);
+  await session.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await session.send('Runtime.getHeapUsage');
+  await page.locator('main').evaluate((main) => main.scrollTo(0, 0));
+  return [
+    { name: 'Прокрутка: самый долгий кадр', value: Math.max(...frames), unit: 'мс', budget: 50 },
+    {
+      name: 'Прокрутка: пропущенных кадров',
+      value: frames.filter((ms) => ms > 25).length,
+      unit: `из ${frames.length}`,
+    },
+    { name: 'Элементов на странице', value: elements, unit: '', budget: 1500 },
+    { name: 'Память', value: usedSize / 2 ** 20, unit: 'МБ' },
+  ];
+}
+
+async function typing(page) {
+  await page.getByRole('button', { name: 'Поиск', exact: true }).click();
+  const field = page.getByPlaceholder('Номер, штрихкод, номенклатура…');
+  await field.focus();
+  const times = [];
+  for (const letter of WORD) {
+    const measured = page.evaluate(async () => {
+      const size = () => document.querySelector('main li[data-index]')?.getAttribute('aria-setsize');
+      const before = size();
+      const typed = new Promise((resolve) => {
+        window.addEventListener('input', () => resolve(performance.now()), { capture: true, once: true });
+      });
+      const shown = await window.whenShown(() => size() !== before);
+      return shown - (await typed);
+    });
+    await page.keyboard.insertText(letter);
+    times.push(await measured);
+  }
+  await field.fill('');
+  return [
+    { name: 'Поиск: первая буква', value: times[0], unit: 'мс', budget: 100 },
+    { name: 'Поиск: следующие буквы', value: Math.max(...times.slice(1)), unit: 'мс', budget: 100 },
+  ];
+}
+
+/** From the press on the customer with most shipments to the first of them. */
+async function openingGroup(page) {
+  await page.getByRole('switch', { name: 'Табличный вид перевозок' }).click();
+  await page.getByRole('button', { name: 'Перевозок' }).click();
+  await page.getByRole('button', { name: 'Перевозок' }).click();
+  const measured = page.evaluate(async () => {
+    const pressed = new Promise((resolve) => {
+      window.addEventListener('click', () => resolve(performance.now()), { capture: true, once: true });
+    });
+    const shown = await window.whenShown(() => document.querySelector('main td table [data-index]'));
+    return shown - (await pressed);
+  });
+  await page.locator('main tbody[data-index] button[aria-expanded]').first().click();
+  return { name: 'Открытие самого большого заказчика', value: await measured, unit: 'мс', budget: 150 };
+}

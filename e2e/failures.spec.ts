@@ -1,0 +1,80 @@
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { expect, type Page, test } from '@playwright/test';
+import { cargoNumbers, enterLogin, openSignIn, signIn, signOutButton, tabButton } from './helpers';
+
+const DOCUMENTS_BUNDLE = '**/assets/DocumentsPage-*.js';
+const GATEWAY_PAGE = { status: 503, contentType: 'text/html', body: '<h1>503 Service Unavailable</h1>' };
+
+/** Counts how often the page is loaded from now on. */
+function countLoads(page: Page): () => number {
+  let loads = 0;
+  page.on('domcontentloaded', () => {
+    loads += 1;
+  });
+  return () => loads;
+}
+
+test('whoever signs in on a page older than the deployment is carried over by one reload', async ({ page }) => {
+  const loads = countLoads(page);
+  await page.route('**/assets/SignedInShells-*.js', (route) =>
+    loads() === 1 ? route.fulfill({ status: 404 }) : route.continue(),
+  );
+  await signIn(page, 'oneCompany');
+  await expect(cargoNumbers(page).first()).toBeVisible();
+  expect(loads()).toBe(2);
+});
+
+test('a broken deployment is given up after three reloads; the rest of the portal works', async ({ page }) => {
+  await signIn(page, 'user');
+  const loads = countLoads(page);
+  await page.route(DOCUMENTS_BUNDLE, (route) => route.fulfill({ status: 404 }));
+  await tabButton(page, 'Документы').click();
+  await expect(page.getByText('Ошибка в разделе (Документы).')).toBeVisible();
+  expect(loads()).toBe(3);
+  await tabButton(page, 'Грузы').click();
+  await expect(cargoNumbers(page).first()).toBeVisible();
+
+  await page.unroute(DOCUMENTS_BUNDLE);
+  await tabButton(page, 'Документы').click();
+  await expect(page.getByRole('heading', { name: 'Документы' })).toBeVisible();
+});
+
+test('signing in while the back end is out of reach tells what is wrong', async ({ page }) => {
+  const { login, password } = SAMPLE_LOGINS.oneCompany;
+  await openSignIn(page);
+  await page.route('**/api/**', (route) => route.abort('connectionrefused'));
+  await enterLogin(page, login, password);
+  await expect(page.getByRole('alert')).toHaveText('Нет связи с сервером. Проверьте интернет и повторите.');
+
+  await page.route('**/api/**', (route) => route.fulfill(GATEWAY_PAGE));
+  await enterLogin(page, login, password);
+  await expect(page.getByRole('alert')).toHaveText('Ошибка сервера. Попробуйте позже.');
+
+  await page.unroute('**/api/**');
+  await enterLogin(page, login, password);
+  await expect(signOutButton(page)).toBeVisible();
+});
+
+test('a list that is slow shows that it loads, a failed one can be asked for again', async ({ page }) => {
+  await signIn(page, 'user');
+  await expect(cargoNumbers(page).first()).toBeVisible();
+
+  let answer = () => {};
+  const held = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/api/perevozki', async (route) => {
+    await held;
+    await route.fulfill(GATEWAY_PAGE);
+  });
+  await page.reload();
+  await expect(page.getByText('Загружаем перевозки…')).toBeVisible();
+  answer();
+  const retry = page.getByRole('button', { name: 'Повторить' });
+  await expect(retry).toBeVisible();
+  await expect(cargoNumbers(page)).toHaveCount(0);
+
+  await page.unroute('**/api/perevozki');
+  await retry.click();
+  await expect(cargoNumbers(page).first()).toBeVisible();
+});

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest';
+import { type ThemeName, useAppShell } from '@/lib/shell/useAppShell';
+import { renderPart } from '@/testing/render';
+import { AppShellProvider } from './AppShellProvider';
+
+function Shell() {
+  const shell = useAppShell();
+  const override = (theme: ThemeName | null) => () => shell.setThemeOverride(theme);
+  return (
+    <>
+      <output>{shell.activeTab}</output>
+      <button type="button" onClick={() => shell.setActiveTab('profile')}>
+        Профиль
+      </button>
+      <button type="button" onClick={override('light')}>
+        Светлая
+      </button>
+      <button type="button" onClick={override(null)}>
+        Своя
+      </button>
+    </>
+  );
+}
+
+const openShell = () =>
+  renderPart(
+    <AppShellProvider>
+      <Shell />
+    </AppShellProvider>,
+  );
+
+const LAST_TAB = 'quarn.lastTab';
+const lastTab = () => localStorage.getItem(LAST_TAB);
+const shownAddress = () => window.location.pathname + window.location.search;
+
+test.each([
+  { address: '/', stored: 'home', tab: 'dashboard', shown: '/?tab=home', kept: 'dashboard' },
+  { address: '/', stored: 'calculator', tab: 'cargo', shown: '/?tab=cargo', kept: 'calculator' },
+  { address: '/?tab=docs', stored: 'profile', tab: 'docs', shown: '/?tab=docs', kept: 'profile' },
+  { address: '/?tab=unknown', stored: 'profile', tab: 'cargo', shown: '/?tab=cargo', kept: 'profile' },
+  { address: '/wildberries', stored: 'cargo', tab: 'cargo', shown: '/?tab=cargo', kept: 'cargo' },
+  { address: '/wildberries', stored: 'wildberries', tab: 'wildberries', shown: '/wildberries', kept: 'wildberries' },
+])('$address after a visit to "$stored" opens $tab', async ({ address, stored, tab, shown, kept }) => {
+  history.replaceState(null, '', address);
+  localStorage.setItem(LAST_TAB, stored);
+  const screen = await openShell();
+  await expect.element(screen.getByRole('status')).toHaveTextContent(tab);
+  expect([shownAddress(), lastTab()]).toEqual([shown, kept]);
+
+  await screen.getByRole('button', { name: 'Профиль' }).click();
+  expect([shownAddress(), lastTab()]).toEqual(['/?tab=profile', 'profile']);
+});
+
+test('a page that takes its theme mark away leaves the user with the own one', async () => {
+  const marks = () => [document.documentElement.className, document.body.className];
+  const screen = await openShell();
+  expect(marks()).toEqual(['light-mode', 'light-mode']);
+  await screen.getByRole('button', { name: 'Светлая' }).click();
+  document.documentElement.classList.remove('light-mode');
+  document.body.classList.remove('light-mode');
+  await screen.getByRole('button', { name: 'Своя' }).click();
+  expect(marks()).toEqual(['light-mode', 'light-mode']);
+});

@@ -1,0 +1,146 @@
+import { type ReactNode, useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { useAppShell } from '@/lib/shell/useAppShell';
+import { renderPart } from '@/testing/render';
+import { AppShellProvider } from '../AppShellProvider';
+import { AppHeader } from './AppHeader';
+import { AppTabBar } from './TabBar';
+import { usePullToRefresh } from './usePullToRefresh';
+
+const doNothing = () => undefined;
+
+function Frame({ linked = '' }: { linked?: string }) {
+  const [searchText, setSearchText] = useState(linked);
+  const [serviceMode, setServiceMode] = useState(false);
+  const { profileRootRequest } = useAppShell();
+  return (
+    <>
+      <AppHeader
+        searchText={searchText}
+        setSearchText={setSearchText}
+        useServiceRequest={serviceMode}
+        setUseServiceRequest={setServiceMode}
+        serviceModeUnlocked
+        onLogout={doNothing}
+      />
+      <AppTabBar />
+      <output aria-label="Ищем">{searchText}</output>
+      <output aria-label="Возвраты в профиль">{profileRootRequest}</output>
+    </>
+  );
+}
+
+const openFrame = (frame: ReactNode, as: 'twoCompanies' | 'withoutSums' | 'driver' = 'twoCompanies') =>
+  renderPart(<AppShellProvider>{frame}</AppShellProvider>, { as });
+
+const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });
+const searchField = () => page.getByRole('searchbox', { name: 'Поиск' });
+const searchedFor = () => page.getByLabelText('Ищем');
+
+test('the search writes small letters where the caret is, and lives as long as tabs have a search', async () => {
+  await openFrame(<Frame />);
+  await page.getByRole('button', { name: 'Поиск' }).click();
+  await expect.element(searchField()).toHaveFocus();
+  await userEvent.keyboard('МСК{ArrowLeft}{ArrowLeft}АБ');
+  await expect.element(searchedFor()).toHaveTextContent('мабск');
+
+  await page.getByRole('switch', { name: 'Служебный режим' }).click();
+  await tab('Документы').click();
+  await expect.element(searchField()).toHaveValue('мабск');
+
+  await tab('Главная').click();
+  await expect.element(searchedFor()).toBeEmptyDOMElement();
+  await tab('Грузы').click();
+  await expect.element(page.getByRole('button', { name: 'Поиск' })).toHaveAttribute('aria-expanded', 'false');
+});
+
+test('a search set by a link shows on its closed button, opens unchanged and goes with the field', async () => {
+  await openFrame(<Frame linked="АВ-5" />);
+  const button = page.getByRole('button', { name: 'Поиск' });
+  await expect.element(button).toHaveAccessibleDescription('Список сужен поиском «АВ-5»');
+  await button.click();
+  await expect.element(searchField()).toHaveValue('АВ-5');
+  await page.getByRole('button', { name: 'Закрыть поиск' }).click();
+  await expect.element(searchedFor()).toBeEmptyDOMElement();
+});
+
+test('the marketplace leaves only what always applies in the header', async () => {
+  history.replaceState(null, '', '/wildberries');
+  localStorage.setItem('quarn.lastTab', 'wildberries');
+  await openFrame(<Frame />);
+  const buttons = page.getByRole('banner').getByRole('button');
+  await expect
+    .poll(() => buttons.elements().map((button) => button.getAttribute('title')))
+    .toEqual(['Включить тёмный режим', 'Выход']);
+});
+
+test('the tab bar shows the documents to whoever may read some, and leads back to the top of the profile', async () => {
+  const { unmount } = await openFrame(<Frame />, 'driver');
+  expect(page.getByRole('navigation').getByRole('button').elements()).toHaveLength(3);
+  await unmount();
+
+  await openFrame(<Frame />, 'withoutSums');
+  await expect.element(tab('Документы')).toBeVisible();
+  const returns = page.getByLabelText('Возвраты в профиль');
+  await tab('Профиль').click();
+  await expect.element(returns).toHaveTextContent('0');
+  await tab('Профиль').click();
+  await expect.element(returns).toHaveTextContent('1');
+});
+
+function PullArea({ refresh }: { refresh: () => unknown }) {
+  const [scroller, setScroller] = useState<HTMLElement | null>(null);
+  const { pullDistance, refreshing } = usePullToRefresh(scroller, refresh, true);
+  return (
+    <>
+      <output>{`${pullDistance} ${refreshing}`}</output>
+      <div ref={setScroller} data-testid="area" style={{ height: 100, overflow: 'auto' }}>
+        <div style={{ height: 1000 }} />
+      </div>
+    </>
+  );
+}
+
+/** Sends a finger's move over the area; false when it was kept from scrolling the page. */
+function touch(type: string, clientY: number): boolean {
+  const target = page.getByTestId('area').element();
+  const touches = [new Touch({ identifier: 1, target, clientY })];
+  return target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }));
+}
+
+test('a pull at the top refreshes from 72 pixels on, once at a time', async () => {
+  let fail: (failure: Error) => void = doNothing;
+  const loading = new Promise<void>((_, reject) => {
+    fail = reject;
+  });
+  const refresh = vi.fn(() => loading);
+  await renderPart(<PullArea refresh={refresh} />);
+  const shown = page.getByRole('status');
+
+  touch('touchstart', 100);
+  expect([touch('touchmove', 117), touch('touchmove', 250)]).toEqual([true, false]);
+  await expect.element(shown).toHaveTextContent('67.5 false');
+  touch('touchend', 250);
+  await expect.element(shown).toHaveTextContent('0 false');
+  expect(refresh).not.toHaveBeenCalled();
+
+  touch('touchstart', 100);
+  touch('touchmove', 400);
+  await expect.element(shown).toHaveTextContent('120 false');
+  touch('touchmove', 260);
+  touch('touchend', 260);
+  touch('touchstart', 100);
+  touch('touchmove', 400);
+  touch('touchend', 400);
+  await expect.element(shown).toHaveTextContent('72 true');
+  expect(refresh).toHaveBeenCalledOnce();
+  fail(new Error('Нет связи'));
+  await expect.element(shown).toHaveTextContent('0 false');
+
+  page.getByTestId('area').element().scrollTop = 2;
+  touch('touchstart', 100);
+  expect(touch('touchmove', 400)).toBe(true);
+  touch('touchend', 400);
+  expect(refresh).toHaveBeenCalledOnce();
+});

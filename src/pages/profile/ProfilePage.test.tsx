@@ -1,0 +1,242 @@
+import type { SampleLoginName } from '@backend/sample/logins';
+import { type ReactNode, useMemo, useState } from 'react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { useAccountActions } from '@/lib/accounts/useAccountActions';
+import { useAuth } from '@/lib/accounts/useAuth';
+import { ListContextProvider } from '@/lib/shell/listContext';
+import { AppShellContext, type AppShellValue } from '@/lib/shell/useAppShell';
+import { useBackend } from '@/testing/backend';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { ProfilePage } from './ProfilePage';
+
+afterEach(() => vi.restoreAllMocks());
+
+const ignore = () => undefined;
+
+/** The frame as far as the profile deals with it: the tab that opens it, and the requests for one of its views. */
+function Frame({ children }: { children: ReactNode }) {
+  const [isOpen, setIsOpen] = useState(true);
+  const [requests, setRequests] = useState({ root: 0, view: 0, name: '' });
+  const shell = useMemo<AppShellValue>(
+    () => ({
+      theme: 'light',
+      setTheme: ignore,
+      setThemeOverride: ignore,
+      desktopExpanded: false,
+      setDesktopExpanded: ignore,
+      activeTab: 'profile',
+      setActiveTab: ignore,
+      profileRootRequest: requests.root,
+      requestProfileRoot: ignore,
+      profileViewRequest: requests.view,
+      requestedProfileView: requests.name || null,
+      requestProfileView: ignore,
+    }),
+    [requests],
+  );
+  const askForVersion = () => {
+    setRequests(({ root, view }) => ({ root, view: view + 1, name: 'version' }));
+    setIsOpen(true);
+  };
+  return (
+    <AppShellContext value={shell}>
+      <nav>
+        <button type="button" onClick={() => setIsOpen(!isOpen)}>
+          Раздел
+        </button>
+        <button type="button" onClick={() => setRequests(({ root, view }) => ({ root: root + 1, view, name: '' }))}>
+          К началу
+        </button>
+        <button type="button" onClick={askForVersion}>
+          Что за версия
+        </button>
+      </nav>
+      {isOpen && children}
+    </AppShellContext>
+  );
+}
+
+function Profile() {
+  const { accounts, activeAccountId } = useAuth();
+  const actions = useAccountActions();
+  return (
+    <ProfilePage
+      accounts={accounts}
+      activeAccountId={activeAccountId}
+      onSwitchAccount={actions.handleSwitchAccount}
+      onAddAccount={actions.handleAddAccount}
+      onRemoveAccount={actions.handleRemoveAccount}
+      onUpdateAccount={actions.handleUpdateAccount}
+      onOpenOffer={ignore}
+      onOpenPersonalConsent={ignore}
+      onOpenNotifications={ignore}
+      onOpenCargo={ignore}
+      onOpenDocumentsWithSection={ignore}
+      aisOpenWithMmsi={null}
+      setAisOpenWithMmsi={ignore}
+      onOpenTelegramBot={ignore}
+      onOpenWildberries={ignore}
+    />
+  );
+}
+
+const openProfile = (as: SampleLoginName = 'twoCompanies', useServiceRequest = false) =>
+  renderPart(
+    <ListContextProvider
+      value={{ useServiceRequest, searchText: '', activeInn: '', activeCustomerName: '', showCustomerColumn: true }}
+    >
+      <Frame>
+        <Profile />
+      </Frame>
+    </ListContextProvider>,
+    { as },
+  );
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const heading = (name: string) => page.getByRole('heading', { level: 1, name });
+const option = (name: string) => page.getByRole('switch', { name, exact: true });
+
+test('the view survives a look elsewhere, and the way back ends at the row that began it', async () => {
+  await openProfile();
+  await button('Компании и роли').click();
+  await button('Добавить аккаунт').click();
+  await expect.element(heading('Новый аккаунт')).toBeVisible();
+  await button('Раздел').click();
+  await expect.element(heading('Новый аккаунт')).not.toBeInTheDocument();
+  await button('Раздел').click();
+  await expect.element(heading('Новый аккаунт')).toBeVisible();
+
+  await button('Назад').click();
+  await expect.element(button('Добавить аккаунт')).toHaveFocus();
+  expect(location.search).toContain('profileView=companies');
+  await button('Назад').click();
+  await expect.element(button('Компании и роли')).toHaveFocus();
+  expect(location.search).not.toContain('profileView');
+});
+
+test('a request of the frame is answered once, also when it comes before the profile is there', async () => {
+  await openProfile();
+  await button('Раздел').click();
+  await button('Что за версия').click();
+  await expect.element(heading('Версия приложения')).toBeVisible();
+  await button('Назад').click();
+  await button('Раздел').click();
+  await button('Раздел').click();
+  await expect.element(heading('Профиль')).toBeVisible();
+
+  await button('Что за версия').click();
+  await expect.element(heading('Версия приложения')).toBeVisible();
+  await button('К началу').click();
+  await expect.element(heading('Профиль')).toBeVisible();
+});
+
+test('a view that nobody knows or that is closed here leads to the main one', async () => {
+  history.replaceState(null, '', '?profileView=push');
+  await openProfile();
+  await expect.element(heading('Профиль')).toBeVisible();
+  expect(location.search).toBe('');
+});
+
+test('a further account comes with the code from Telegram; a wrong one adds nothing', async () => {
+  history.replaceState(null, '', '?profileView=addAccount');
+  await openProfile();
+  await page.getByLabelText('Логин').fill('telegram@client.example');
+  await page.getByLabelText('Пароль', { exact: true }).fill('telegram');
+  await expect.element(button('Добавить аккаунт')).toBeDisabled();
+  for (const name of [/офертой/, /персональных данных/]) {
+    // The row's middle is the link to the document.
+    await page.getByRole('checkbox', { name }).click({ force: true, position: { x: 2, y: 2 } });
+  }
+
+  await button('Добавить аккаунт').click();
+  await page.getByLabelText('Код подтверждения').fill('1');
+  await button('Подтвердить код').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Неверный код');
+
+  await button('Добавить аккаунт').click();
+  await page.getByLabelText('Код подтверждения').fill('2468');
+  await button('Подтвердить код').click();
+  await expect.element(heading('Компании и роли')).toBeVisible();
+  await expect.element(button(/^\S+ .*telegram@client\.example$/)).toHaveAttribute('aria-current', 'true');
+});
+
+test('choices of notifications are saved behind the press, and once more when that fails', async () => {
+  history.replaceState(null, '', '?profileView=notifications');
+  await openProfile();
+  await option('Доставлена: Push').click();
+  await option('Доставлена: E-mail').click();
+  await option('Счёт оплачен: E-mail').click();
+  await expect.element(option('Доставлена: Push')).toBeChecked();
+  const saved = async () => (await fetch('/api/webpush-preferences?login=two%40client.example')).json();
+  await vi.waitFor(async () =>
+    expect(await saved()).toEqual({ push: { delivered: true }, email: { delivered: true, bill_paid: false } }),
+  );
+
+  useBackend({ failing: ['/api/webpush-preferences'] });
+  await option('Доставлена: Push').click();
+  await expect.element(page.getByText('Не удалось сохранить изменения')).toBeVisible();
+  useBackend({});
+  await button('Повторить').click();
+  await expect.element(page.getByText('Не удалось сохранить изменения')).not.toBeInTheDocument();
+  await vi.waitFor(async () => expect((await saved()).push).toEqual({ delivered: false }));
+});
+
+test('a choice made just before the page closes still arrives', async () => {
+  history.replaceState(null, '', '?profileView=notifications');
+  await openProfile();
+  await expect.element(option('Доставлена: Push')).toBeVisible();
+  const requests = vi.spyOn(window, 'fetch');
+  await option('Доставлена: Push').click();
+  useBackend({ delayMs: 5000 });
+  await option('Отправлена: Push').click();
+  window.dispatchEvent(new Event('pagehide'));
+  const last = requests.mock.lastCall?.[1];
+  expect(last?.keepalive).toBe(true);
+  expect(JSON.parse(String(last?.body)).preferences.push).toEqual({ delivered: true, sent: true });
+});
+
+/** Customers save calculations in the calculator. */
+async function saveCalculation() {
+  const { login, password } = sampleAuth('twoCompanies');
+  const draft = {
+    title: 'Мебель в Москву',
+    status: 'new',
+    formState: { direction: 'kgd_mow', mainlineMode: 'auto' },
+    quote: { totalRub: 10_500 },
+  };
+  await fetch('/api/quarn-calculator/drafts', {
+    method: 'POST',
+    headers: { 'x-login': login, 'x-password': password },
+    body: JSON.stringify(draft),
+  });
+}
+
+test('a saved calculation goes back into the calculator, and not again after a reload', async () => {
+  await saveCalculation();
+  history.replaceState(null, '', '?profileView=calcRequests');
+  await openProfile();
+  await expect.element(page.getByRole('article')).toHaveTextContent(/новая.*Авто.*10.500.₽ в том числе НДС 5% 500.₽/);
+  await button('Открыть в калькуляторе').click();
+  await expect.element(heading('Расчёт доставки')).toBeVisible();
+  await expect.element(page.getByText('Склад QUARN, Калининград').first()).toBeVisible();
+  await vi.waitFor(() => expect(localStorage.getItem('quarn.profile.calcDraftId')).toBeNull());
+  await button('Назад').click();
+  await expect.element(heading('Расчёты и заявки')).toBeVisible();
+});
+
+test('managers in service mode work on the requests of everybody', async () => {
+  await saveCalculation();
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  history.replaceState(null, '', '?profileView=calcRequests');
+  await openProfile('staff', true);
+  const request = page.getByRole('article');
+  await expect.element(request).toHaveTextContent('two@client.example');
+  await page.getByLabelText('Статус заявки').selectOptions('Согласована');
+  await expect.element(page.getByLabelText('Статус заявки')).toHaveValue('agreed');
+  await button('Отправить в 1С').click();
+  await expect.element(request).toHaveTextContent(/Отправлена в 1С, заявка № \S+/);
+  await expect.element(page.getByLabelText('Статус заявки')).toHaveValue('submitted');
+  await button('Удалить').click();
+  await expect.element(page.getByText('Здесь пока пусто')).toBeVisible();
+});
