@@ -1,8 +1,9 @@
 import { type ReactNode, useState } from 'react';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { renderPart } from '@/testing/render';
+import { App } from '../App';
 import { AppShellProvider } from '../AppShellProvider';
 import { AppHeader } from './AppHeader';
 import { AppTabBar } from './TabBar';
@@ -33,6 +34,8 @@ function Frame({ linked = '' }: { linked?: string }) {
 
 const openFrame = (frame: ReactNode, as: 'twoCompanies' | 'withoutSums' | 'driver' = 'twoCompanies') =>
   renderPart(<AppShellProvider>{frame}</AppShellProvider>, { as });
+
+afterEach(() => page.viewport(1280, 800));
 
 const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });
 const searchField = () => page.getByRole('searchbox', { name: 'Поиск' });
@@ -87,6 +90,19 @@ test('the tab bar shows the documents to whoever may read some, and leads back t
   await expect.element(returns).toHaveTextContent('0');
   await tab('Профиль').click();
   await expect.element(returns).toHaveTextContent('1');
+});
+
+test('a section opens at its top, however far down the last one was left', async () => {
+  await page.viewport(390, 400);
+  await openFrame(<App />);
+  const main = page.getByRole('main');
+  await expect.element(page.getByRole('heading', { name: 'Грузы' })).toBeVisible();
+  await expect.poll(() => main.element().scrollHeight).toBeGreaterThan(1000);
+  main.element().scrollTop = 300;
+  await tab('Профиль').click();
+  await expect.element(page.getByRole('heading', { name: 'Профиль' })).toBeVisible();
+  await expect.poll(() => main.element().scrollHeight).toBeGreaterThan(700);
+  expect(main.element().scrollTop).toBe(0);
 });
 
 function PullArea({ refresh }: { refresh: () => unknown }) {

@@ -10,8 +10,8 @@ import { DEFAULT_CONSENT_TEXT, DEFAULT_OFFER_TEXT } from '@/lib/legal/defaultLeg
 import { fetchLegalPublic } from '@/lib/legal/legalClient';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
+import { DocumentLink } from '@/ui/legal/DocumentLink';
 import { LegalDocModal } from '@/ui/legal/LegalDocModal';
-import { DocumentLink } from '@/ui/legal/LegalReacceptModal';
 import { LegalSwitchRow } from '@/ui/legal/LegalSwitchRow';
 import { ModalDialog } from '@/ui/ModalDialog';
 import { RuPhoneInput } from '@/ui/RuPhoneInput';

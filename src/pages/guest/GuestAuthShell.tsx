@@ -1,7 +1,8 @@
-import { lazy, type ReactNode, Suspense, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, Suspense, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { stopPublicAnalytics, trackPublicPage } from '@/lib/analytics/publicAnalytics';
 import { replaceAddress } from '@/lib/browser/address';
 import { useWindowEvent } from '@/lib/browser/events';
+import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import { navigateGuest, type RouteDirection } from '@/lib/guest/guestRoutes';
 import { COMPANY_EMAIL_LABEL } from '@/lib/settings';
 import { Spinner } from '@/ui/Spinner';
@@ -22,10 +23,10 @@ import { ROUTE_LANDINGS, type RouteLanding, routeLandingByDirection, routeLandin
 import { useGuestSeoHead } from './useGuestSeoHead';
 
 // Their fields and codes are wanted by few of those who read the site.
-const SignInForm = lazy(async () => ({ default: (await import('./signIn/SignInForm')).SignInForm }));
-const ForgotPasswordPage = lazy(async () => ({
-  default: (await import('./signIn/ForgotPasswordPage')).ForgotPasswordPage,
-}));
+const SignInForm = lazyWithChunkReload(async () => (await import('./signIn/SignInForm')).SignInForm);
+const ForgotPasswordPage = lazyWithChunkReload(
+  async () => (await import('./signIn/ForgotPasswordPage')).ForgotPasswordPage,
+);
 
 const ORDER_LOGIN_HINT = 'Войдите, чтобы оформить заявку или сохранить черновик';
 

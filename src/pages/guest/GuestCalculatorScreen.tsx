@@ -1,4 +1,5 @@
-import { lazy, Suspense } from 'react';
+import { Suspense } from 'react';
+import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import type { RouteDirection } from '@/lib/guest/guestRoutes';
 import { ListContextProvider, type ListContextValue } from '@/lib/shell/listContext';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
@@ -10,9 +11,9 @@ import styles from './GuestCalculatorScreen.module.css';
 import { GuestContentSections } from './GuestContentSections';
 import button from './guestButton.module.css';
 
-const QuarnCalculatorPage = lazy(async () => ({
-  default: (await import('../QuarnCalculatorPage')).QuarnCalculatorPage,
-}));
+const QuarnCalculatorPage = lazyWithChunkReload(
+  async () => (await import('../QuarnCalculatorPage')).QuarnCalculatorPage,
+);
 
 const GUEST_LIST_CONTEXT: ListContextValue = {
   useServiceRequest: false,

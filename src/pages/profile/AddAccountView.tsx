@@ -1,7 +1,7 @@
 import { Button, PasswordInput, TextInput } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
 import { FormError } from '@/ui/FormError';
-import { DocumentLink } from '@/ui/legal/LegalReacceptModal';
+import { DocumentLink } from '@/ui/legal/DocumentLink';
 import { LegalSwitchRow } from '@/ui/legal/LegalSwitchRow';
 import { TwoFactorCodeForm } from '@/ui/TwoFactorCodeForm';
 import styles from './profile.module.css';

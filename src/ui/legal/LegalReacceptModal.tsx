@@ -1,7 +1,8 @@
 import { Button } from '@mantine/core';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import type { LegalStatus } from '@/lib/legal/legalClient';
 import { ModalDialog } from '../ModalDialog';
+import { DocumentLink } from './DocumentLink';
 import { LegalSwitchRow } from './LegalSwitchRow';
 import styles from './legal.module.css';
 
@@ -60,20 +61,4 @@ function AcceptanceForm(props: LegalReacceptModalProps) {
 
 function versionNote(label: string): string {
   return label && ` (ред. ${label})`;
-}
-
-/** Opens the document's text from inside a switch row, without moving the switch. */
-export function DocumentLink({ onOpen, children }: { onOpen: () => void; children: ReactNode }) {
-  return (
-    <button
-      type="button"
-      className={styles.link}
-      onClick={(event) => {
-        event.preventDefault();
-        onOpen();
-      }}
-    >
-      {children}
-    </button>
-  );
 }

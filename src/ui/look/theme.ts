@@ -77,6 +77,16 @@ export const theme = createTheme({
         },
       }),
     },
+    InputWrapper: {
+      styles: {
+        label: {
+          marginBottom: 'var(--q-space-1)',
+          color: 'var(--q-text-2)',
+          fontSize: 'var(--q-size-table)',
+          fontWeight: 'var(--q-weight-regular)',
+        },
+      },
+    },
     Modal: { defaultProps: { radius: 'xl' } },
     Paper: { defaultProps: { radius: 'lg', withBorder: true } },
     Text: { defaultProps: { size: 'sm' } },

@@ -7,7 +7,7 @@ import { navigateGuest } from '@/lib/guest/guestRoutes';
 import { FormError } from '@/ui/FormError';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
-import { DocumentLink } from '@/ui/legal/LegalReacceptModal';
+import { DocumentLink } from '@/ui/legal/DocumentLink';
 import { LegalSwitchRow } from '@/ui/legal/LegalSwitchRow';
 import { type LegalText, LegalTextModal } from '@/ui/legal/LegalTextModal';
 import { QuarnBrandLogo } from '@/ui/QuarnBrandLogo';
