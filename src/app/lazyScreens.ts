@@ -2,8 +2,10 @@ import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 
 // Each screen is a bundle of its own, fetched when it is first needed.
 
+/** Loads further bundles by itself, so its own arrival proves nothing about them. */
 export const GuestAuthShell = lazyWithChunkReload(
   async () => (await import('@/pages/guest/GuestAuthShell')).GuestAuthShell,
+  { clearsCounter: false },
 );
 export const NotFoundPage = lazyWithChunkReload(async () => (await import('@/pages/guest/NotFoundPage')).NotFoundPage);
 export const CMSStandalonePage = lazyWithChunkReload(

@@ -47,6 +47,8 @@ export const TELEGRAM_SDK_URL = outsideScript('TELEGRAM_SDK_URL', 'https://teleg
 export const MAX_SDK_URL = outsideScript('MAX_SDK_URL', 'https://st.max.ru/js/max-web-app.js');
 export const CHAT_LOADER_URL = outsideScript('CHAT_LOADER_URL');
 export const ANALYTICS_SCRIPT_URL = outsideScript('ANALYTICS_SCRIPT_URL', 'https://mc.yandex.ru/metrika/tag.js');
+/** Key of the embedded warehouse maps. Blank: they are shown without one. */
+export const MAP_API_KEY = setting('MAP_API_KEY');
 export const ANALYTICS_COUNTER_ID = Number(setting('ANALYTICS_COUNTER_ID')) || 0;
 
 // Links

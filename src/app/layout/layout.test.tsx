@@ -96,12 +96,16 @@ test('a section opens at its top, however far down the last one was left', async
   await page.viewport(390, 400);
   await openFrame(<App />);
   const main = page.getByRole('main');
-  await expect.element(page.getByRole('heading', { name: 'Грузы' })).toBeVisible();
+  const openSection = async (name: string) => {
+    await tab(name).click();
+    await expect.element(main.getByRole('heading', { name, exact: true })).toBeVisible();
+  };
+  // The second time nothing has to load, and the new section is as high as the old one at once.
+  await openSection('Профиль');
+  await openSection('Грузы');
   await expect.poll(() => main.element().scrollHeight).toBeGreaterThan(1000);
   main.element().scrollTop = 300;
-  await tab('Профиль').click();
-  await expect.element(page.getByRole('heading', { name: 'Профиль' })).toBeVisible();
-  await expect.poll(() => main.element().scrollHeight).toBeGreaterThan(700);
+  await openSection('Профиль');
   expect(main.element().scrollTop).toBe(0);
 });
 

@@ -1,7 +1,4 @@
-const env: Record<string, string | undefined> = import.meta.env ?? {};
-
-/** Blank: the maps are shown without a key. */
-const MAP_API_KEY = env.VITE_MAP_API_KEY?.trim() ?? '';
+import { MAP_API_KEY } from '@/lib/settings';
 
 interface MapPoint {
   lat: number;

@@ -1,0 +1,76 @@
+import { SAMPLE_LOGINS, type SampleLoginName } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { AppShellProvider } from '@/app/AppShellProvider';
+import { useAuth } from '@/lib/accounts/useAuth';
+import { renderPart } from '@/testing/render';
+import { SignInForm } from './SignInForm';
+
+type Method = 'cms' | 'api_v2' | 'api_v1';
+
+const CONSENT_MISSING = 'Подтвердите согласие на обработку персональных данных';
+const OFFER_MISSING = 'Подтвердите согласие с публичной офертой';
+
+function SignedInLogin() {
+  return <output>{useAuth().activeAccount?.login}</output>;
+}
+
+/** The form with both consents switched off, on a portal with only these ways to sign in. */
+async function openForm(allowed: readonly Method[]) {
+  const send = window.fetch;
+  const isOn = (method: Method) => allowed.includes(method);
+  const config = { cms: isOn('cms'), api_v2: isOn('api_v2'), api_v1: isOn('api_v1') };
+  const requests = vi
+    .spyOn(window, 'fetch')
+    .mockImplementation((input, init) =>
+      input === '/api/auth-config' ? Promise.resolve(Response.json({ config })) : send(input, init),
+    );
+  const screen = await renderPart(
+    <AppShellProvider>
+      <SignInForm />
+      <SignedInLogin />
+    </AppShellProvider>,
+  );
+  for (const consent of ['Согласие с', 'Согласие на']) {
+    await screen.getByText(consent).click({ position: { x: 2, y: 2 } });
+  }
+  const submit = async (name: SampleLoginName) => {
+    const { login, password } = SAMPLE_LOGINS[name];
+    await screen.getByPlaceholder('Логин').fill(login);
+    await screen.getByPlaceholder('Пароль').fill(password);
+    await screen.getByRole('button', { name: 'Подтвердить' }).click();
+  };
+  return { screen, submit, askedPaths: () => requests.mock.calls.map(([path]) => path) };
+}
+
+afterEach(() => vi.restoreAllMocks());
+
+const ALL: Method[] = ['cms', 'api_v2', 'api_v1'];
+
+test.each<[string, Method[], SampleLoginName, string]>([
+  ['a customer', ALL, 'oneCompany', CONSENT_MISSING],
+  ['a customer where only users of the portal may sign in', ['cms'], 'oneCompany', 'Неверный email или пароль'],
+  ['a user of the portal', ['cms'], 'user', OFFER_MISSING],
+])('without the consents %s is refused', async (_, methods, name, refusal) => {
+  const { screen, submit, askedPaths } = await openForm(methods);
+  await submit(name);
+  await expect.element(screen.getByRole('alert')).toHaveTextContent(refusal);
+  expect(askedPaths()).not.toContain('/api/getcustomers');
+});
+
+test('staff need no consents, and none are recorded', async () => {
+  const { screen, submit, askedPaths } = await openForm(ALL);
+  await submit('staff');
+  await expect.element(screen.getByRole('status')).toHaveTextContent(SAMPLE_LOGINS.staff.login);
+  expect(askedPaths()).not.toContain('/api/legal-accept');
+});
+
+test('where no way to sign in is switched on, the form says so', async () => {
+  const { screen, submit } = await openForm([]);
+  await submit('oneCompany');
+  await expect.element(screen.getByRole('alert')).toHaveTextContent(CONSENT_MISSING);
+  for (const consent of ['Согласие с', 'Согласие на']) {
+    await screen.getByRole('checkbox', { name: consent }).click({ force: true, position: { x: 2, y: 2 } });
+  }
+  await submit('oneCompany');
+  await expect.element(screen.getByRole('alert')).toHaveTextContent('Недоступны способы авторизации');
+});
