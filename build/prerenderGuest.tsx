@@ -10,12 +10,7 @@ import { GuestContentSections } from '@/pages/guest/GuestContentSections';
 import { GuestFaqPage } from '@/pages/guest/GuestFaqPage';
 import { GuestHomePage } from '@/pages/guest/GuestHomePage';
 import { GuestWarehousesPage } from '@/pages/guest/GuestWarehousesPage';
-import {
-  buildRouteLandingJsonLd,
-  GUEST_HOME_SEO,
-  GUEST_SCREEN_SEO,
-  type GuestScreenSeo,
-} from '@/pages/guest/guestSeo';
+import { buildRouteLandingJsonLd, GUEST_HOME_SEO, GUEST_SCREEN_SEO, type GuestScreenSeo } from '@/pages/guest/guestSeo';
 import type { GuestFooterNavigation } from '@/pages/guest/guestTables';
 import { NotFoundView } from '@/pages/guest/NotFoundPage';
 import { RouteLandingPage } from '@/pages/guest/RouteLandingPage';

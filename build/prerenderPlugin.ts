@@ -3,7 +3,9 @@ import { mkdir, mkdtemp, readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { build, type Plugin, type ResolvedConfig, type Rolldown } from 'vite';
+import { fillStartPage, type GuestAssets } from './prerenderShell.ts';
 
+const START = 'index.html';
 const SCREENS = 'src/pages/guest/GuestAuthShell.tsx';
 const VISIT_COUNTER = 'src/startPage/trackCurrentPageOnce.ts';
 const FONTS = /golos-text-(?:cyrillic|latin)-wght-normal-[^/]*\.woff2$/;
@@ -39,10 +41,9 @@ export function prerenderGuestPages(): Plugin {
         const write = (fileName: string, source: string) => this.emitFile({ type: 'asset', fileName, source });
         const site = await loadScreens(config);
 
-        const startPage = bundle['index.html'];
-        if (startPage?.type !== 'asset') throw new Error('There is no start page to copy');
-        const shell = withGuestAssets(String(startPage.source), bundle, config.base);
-        for (const { file, head, markup } of site.drawGuestPages()) write(file, fillShell(shell, head, markup));
+        const startPage = textOf(bundle, 'index.html');
+        const assets = guestAssets(bundle, startPage, config.base);
+        for (const page of site.drawGuestPages()) write(page.file, fillStartPage(startPage, page, assets));
         write('404.html', `<!doctype html>${site.drawNotFoundPage()}`);
 
         for (const file of TEMPLATES) {
@@ -80,7 +81,9 @@ async function loadScreens({ root, mode, envDir, envPrefix, resolve, define, cac
         rolldownOptions: { output: { entryFileNames: 'screens.mjs' } },
       },
     });
-    const screens: typeof import('./prerenderGuest.tsx') = await import(pathToFileURL(join(folder, 'screens.mjs')).href);
+    const screens: typeof import('./prerenderGuest.tsx') = await import(
+      pathToFileURL(join(folder, 'screens.mjs')).href
+    );
     return screens;
   } finally {
     await rm(folder, { recursive: true });
@@ -105,30 +108,32 @@ function chunkOf(bundle: Rolldown.OutputBundle, source: string): Rolldown.Output
   return chunk;
 }
 
-function withGuestAssets(startPage: string, bundle: Rolldown.OutputBundle, base: string): string {
+/** The guest site's files in the order in which the application would load them. */
+function guestAssets(bundle: Rolldown.OutputBundle, startPage: string, base: string): GuestAssets {
   const scripts = new Set<string>();
-  const styles = new Set<string>();
+  const sheets = new Set<string>();
   const add = (name: string) => {
     const chunk = bundle[name];
     if (chunk?.type !== 'chunk' || scripts.has(name)) return;
     scripts.add(name);
     chunk.imports.forEach(add);
-    for (const sheet of chunk.viteMetadata?.importedCss ?? []) styles.add(sheet);
+    for (const sheet of chunk.viteMetadata?.importedCss ?? []) sheets.add(sheet);
   };
+  add(chunkOf(bundle, START).fileName);
   add(chunkOf(bundle, SCREENS).fileName);
-  const links = [
-    ...Object.keys(bundle).filter((n) => FONTS.test(n)).map((n) => `<link rel="preload" as="font" type="font/woff2" crossorigin href="${base}${n}">`),
-    ...[...styles].filter((n) => !startPage.includes(n)).map((n) => `<link rel="stylesheet" crossorigin href="${base}${n}">`),
-    ...[...scripts].filter((n) => !startPage.includes(n)).map((n) => `<link rel="modulepreload" crossorigin href="${base}${n}">`),
-  ];
-  return startPage
-    .replace('<html lang="ru">', '<html lang="ru" class="guest-mode light-mode" data-public-prerender="true">')
-    .replace(/<title>.*?<\/title>/s, '')
-    .replace(/<meta\s+name="description".*?>/s, '')
-    .replace(/<meta [^>]*id="quarn-[^>]*>/g, '')
-    .replace('</head>', `${links.join('\n')}</head>`);
+
+  const addresses = (names: Iterable<string>) =>
+    [...names].map((name) => base + name).filter((address) => !startPage.includes(address));
+  return {
+    fonts: addresses(Object.keys(bundle).filter((name) => FONTS.test(name))),
+    scripts: addresses(scripts),
+    styleSheets: addresses(sheets),
+    styles: [...sheets].map((name) => textOf(bundle, name)).join('\n'),
+  };
 }
 
-function fillShell(shell: string, head: string, markup: string): string {
-  return shell.replace('</head>', () => `${head}</head>`).replace('<div id="root"></div>', () => `<div id="root">${markup}</div>`);
+function textOf(bundle: Rolldown.OutputBundle, name: string): string {
+  const file = bundle[name];
+  if (file?.type !== 'asset') throw new Error(`${name} is not in the bundle`);
+  return String(file.source);
 }

@@ -43,7 +43,7 @@ test('a further account is added with its code, and the header switches between 
   await expect(newest).not.toHaveText(before);
 });
 
-test('service mode covers all customers and is remembered for the login', async ({ page }) => {
+test('service mode takes the place of the company and is remembered for the login', async ({ page }) => {
   await signIn(page, 'staff');
   const serviceMode = page.getByRole('switch', { name: 'Служебный режим' });
   const company = page.getByTitle('Выбрать компанию');

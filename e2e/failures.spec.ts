@@ -8,8 +8,8 @@ const GATEWAY_PAGE = { status: 503, contentType: 'text/html', body: '<h1>503 Ser
 /** Counts how often the page is loaded from now on. */
 function countLoads(page: Page): () => number {
   let loads = 0;
-  page.on('domcontentloaded', () => {
-    loads += 1;
+  page.on('request', (request) => {
+    if (request.isNavigationRequest()) loads += 1;
   });
   return () => loads;
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { postPerevozki } from '@/lib/cargo/cargoRequests';
 import { type AppNavigation, useAppNavigation } from '@/lib/shell/useAppNavigation';
@@ -8,6 +8,13 @@ import { rowsOf } from '@/lib/wire/record';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { AppNavigationProvider } from './AppNavigationProvider';
 import { AppShellProvider } from './AppShellProvider';
+import { ActDetailModal, CargoDetailsModal, InvoiceDetailModal } from './lazyScreens';
+
+vi.mock('@/pages/documents/ActDetailModal', () => ({
+  ActDetailModal: () => {
+    throw new Error('Нет поля List');
+  },
+}));
 
 let go: AppNavigation;
 
@@ -48,6 +55,8 @@ const asked = () =>
     .filter(([path]) => path === '/api/getperevozka')
     .map(([, init]) => JSON.parse(String(init?.body)));
 
+// The first request for a bundle takes the development server a while.
+beforeAll(() => Promise.all([CargoDetailsModal, InvoiceDetailModal, ActDetailModal].map((screen) => screen.preload())));
 beforeEach(() => requests.mockClear());
 afterEach(() => Reflect.deleteProperty(window, 'WebApp'));
 
@@ -108,6 +117,17 @@ test('the card opened last lies on top and closes first', async () => {
   await expect.poll(top).toBe('Перевозка 6');
   await userEvent.keyboard('{Escape}');
   await expect.poll(top).toContain('77');
+});
+
+test('a card that cannot be drawn leaves the screen and the other cards alone', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await openPortal();
+  go.openCargoInPlace('5', { State: 'В пути' });
+  await expect.element(card('Перевозка 5')).toBeVisible();
+  go.openActInPlace({ Number: '8' });
+  await expect.element(card('Ошибка')).toHaveTextContent('Нет поля List');
+  await card('Ошибка').getByRole('button', { name: 'Закрыть' }).click();
+  await expect.poll(names).toEqual(['Перевозка 5']);
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
-import { isCargoRow, type Perevozka } from '@/lib/cargo/perevozka';
+import { isCargoRow } from '@/lib/cargo/perevozka';
 import { getWebApp } from '@/lib/platform/messengerHost';
 import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { useAppShell } from '@/lib/shell/useAppShell';
@@ -27,7 +27,7 @@ export function AppNavigationProvider({ setSearchText, useServiceRequest, childr
   const openActInPlace = useCallback((row: unknown) => isRecord(row) && setAct(openingOf(row)), []);
   const openCargoInPlace = useCallback<AppNavigation['openCargoInPlace']>((number, rowOrInn, inn) => {
     if (!number) return;
-    const row = isRecord(rowOrInn) && isCargoRow(rowOrInn) ? (rowOrInn as Perevozka) : null;
+    const row = isCargoRow(rowOrInn) ? rowOrInn : null;
     const company = typeof rowOrInn === 'string' ? rowOrInn : inn;
     setCargo({ id: nextId(), number, inn: company ?? '', row });
   }, []);

@@ -169,8 +169,8 @@ function useCargoRow({ number, row: given }: CargoOpening, auth: AuthRecord) {
 
 function LoadingCard({ onClose }: { onClose: () => void }) {
   return (
-    <CardLayer label="Загрузка карточки" onClose={onClose} className={styles.bare}>
-      <Spinner label="Загрузка карточки…" />
+    <CardLayer label="Загрузка карточки" onClose={onClose} className={styles.loading}>
+      <Spinner height="small" label="Загрузка карточки…" />
     </CardLayer>
   );
 }

@@ -48,8 +48,11 @@ export function VersionInfo({ hint, blockedBy }: VersionInfoProps) {
   return (
     <section className={styles.card}>
       <h2>Приложение</h2>
-      <FormError>{error && 'Не удалось определить версию. Откройте профиль ещё раз.'}</FormError>
-      {!error && <p>{snapshot?.platformLabel ?? 'Определяем платформу…'}</p>}
+      {error ? (
+        <FormError>Не удалось определить версию. Откройте профиль ещё раз.</FormError>
+      ) : (
+        <p>{snapshot?.platformLabel ?? 'Определяем платформу…'}</p>
+      )}
       <p>{versionText(snapshot)}</p>
       {hint && <p className={styles.note}>{hint}</p>}
       <p className={`${styles.note} allow-text-select`}>
@@ -72,7 +75,9 @@ export function VersionInfo({ hint, blockedBy }: VersionInfoProps) {
           </Button>
         )}
       </div>
-      <p role="status">{outcome.message}</p>
+      <p role="status" className={styles.outcome}>
+        {outcome.message}
+      </p>
     </section>
   );
 }

@@ -1,22 +1,12 @@
 import { IconFileText, IconHome, IconPackage, IconUserCircle } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
+import { hasDocumentPermission } from '@/lib/accounts/permissionRules';
 import type { Permissions } from '@/lib/accounts/types';
 import { useAuth } from '@/lib/accounts/useAuth';
 import type { ShellTab } from '@/lib/shell/tabs';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import frame from '@/ui/frame.module.css';
 import styles from './layout.module.css';
-
-const DOCUMENT_RIGHTS = [
-  'doc_invoices',
-  'doc_acts',
-  'doc_orders',
-  'doc_sendings',
-  'doc_claims',
-  'doc_contracts',
-  'doc_acts_settlement',
-  'doc_tariffs',
-];
 
 interface TabBarProps {
   active: ShellTab;
@@ -26,7 +16,6 @@ interface TabBarProps {
 }
 
 export function TabBar({ active, onChange, permissions }: TabBarProps) {
-  const showDocuments = !permissions || DOCUMENT_RIGHTS.some((right) => permissions[right] === true);
   return (
     <nav className={styles.tabbar} aria-label="Разделы">
       <div className={`${frame.frame} ${styles.tabs}`}>
@@ -42,7 +31,7 @@ export function TabBar({ active, onChange, permissions }: TabBarProps) {
           active={active === 'cargo'}
           onPress={() => onChange('cargo')}
         />
-        {showDocuments && (
+        {hasDocumentPermission(permissions) && (
           <TabButton
             label="Документы"
             icon={<IconFileText size={22} stroke={1.75} />}

@@ -1,23 +1,13 @@
+import { hasDocumentPermission } from '@/lib/accounts/permissionRules';
 import type { Permissions } from '@/lib/accounts/types';
 import type { ShellTab } from '@/lib/shell/tabs';
-
-const DOCUMENT_RIGHTS = [
-  'doc_invoices',
-  'doc_acts',
-  'doc_orders',
-  'doc_sendings',
-  'doc_claims',
-  'doc_contracts',
-  'doc_acts_settlement',
-  'doc_tariffs',
-] as const;
 
 function isTabAllowed(tab: ShellTab, rights: Permissions): boolean {
   switch (tab) {
     case 'cargo':
       return rights.cargo === true;
     case 'docs':
-      return DOCUMENT_RIGHTS.some((right) => rights[right]);
+      return hasDocumentPermission(rights);
     case 'expense_requests':
       return rights.supervisor === true && rights.quarn === true;
     case 'dashboard':

@@ -3,13 +3,7 @@ import type { Account, PermissionKey, Permissions } from './types';
 type MaybePermissions = Permissions | null | undefined;
 type MaybeAccount = Account | null | undefined;
 
-/** Rights that open a section of the portal. Service mode, driver and dispatcher do not. */
-export const MAIN_PERMISSION_KEYS = [
-  'cms_access',
-  'accounting',
-  'home',
-  'dashboard',
-  'cargo',
+const DOCUMENT_PERMISSION_KEYS = [
   'doc_invoices',
   'doc_acts',
   'doc_orders',
@@ -18,6 +12,16 @@ export const MAIN_PERMISSION_KEYS = [
   'doc_contracts',
   'doc_acts_settlement',
   'doc_tariffs',
+] as const satisfies readonly PermissionKey[];
+
+/** Rights that open a section of the portal. Service mode, driver and dispatcher do not. */
+export const MAIN_PERMISSION_KEYS = [
+  'cms_access',
+  'accounting',
+  'home',
+  'dashboard',
+  'cargo',
+  ...DOCUMENT_PERMISSION_KEYS,
   'analytics',
   'supervisor',
   'eor',
@@ -30,6 +34,11 @@ export const MAIN_PERMISSION_KEYS = [
 /** Customers have no permissions object and may use every section. */
 export function hasMainPermission(permissions: MaybePermissions): boolean {
   return !permissions || MAIN_PERMISSION_KEYS.some((key) => permissions[key] === true);
+}
+
+/** Whether there is anything for this user in the documents. */
+export function hasDocumentPermission(permissions: MaybePermissions): boolean {
+  return !permissions || DOCUMENT_PERMISSION_KEYS.some((key) => permissions[key] === true);
 }
 
 /** A user with these rights works without a customer company. */

@@ -1,4 +1,5 @@
 import { type DependencyList, useCallback, useEffect, useRef, useState } from 'react';
+import { failureText } from '@/lib/http/errorTexts';
 
 /** Runs an asynchronous effect; `isCurrent` turns false when the inputs change or the screen closes, so late answers are dropped. */
 export function useAsyncEffect(effect: (isCurrent: () => boolean) => Promise<void>, deps: DependencyList): void {
@@ -49,15 +50,11 @@ export function useLatestLoad<T>(load: (() => Promise<T>) | null, deps: Dependen
         const data = await load();
         if (isCurrent()) setState({ data, error: '', loading: false });
       } catch (failure) {
-        if (isCurrent()) setState((old) => ({ ...old, error: errorMessage(failure), loading: false }));
+        if (isCurrent()) setState((old) => ({ ...old, error: failureText(failure), loading: false }));
       }
     },
     [...deps, round],
   );
   const reload = useCallback(() => setRound((count) => count + 1), []);
   return { ...state, reload };
-}
-
-export function errorMessage(failure: unknown, fallback = 'Не удалось выполнить запрос. Попробуйте позже.'): string {
-  return failure instanceof Error && failure.message ? failure.message : fallback;
 }

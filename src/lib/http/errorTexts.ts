@@ -97,7 +97,7 @@ export function toNetworkError(failure: unknown): Error {
 }
 
 /** The text to show for a failed request; the fallback when the failure says nothing. */
-export function failureText(failure: unknown, fallback: string): string {
+export function failureText(failure: unknown, fallback = httpStatusMessage(0)): string {
   return failure instanceof Error && failure.message ? toNetworkError(failure).message : fallback;
 }
 

@@ -1,7 +1,8 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { Account } from '@/lib/accounts/types';
-import { errorMessage, useLatest } from '@/lib/async/latest';
+import { useLatest } from '@/lib/async/latest';
+import { failureText } from '@/lib/http/errorTexts';
 import { DEFAULT_CONSENT_TEXT, DEFAULT_OFFER_TEXT } from './defaultLegalTexts';
 import {
   emptyLegalStatus,
@@ -62,7 +63,7 @@ export function useLegalCompliance(account: Account | null) {
       });
       await refresh();
     } catch (failure) {
-      setError(errorMessage(failure, 'Не удалось сохранить принятие'));
+      setError(failureText(failure, 'Не удалось сохранить принятие'));
       throw failure;
     } finally {
       setAccepting(false);

@@ -1,6 +1,6 @@
 import { useCallback, useEffect } from 'react';
 import useSWR, { type SWRConfiguration } from 'swr';
-import { errorMessage } from '@/lib/async/latest';
+import { failureText } from '@/lib/http/errorTexts';
 
 const REFRESH_MS = 60_000;
 
@@ -68,7 +68,7 @@ export function useCachedList<T>(key: ListKey | null, load: () => Promise<T>, { 
   useEffect(() => (liveList ? refreshEveryMinute(liveList, mutate) : undefined), [liveList, mutate]);
 
   return key
-    ? { data, error: error === undefined ? null : errorMessage(error), loading: isLoading, mutate }
+    ? { data, error: error === undefined ? null : failureText(error), loading: isLoading, mutate }
     : { data: undefined, error: null, loading: false, mutate };
 }
 

@@ -5,9 +5,9 @@ import { DocumentLink } from '@/ui/legal/DocumentLink';
 import { LegalSwitchRow } from '@/ui/legal/LegalSwitchRow';
 import { TwoFactorCodeForm } from '@/ui/TwoFactorCodeForm';
 import styles from './profile.module.css';
-import type { ProfileViewProps } from './profileView';
 import { useAddAccount } from './useAddAccount';
 import { ViewFrame } from './ViewFrame';
+import type { ProfileViewProps } from './viewTypes';
 
 type AddAccountViewProps = Pick<
   ProfileViewProps,

@@ -4,8 +4,8 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { formatDateTime } from '@/lib/dates/format';
 import { fetchVesselEta } from '@/lib/documents/vesselEta';
 import styles from './profile.module.css';
-import type { ProfileViewProps } from './profileView';
 import { ViewFrame } from './ViewFrame';
+import type { ProfileViewProps } from './viewTypes';
 
 /** When a vessel arrives, by its radio number. */
 export function AisView({ title, mmsi = '', onBack }: Pick<ProfileViewProps, 'title' | 'mmsi' | 'onBack'>) {

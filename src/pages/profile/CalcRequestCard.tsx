@@ -85,8 +85,8 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
           <IconTrash size={20} stroke={1.75} />
         </IconButton>
       </div>
-      <p role="status">{message}</p>
-      <FormError>{error}</FormError>
+      {message && <p role="status">{message}</p>}
+      {error && <FormError>{error}</FormError>}
     </article>
   );
 }

@@ -8,9 +8,9 @@ import { Spinner } from '@/ui/Spinner';
 import { CalcRequestCard } from './CalcRequestCard';
 import { EmptyNote } from './EmptyNote';
 import styles from './profile.module.css';
-import type { ProfileViewProps } from './profileView';
 import { useCalcRequests } from './useCalcRequests';
 import { ViewFrame } from './ViewFrame';
+import type { ProfileViewProps } from './viewTypes';
 
 type CalcRequestsJournalProps = Pick<ProfileViewProps, 'title' | 'account' | 'onBack' | 'onOpenView'>;
 

@@ -5,9 +5,9 @@ import { IconButton } from '@/ui/IconButton';
 import { accountName } from './accountTexts';
 import { CompanyChoice } from './CompanyChoice';
 import styles from './profile.module.css';
-import type { ProfileViewProps } from './profileView';
 import { LinkRow, RowGroup, RowText, SwitchRow } from './rows';
 import { ViewFrame } from './ViewFrame';
+import type { ProfileViewProps } from './viewTypes';
 
 const ROLES = [
   { key: 'roleCustomer', title: 'Заказчик' },

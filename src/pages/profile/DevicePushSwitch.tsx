@@ -36,9 +36,11 @@ export function DevicePushSwitch({ account }: { account: Account }) {
         disabled={busy}
         onToggle={toggle}
       />
-      <div className={styles.note}>
-        <FormError>{error}</FormError>
-      </div>
+      {error && (
+        <div className={styles.note}>
+          <FormError>{error}</FormError>
+        </div>
+      )}
     </RowGroup>
   );
 }

@@ -9,9 +9,9 @@ import { readInstantMs } from '@/lib/wire/instants';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { accountName } from './accountTexts';
 import styles from './profile.module.css';
-import { PROFILE_VIEW_KEYS, type ProfileViewKey, type RowGroupName } from './profileView';
 import { PROFILE_VIEWS } from './profileViews';
 import { LinkRow, RowGroup } from './rows';
+import { PROFILE_VIEW_KEYS, type ProfileViewKey, type RowGroupName } from './viewTypes';
 
 interface MainViewProps {
   account: Account;

@@ -9,9 +9,9 @@ import { DevicePushSwitch } from './DevicePushSwitch';
 import styles from './NotificationsView.module.css';
 import { type Channel, isNotificationOn, NOTIFICATION_GROUPS } from './notificationChoices';
 import profile from './profile.module.css';
-import type { ProfileViewProps } from './profileView';
 import { useNotificationChoices } from './useNotificationChoices';
 import { ViewFrame } from './ViewFrame';
+import type { ProfileViewProps } from './viewTypes';
 
 const CHANNELS: readonly { key: Channel; label: string }[] = [
   { key: 'push', label: 'Push' },
@@ -32,14 +32,14 @@ function Notifications({ title, account, onBack }: NotificationsViewProps) {
       title={title}
       onBack={onBack}
       notice={
-        <div className={styles.notice}>
-          <FormError>{saveError}</FormError>
-          {saveError && (
-            <Button size="compact-sm" variant="subtle" onClick={retrySave}>
+        saveError && (
+          <div className={styles.notice}>
+            <FormError>{saveError}</FormError>
+            <Button variant="subtle" onClick={retrySave}>
               Повторить
             </Button>
-          )}
-        </div>
+          </div>
+        )
       }
     >
       <div className={profile.columns}>

@@ -158,7 +158,25 @@ test('a further account comes with the code from Telegram; a wrong one adds noth
   await page.getByLabelText('Код подтверждения').fill('2468');
   await button('Подтвердить код').click();
   await expect.element(heading('Компании и роли')).toBeVisible();
-  await expect.element(button(/^\S+ .*telegram@client\.example$/)).toHaveAttribute('aria-current', 'true');
+  await expect.element(button(/аптека.*telegram@client/)).toHaveAttribute('aria-current', 'true');
+
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await button('Удалить аккаунт telegram').click();
+  await expect.element(button(/аптека.*telegram@client/)).toBeVisible();
+  confirm.mockReturnValue(true);
+  await button('Удалить аккаунт telegram').click();
+  await expect.element(button(/аптека.*telegram@client/)).not.toBeInTheDocument();
+});
+
+test('the chosen company and the roles belong to the account', async () => {
+  history.replaceState(null, '', '?profileView=companies');
+  await openProfile();
+  await button(/мебель.*ИНН/).click();
+  await expect.element(button(/мебель.*ИНН/)).toHaveAttribute('aria-current', 'true');
+  for (const role of ['Заказчик', 'Отправитель', 'Получатель']) await option(role).click();
+  await expect.element(page.getByText('Включите хотя бы одну роль')).toBeVisible();
+  const [account] = JSON.parse(localStorage.getItem('quarn.accounts') ?? '[]');
+  expect(account).toMatchObject({ activeCustomerInn: '3907128530', roleCustomer: false, roleReceiver: false });
 });
 
 test('choices of notifications are saved behind the press, and once more when that fails', async () => {

@@ -6,10 +6,10 @@ import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { MainView } from './MainView';
 import styles from './profile.module.css';
-import type { ProfilePageProps } from './profileView';
 import { PROFILE_VIEWS } from './profileViews';
 import { useProfilePlace } from './useProfilePlace';
 import { ViewFrame } from './ViewFrame';
+import type { ProfilePageProps } from './viewTypes';
 
 export function ProfilePage(props: ProfilePageProps) {
   const account = props.accounts.find(({ id }) => id === props.activeAccountId);
@@ -20,28 +20,25 @@ function Profile(props: ProfilePageProps & { account: Account }) {
   const { account, aisOpenWithMmsi, setAisOpenWithMmsi } = props;
   const place = useProfilePlace(account, aisOpenWithMmsi, () => setAisOpenWithMmsi(null));
   const region = useFocusInView(place.view);
-  if (place.view === 'main') {
-    return (
-      <section ref={region} tabIndex={-1} aria-label="Профиль" className={styles.view}>
-        <MainView {...props} onOpenView={place.openView} />
-      </section>
-    );
-  }
-  const { title, Screen } = PROFILE_VIEWS[place.view];
+  const view = place.view === 'main' ? null : PROFILE_VIEWS[place.view];
   return (
-    <section ref={region} tabIndex={-1} aria-label={title} className={styles.view}>
-      <ErrorBoundary key={place.view} fallback={<ViewFailure title={title} onBack={place.goBack} />}>
-        <Suspense fallback={<Spinner label="Загрузка…" />}>
-          <Screen
-            {...props}
-            {...place.subject}
-            title={title}
-            onBack={place.goBack}
-            onOpenView={place.openView}
-            onSubjectTaken={place.dropSubject}
-          />
-        </Suspense>
-      </ErrorBoundary>
+    <section ref={region} tabIndex={-1} aria-label={view?.title ?? 'Профиль'} className={styles.view}>
+      {view ? (
+        <ErrorBoundary key={place.view} fallback={<ViewFailure title={view.title} onBack={place.goBack} />}>
+          <Suspense fallback={<Spinner label="Загрузка…" />}>
+            <view.Screen
+              {...props}
+              {...place.subject}
+              title={view.title}
+              onBack={place.goBack}
+              onOpenView={place.openView}
+              onSubjectTaken={place.dropSubject}
+            />
+          </Suspense>
+        </ErrorBoundary>
+      ) : (
+        <MainView {...props} onOpenView={place.openView} />
+      )}
     </section>
   );
 }

@@ -6,8 +6,8 @@ import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { EmptyNote } from './EmptyNote';
 import styles from './profile.module.css';
-import type { ProfileViewProps } from './profileView';
 import { ViewFrame } from './ViewFrame';
+import type { ProfileViewProps } from './viewTypes';
 
 const SHOWN_ITEMS = 50;
 

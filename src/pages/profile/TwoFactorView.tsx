@@ -6,8 +6,8 @@ import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { twoFactorText } from './accountTexts';
 import styles from './profile.module.css';
-import type { ProfileViewProps } from './profileView';
 import { ViewFrame } from './ViewFrame';
+import type { ProfileViewProps } from './viewTypes';
 
 type TwoFactorViewProps = Pick<
   ProfileViewProps,

@@ -1,7 +1,7 @@
 import { VersionInfo } from '@/ui/VersionInfo';
 import styles from './profile.module.css';
-import type { ProfileViewProps } from './profileView';
 import { ViewFrame } from './ViewFrame';
+import type { ProfileViewProps } from './viewTypes';
 
 export function VersionView({ title, onBack }: Pick<ProfileViewProps, 'title' | 'onBack'>) {
   return (

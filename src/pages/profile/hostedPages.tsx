@@ -1,6 +1,6 @@
 import { useAuth } from '@/lib/accounts/useAuth';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
-import type { ProfileViewProps } from './profileView';
+import type { ProfileViewProps } from './viewTypes';
 
 // Pages of other sections that open from the profile, each a bundle of its own.
 

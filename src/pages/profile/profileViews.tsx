@@ -17,9 +17,9 @@ import { CompaniesView } from './CompaniesView';
 import { CalculatorView, GuestAboutPage } from './hostedPages';
 import { NotificationsView } from './NotificationsView';
 import { PushHistoryView } from './PushHistoryView';
-import type { ProfileView, ProfileViewKey } from './profileView';
 import { TwoFactorView } from './TwoFactorView';
 import { VersionView } from './VersionView';
+import type { ProfileView, ProfileViewKey } from './viewTypes';
 
 /** Every view behind the main one. */
 export const PROFILE_VIEWS: Record<ProfileViewKey, ProfileView> = {

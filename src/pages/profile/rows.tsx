@@ -2,7 +2,7 @@ import { type Icon, IconChevronRight } from '@tabler/icons-react';
 import { type ReactNode, useId } from 'react';
 import { TapSwitch } from '@/ui/TapSwitch';
 import styles from './profile.module.css';
-import type { ProfileViewKey } from './profileView';
+import type { ProfileViewKey } from './viewTypes';
 
 /** A titled card of rows. */
 export function RowGroup({ title, children }: { title: string; children: ReactNode }) {

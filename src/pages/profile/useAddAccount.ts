@@ -2,9 +2,10 @@ import { useEffect, useRef, useState } from 'react';
 import { loginKey } from '@/lib/accounts/loginKey';
 import { sendTelegramTwoFactorCode } from '@/lib/accounts/twoFactor';
 import type { TwoFactorMethod } from '@/lib/accounts/types';
-import { errorMessage, useLatest } from '@/lib/async/latest';
+import { useLatest } from '@/lib/async/latest';
+import { failureText } from '@/lib/http/errorTexts';
 import { acceptLegalSilently } from '@/lib/legal/legalClient';
-import type { ProfileViewProps } from './profileView';
+import type { ProfileViewProps } from './viewTypes';
 
 interface Credentials {
   login: string;
@@ -42,7 +43,7 @@ export function useAddAccount(onAddAccount: ProfileViewProps['onAddAccount'], on
     try {
       added = await onAddAccount(login, password, requestCode);
     } catch (failure) {
-      refusal = errorMessage(failure);
+      refusal = failureText(failure);
     }
     if (added) acceptLegalSilently(login, password);
     if (!isCurrent()) return;
@@ -69,7 +70,7 @@ export function useAddAccount(onAddAccount: ProfileViewProps['onAddAccount'], on
       try {
         await sendTelegramTwoFactorCode(loginKey(credentials.current.login), credentials.current.password);
       } catch (failure) {
-        setCodeError(errorMessage(failure, 'Не удалось отправить код'));
+        setCodeError(failureText(failure, 'Не удалось отправить код'));
       }
     },
     giveUp: () => answer.current(null),

@@ -4,8 +4,8 @@ import { readQuery } from '@/lib/browser/address';
 import { readStored } from '@/lib/browser/storage';
 import { persistProfileView } from '@/lib/profileView';
 import { useAppShell } from '@/lib/shell/useAppShell';
-import { PROFILE_VIEW_KEYS, type ProfileViewKey, type ViewSubject } from './profileView';
 import { PROFILE_VIEWS } from './profileViews';
+import { PROFILE_VIEW_KEYS, type ProfileViewKey, type ViewSubject } from './viewTypes';
 
 /** Names as they were asked for: which view that is depends on the account, whose rights may change meanwhile. */
 interface Place {

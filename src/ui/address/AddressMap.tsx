@@ -1,8 +1,8 @@
 import type { Map as LeafletMap } from 'leaflet';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { errorMessage } from '@/lib/async/latest';
 import type { GeoPoint } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { failureText } from '@/lib/http/errorTexts';
 import { createStreetMap, loadMapLibrary, MAP_CITY_VIEWS, type MapLibrary, markerIcon } from '@/lib/maps/mapLibrary';
 import { Spinner } from '../Spinner';
 import styles from './address.module.css';
@@ -26,7 +26,7 @@ export function AddressMap({ city, center, marker, onPoint, onFailure }: Address
   const [loading, setLoading] = useState(true);
   const point = useEffectEvent(({ lat, lng }: { lat: number; lng: number }) => onPoint({ lat, lon: lng }));
   const startView = useEffectEvent(() => (center ? { center, zoom: STREET_ZOOM } : MAP_CITY_VIEWS[city]));
-  const fail = useEffectEvent((failure: unknown) => onFailure(errorMessage(failure, 'Карта недоступна')));
+  const fail = useEffectEvent((failure: unknown) => onFailure(failureText(failure, 'Карта недоступна')));
 
   useEffect(() => {
     let map: LeafletMap | undefined;

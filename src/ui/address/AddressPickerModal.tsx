@@ -2,9 +2,10 @@ import { Button } from '@mantine/core';
 import { IconArrowLeft, IconX } from '@tabler/icons-react';
 import { useLayoutEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
-import { errorMessage, useLatest } from '@/lib/async/latest';
+import { useLatest } from '@/lib/async/latest';
 import type { AddressSuggestion, GeoPoint, PickedAddress } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { failureText } from '@/lib/http/errorTexts';
 import { FormError } from '../FormError';
 import { IconButton } from '../IconButton';
 import { ModalDialog } from '../ModalDialog';
@@ -90,7 +91,7 @@ function AddressPicker(props: AddressPickerProps) {
     startOver();
     return resolve(
       () => selectAddressSuggestion(suggestion, city, geocode),
-      (reason) => setChoiceError(errorMessage(reason, 'Не удалось получить координаты')),
+      (reason) => setChoiceError(failureText(reason, 'Не удалось получить координаты')),
     );
   };
   const pointAt = (point: GeoPoint) => {
@@ -98,7 +99,7 @@ function AddressPicker(props: AddressPickerProps) {
     setSpot(point);
     return resolve(
       async () => ({ ...(await geocode({ ...point, city })), city }),
-      (reason) => setError(errorMessage(reason, 'Не удалось определить адрес')),
+      (reason) => setError(failureText(reason, 'Не удалось определить адрес')),
     );
   };
 

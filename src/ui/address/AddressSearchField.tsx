@@ -1,8 +1,9 @@
 import { IconMapPin } from '@tabler/icons-react';
 import { useId, useRef, useState } from 'react';
-import { errorMessage, useLatest } from '@/lib/async/latest';
+import { useLatest } from '@/lib/async/latest';
 import type { AddressSuggestion, PickedAddress } from '@/lib/calculator/records';
 import { type CityKey, cityLabel } from '@/lib/calculator/transportModes';
+import { failureText } from '@/lib/http/errorTexts';
 import { IconButton } from '../IconButton';
 import { AddressCombobox } from './AddressCombobox';
 import { AddressPickerModal } from './AddressPickerModal';
@@ -64,7 +65,7 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
     } catch (reason) {
       if (!isCurrent()) return;
       setResolving(false);
-      setFailure(errorMessage(reason, 'Не удалось получить координаты адреса'));
+      setFailure(failureText(reason, 'Не удалось получить координаты адреса'));
     }
   };
 

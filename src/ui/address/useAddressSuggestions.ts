@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { errorMessage, useAsyncEffect } from '@/lib/async/latest';
+import { useAsyncEffect } from '@/lib/async/latest';
 import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
 import type { AddressSuggestion } from '@/lib/calculator/records';
 import { type CityKey, cityLabel } from '@/lib/calculator/transportModes';
+import { failureText } from '@/lib/http/errorTexts';
 import type { FetchSuggestions } from './resolveSuggestion';
 
 const TYPING_PAUSE_MS = 300;
@@ -43,7 +44,7 @@ export function useAddressSuggestions(
         const items = await fetchSuggestions(asked, city);
         if (isCurrent()) setState({ ...NOTHING, items });
       } catch (failure) {
-        if (isCurrent()) setState({ ...NOTHING, error: errorMessage(failure, 'Ошибка подсказок') });
+        if (isCurrent()) setState({ ...NOTHING, error: failureText(failure, 'Ошибка подсказок') });
       }
     },
     [searching, asked, city, fetchSuggestions],

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { errorMessage } from '@/lib/async/latest';
 import { tellUser } from '@/lib/browser/ask';
 import { canonicalCargoNumber } from '@/lib/cargo/cargoNumber';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { DOC_TYPE_METHODS, downloadDocument } from '@/lib/download/documentDownload';
+import { failureText } from '@/lib/http/errorTexts';
 import { asText } from '@/lib/wire/record';
 import { shareCargoCard } from './shareCargoCard';
 
@@ -31,7 +31,7 @@ export function useCardActions(item: Perevozka, auth: AuthRecord, showSums: bool
     try {
       await downloadDocument(auth, { metod: DOC_TYPE_METHODS[type] ?? type, number: canonicalCargoNumber(number) });
     } catch (failure) {
-      setDownloadError(errorMessage(failure, 'Ошибка скачивания'));
+      setDownloadError(failureText(failure, 'Ошибка скачивания'));
     }
     setBusy(null);
   };

@@ -1,9 +1,10 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import { errorMessage, useLatestLoad } from '@/lib/async/latest';
+import { useLatestLoad } from '@/lib/async/latest';
 import { isFivePostCustomer } from '@/lib/cargo/fivePost';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { StatusStep } from '@/lib/cargo/statusChain';
 import { type CargoStatusHistory, fetchCargoStatusHistory } from '@/lib/cargo/statusHistory';
+import { failureText } from '@/lib/http/errorTexts';
 import { asText, firstNonEmptyText, type WireRecord } from '@/lib/wire/record';
 
 export interface CargoHistory {
@@ -32,6 +33,6 @@ async function fetchHistory(auth: AuthRecord, item: Perevozka): Promise<CargoSta
   try {
     return await fetchCargoStatusHistory(auth, asText(item.Number), item);
   } catch (failure) {
-    throw new Error(errorMessage(failure, 'Не удалось загрузить статусы'));
+    throw new Error(failureText(failure, 'Не удалось загрузить статусы'));
   }
 }

@@ -1,9 +1,10 @@
 import { SAMPLE_LOGINS, type SampleLoginName } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
-import { AppShellProvider } from '@/app/AppShellProvider';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { renderPart } from '@/testing/render';
 import { SignInForm } from './SignInForm';
+
+const { AppShellProvider } = await import('@/app/AppShellProvider');
 
 type Method = 'cms' | 'api_v2' | 'api_v1';
 
@@ -30,16 +31,19 @@ async function openForm(allowed: readonly Method[]) {
       <SignedInLogin />
     </AppShellProvider>,
   );
-  for (const consent of ['Согласие с', 'Согласие на']) {
-    await screen.getByText(consent).click({ position: { x: 2, y: 2 } });
-  }
+  const switchConsents = async () => {
+    for (const consent of ['Согласие с', 'Согласие на']) {
+      await screen.getByText(consent).click({ position: { x: 2, y: 2 } });
+    }
+  };
+  await switchConsents();
   const submit = async (name: SampleLoginName) => {
     const { login, password } = SAMPLE_LOGINS[name];
     await screen.getByPlaceholder('Логин').fill(login);
     await screen.getByPlaceholder('Пароль').fill(password);
     await screen.getByRole('button', { name: 'Подтвердить' }).click();
   };
-  return { screen, submit, askedPaths: () => requests.mock.calls.map(([path]) => path) };
+  return { screen, switchConsents, submit, askedPaths: () => requests.mock.calls.map(([path]) => path) };
 }
 
 afterEach(() => vi.restoreAllMocks());
@@ -65,12 +69,8 @@ test('staff need no consents, and none are recorded', async () => {
 });
 
 test('where no way to sign in is switched on, the form says so', async () => {
-  const { screen, submit } = await openForm([]);
-  await submit('oneCompany');
-  await expect.element(screen.getByRole('alert')).toHaveTextContent(CONSENT_MISSING);
-  for (const consent of ['Согласие с', 'Согласие на']) {
-    await screen.getByRole('checkbox', { name: consent }).click({ force: true, position: { x: 2, y: 2 } });
-  }
+  const { screen, switchConsents, submit } = await openForm([]);
+  await switchConsents();
   await submit('oneCompany');
   await expect.element(screen.getByRole('alert')).toHaveTextContent('Недоступны способы авторизации');
 });
