@@ -15,7 +15,7 @@ const STORED = {
 };
 /** Each letter leaves fewer shipments. */
 const WORD = 'фар';
-const SCROLL_FRAMES = 600;
+const SCROLL_FRAMES = 300;
 
 /**
  * @param {string} baseUrl Address of a built portal with its back end.
@@ -45,12 +45,17 @@ function prepare(stored) {
     port2.postMessage(null);
   };
   /** The moment at which what the test looks for is on the screen. */
-  window.whenShown = (test) =>
-    new Promise((resolve) => {
-      const look = () => (test() ? afterPaint(resolve) : requestAnimationFrame(look));
+  window.whenShown = (test, patience = 20_000) =>
+    new Promise((resolve, reject) => {
+      const end = performance.now() + patience;
+      const look = () => {
+        if (test()) afterPaint(resolve);
+        else if (performance.now() > end) reject(new Error(`Not shown: ${test}`));
+        else requestAnimationFrame(look);
+      };
       requestAnimationFrame(look);
     });
-  window.firstRowsShown = window.whenShown(() => document.querySelector('main li[data-index]'));
+  window.firstRowsShown = window.whenShown(() => document.querySelector('main li[data-index]'), 120_000);
 }
 
 async function signIn(page, baseUrl) {
@@ -78,7 +83,7 @@ async function firstRows(page) {
   ];
 }
 
-/** The cards from top to bottom in ten seconds. */
+/** The cards from top to bottom in five seconds. */
 async function scrolling(page) {
   // The rest of the screen's data has its own answers.
   await page.waitForLoadState('networkidle');

@@ -16,6 +16,7 @@ import { NotFoundView } from '@/pages/guest/NotFoundPage';
 import { RouteLandingPage } from '@/pages/guest/RouteLandingPage';
 import { ROUTE_LANDINGS, type RouteLanding } from '@/pages/guest/routeLandings';
 import frame from '@/ui/frame.module.css';
+import ownStyles from './prerenderGuest.css?inline';
 
 export interface DrawnPage {
   file: string;
@@ -24,6 +25,9 @@ export interface DrawnPage {
   /** What stands in the application's root element. */
   markup: string;
 }
+
+/** Styles that the live pages don't need. */
+export const COPY_STYLES = ownStyles;
 
 /** The texts that the files in `public/` leave open. */
 export const OPEN_TEXTS = { SITE_ORIGIN, CONTACT_EMAIL };
@@ -90,6 +94,7 @@ function CalculatorWithoutForm() {
   return (
     <main className="guest-shell">
       <GuestCalculatorIntro />
+      <div className="prerender-calculator" />
       <div className={`${frame.frame} ${calculator.sections}`}>
         <GuestContentSections path="/kalkulyator" />
       </div>
@@ -104,7 +109,7 @@ function drawScreen(name: string, seo: GuestScreenSeo, screen: ReactElement): Dr
     markup: renderToStaticMarkup(
       <>
         {screen}
-        <nav aria-label="Разделы сайта" className={frame.frame}>
+        <nav aria-label="Разделы сайта" className={`${frame.frame} prerender-sections`}>
           {SITE_SECTIONS.map(([label, path]) => (
             <a key={path} href={path}>
               {label}

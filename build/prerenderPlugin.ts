@@ -42,7 +42,7 @@ export function prerenderGuestPages(): Plugin {
         const site = await loadScreens(config);
 
         const startPage = textOf(bundle, 'index.html');
-        const assets = guestAssets(bundle, startPage, config.base);
+        const assets = guestAssets(bundle, startPage, config.base, site.COPY_STYLES);
         for (const page of site.drawGuestPages()) write(page.file, fillStartPage(startPage, page, assets));
         write('404.html', `<!doctype html>${site.drawNotFoundPage()}`);
 
@@ -109,7 +109,7 @@ function chunkOf(bundle: Rolldown.OutputBundle, source: string): Rolldown.Output
 }
 
 /** The guest site's files in the order in which the application would load them. */
-function guestAssets(bundle: Rolldown.OutputBundle, startPage: string, base: string): GuestAssets {
+function guestAssets(bundle: Rolldown.OutputBundle, startPage: string, base: string, copyStyles: string): GuestAssets {
   const scripts = new Set<string>();
   const sheets = new Set<string>();
   const add = (name: string) => {
@@ -128,7 +128,7 @@ function guestAssets(bundle: Rolldown.OutputBundle, startPage: string, base: str
     fonts: addresses(Object.keys(bundle).filter((name) => FONTS.test(name))),
     scripts: addresses(scripts),
     styleSheets: addresses(sheets),
-    styles: [...sheets].map((name) => textOf(bundle, name)).join('\n'),
+    styles: [copyStyles, ...[...sheets].map((name) => textOf(bundle, name))].join('\n'),
   };
 }
 

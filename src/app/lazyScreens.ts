@@ -25,7 +25,10 @@ export const DashboardPage = lazyWithChunkReload(
 export const DocumentsPage = lazyWithChunkReload(
   async () => (await import('@/pages/documents/DocumentsPage')).DocumentsPage,
 );
-export const ProfilePage = lazyWithChunkReload(async () => (await import('@/pages/profile/ProfilePage')).ProfilePage);
+/** Opens further bundles by itself after a reload. */
+export const ProfilePage = lazyWithChunkReload(async () => (await import('@/pages/profile/ProfilePage')).ProfilePage, {
+  clearsCounter: false,
+});
 export const ExpenseRequestsPage = lazyWithChunkReload(
   async () => (await import('@/pages/expenses/ExpenseRequestsPage')).ExpenseRequestsPage,
 );

@@ -1,9 +1,13 @@
+import { IconArrowLeft } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import frame from './frame.module.css';
+import { IconButton } from './IconButton';
 import styles from './PageHead.module.css';
 
 interface PageHeadProps {
   title: string;
+  /** Shows an arrow before the title that leads out of an inner view. */
+  onBack?: () => void;
   /** Stands at the end of the title's row. */
   aside?: ReactNode;
   /** Filters and totals. */
@@ -11,11 +15,16 @@ interface PageHeadProps {
 }
 
 /** The part of a section that stays in place while its list moves. */
-export function PageHead({ title, aside, children }: PageHeadProps) {
+export function PageHead({ title, onBack, aside, children }: PageHeadProps) {
   return (
     <div className={styles.head}>
       <div className={frame.frame}>
         <div className={styles.title}>
+          {onBack && (
+            <IconButton title="Назад" className={styles.back} onClick={onBack}>
+              <IconArrowLeft size={20} stroke={1.75} />
+            </IconButton>
+          )}
           <h1>{title}</h1>
           {aside}
         </div>

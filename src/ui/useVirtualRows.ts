@@ -1,18 +1,19 @@
 import { defaultRangeExtractor, observeElementOffset, useVirtualizer } from '@tanstack/react-virtual';
-import { useLayoutEffect, useState } from 'react';
+import { useCallback, useLayoutEffect, useState } from 'react';
 
-interface VirtualRowsOptions {
-  count: number;
-  /** A row's usual height in pixels; the true one is measured when the row is drawn. */
-  estimateSize: (index: number) => number;
-  /** Must stay with its row when the list changes: the measured height is kept under it. */
-  getItemKey: (index: number) => string;
+interface VirtualRowsOptions<Item> {
+  items: readonly Item[];
+  /** The measured height of a row is kept under its key. Rows without one go by their place. */
+  keyOf: (item: Item) => string;
+  /** In pixels; the true height is measured when the row is drawn. */
+  usualHeight: number;
   gap?: number;
   /** Rows drawn beyond each edge of the window. */
   overscan?: number;
 }
 
-export interface VirtualRow {
+interface VirtualRow<Item> {
+  item: Item;
   index: number;
   key: string;
   /** Height of the rows left out before this one. */
@@ -24,7 +25,8 @@ export interface VirtualRow {
  * list fills the place of the others: `spaceBefore` a row and `spaceAfter` the last one. `listRef` is for the parent of
  * the rows, each row needs `rowRef` and its `data-index`.
  */
-export function useVirtualRows<Row extends Element>({ gap = 0, overscan = 4, ...options }: VirtualRowsOptions) {
+export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOptions<Item>) {
+  const { items, keyOf, usualHeight, gap = 0, overscan = 4 } = options;
   const [list, listRef] = useState<HTMLElement | null>(null);
   const scroller = list?.closest('main') ?? null;
 
@@ -36,10 +38,23 @@ export function useVirtualRows<Row extends Element>({ gap = 0, overscan = 4, ...
     const start = head ? head.getBoundingClientRect().bottom : list.getBoundingClientRect().top;
     setScrollMargin(Math.round(start - scroller.getBoundingClientRect().top + scroller.scrollTop));
   };
-  useLayoutEffect(readMargin);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolling reads it again
+  useLayoutEffect(readMargin, [list]);
+
+  // The same functions until the list changes: with new ones all heights are added up anew.
+  const getItemKey = useCallback(
+    (index: number) => {
+      const item = items[index];
+      return (item && keyOf(item)) || index;
+    },
+    [items, keyOf],
+  );
+  const estimateSize = useCallback(() => usualHeight, [usualHeight]);
 
   const virtualizer = useVirtualizer<HTMLElement, Row>({
-    ...options,
+    count: items.length,
+    getItemKey,
+    estimateSize,
     gap,
     overscan,
     scrollMargin,
@@ -50,8 +65,10 @@ export function useVirtualRows<Row extends Element>({ gap = 0, overscan = 4, ...
         readMargin();
         report(offset, isScrolling);
       }),
-    // Whole pixels would add up to a visible shift when rows leave the flow.
-    measureElement: (row, entry) => entry?.borderBoxSize[0]?.blockSize ?? row.getBoundingClientRect().height,
+    // Not rounded: that would add up to a visible shift when rows leave the flow. A new row is believed to be as high as
+    // estimated until its observer tells, still before it is painted; asking it at once would cost a layout of the page.
+    measureElement: (row, entry, { indexFromElement, measurementsCache }) =>
+      entry?.borderBoxSize[0]?.blockSize ?? measurementsCache[indexFromElement(row)]?.size ?? usualHeight,
     rangeExtractor: (range) => {
       const near = defaultRangeExtractor(range);
       const focused = focusedIndex(list);
@@ -60,12 +77,14 @@ export function useVirtualRows<Row extends Element>({ gap = 0, overscan = 4, ...
     },
   });
 
+  const rows: VirtualRow<Item>[] = [];
   let drawnTo = scrollMargin - gap;
-  const rows = virtualizer.getVirtualItems().map(({ index, key, start, end }): VirtualRow => {
-    const spaceBefore = start - gap - drawnTo;
+  for (const { index, key, start, end } of virtualizer.getVirtualItems()) {
+    const item = items[index];
+    if (item === undefined) continue;
+    rows.push({ item, index, key: String(key), spaceBefore: start - gap - drawnTo });
     drawnTo = end;
-    return { index, key: String(key), spaceBefore };
-  });
+  }
   const spaceAfter = rows.length > 0 ? scrollMargin + virtualizer.getTotalSize() - drawnTo : 0;
   return { rows, spaceAfter, listRef, rowRef: virtualizer.measureElement };
 }

@@ -1,6 +1,6 @@
 import { IconCheck, IconChevronDown } from '@tabler/icons-react';
 import { useRef, useState } from 'react';
-import { dedupeCompaniesByInn, dedupeCompaniesByName } from '@/lib/accounts/accountRules';
+import { companyChanges, dedupeCompaniesByName } from '@/lib/accounts/accountRules';
 import { type CompanyRow, fetchCompaniesForAccounts } from '@/lib/accounts/companyClient';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { Account } from '@/lib/accounts/types';
@@ -47,14 +47,7 @@ function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: Switc
     const owner = accounts.find((saved) => loginKey(saved.login) === row.login);
     if (!owner) return;
     onSwitchAccount(owner.id);
-    if (row.inn) {
-      const customer = (row.name || owner.customer || row.inn).trim();
-      onUpdateAccount(owner.id, {
-        activeCustomerInn: row.inn,
-        customer,
-        customers: dedupeCompaniesByInn([...(owner.customers ?? []), { name: customer, inn: row.inn }]),
-      });
-    }
+    if (row.inn) onUpdateAccount(owner.id, companyChanges(owner, row));
     setSearch('');
     closeFromWithin();
   };

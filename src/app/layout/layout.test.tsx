@@ -5,6 +5,7 @@ import { useAppShell } from '@/lib/shell/useAppShell';
 import { renderPart } from '@/testing/render';
 import { App } from '../App';
 import { AppShellProvider } from '../AppShellProvider';
+import { CargoPage, ProfilePage } from '../lazyScreens';
 import { AppHeader } from './AppHeader';
 import { AppTabBar } from './TabBar';
 import { usePullToRefresh } from './usePullToRefresh';
@@ -93,19 +94,16 @@ test('the tab bar shows the documents to whoever may read some, and leads back t
 });
 
 test('a section opens at its top, however far down the last one was left', async () => {
+  // With nothing to load, the new section is as high as the old one at once.
+  await Promise.all([CargoPage.preload(), ProfilePage.preload()]);
   await page.viewport(390, 400);
   await openFrame(<App />);
+  await tab('Грузы').click();
   const main = page.getByRole('main');
-  const openSection = async (name: string) => {
-    await tab(name).click();
-    await expect.element(main.getByRole('heading', { name, exact: true })).toBeVisible();
-  };
-  // The second time nothing has to load, and the new section is as high as the old one at once.
-  await openSection('Профиль');
-  await openSection('Грузы');
-  await expect.poll(() => main.element().scrollHeight).toBeGreaterThan(1000);
+  await expect.poll(() => main.element().scrollHeight, { timeout: 5000 }).toBeGreaterThan(1000);
   main.element().scrollTop = 300;
-  await openSection('Профиль');
+  await tab('Профиль').click();
+  await expect.element(main.getByRole('heading', { name: 'Профиль' })).toBeVisible();
   expect(main.element().scrollTop).toBe(0);
 });
 

@@ -48,6 +48,13 @@ export function normalizeAccount(account: Account): Account {
   return first && isActiveInnOutsideCompanies(account) ? withActiveCompany(account, first) : account;
 }
 
+/** What changes in an account that starts to work for this company, which joins its list. */
+export function companyChanges(account: Account, { inn, name }: CustomerCompany) {
+  const customer = (name || account.customer || inn).trim();
+  const customers = dedupeCompaniesByInn([...(account.customers ?? []), { name: customer, inn }]);
+  return { activeCustomerInn: inn, customer, customers };
+}
+
 function withActiveCompany(account: Account, { inn, name }: CustomerCompany): Account {
   const customer = name || account.customer;
   if (account.activeCustomerInn === inn && account.customer === customer) return account;

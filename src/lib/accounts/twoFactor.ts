@@ -46,6 +46,16 @@ function isFlag(value: unknown): value is boolean {
   return typeof value === 'boolean';
 }
 
+/** The account's copy of these settings, so that screens can show them without asking. */
+export function twoFactorFlags(settings: TwoFactorSettings) {
+  return {
+    twoFactorEnabled: settings.enabled,
+    twoFactorMethod: settings.method,
+    twoFactorTelegramLinked: settings.telegramLinked,
+    twoFactorGoogleSecretSet: settings.googleSecretSet,
+  };
+}
+
 export async function sendTelegramTwoFactorCode(login: string, password: string): Promise<void> {
   await postTwoFactor('2fa-telegram', { login, password, action: 'send' });
 }

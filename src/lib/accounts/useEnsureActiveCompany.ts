@@ -1,7 +1,7 @@
 import { useAsyncEffect } from '@/lib/async/latest';
 import { fetchCustomersForLogin } from '@/lib/cargo/cargoRequests';
 import { stripCompanyForm } from '@/lib/format/names';
-import { activeCompanyInn, dedupeCompaniesByInn, normalizeAccount } from './accountRules';
+import { activeCompanyInn, companyChanges, normalizeAccount } from './accountRules';
 import { updateAccount } from './accountsState';
 import { companiesFromCustomersAnswer, fetchCompaniesOfAccount, pickCompanyByName } from './companyClient';
 import type { Account, CustomerCompany } from './types';
@@ -16,7 +16,9 @@ export function useEnsureActiveCompany(): void {
       if (!isMissing) return;
       const company = await findCompany(account);
       if (!company || !isCurrent()) return;
-      setAccounts((accounts) => updateAccount(accounts, account.id, (old) => withCompany(old, company)));
+      setAccounts((accounts) =>
+        updateAccount(accounts, account.id, (old) => normalizeAccount({ ...old, ...companyChanges(old, company) })),
+      );
     },
     [isMissing, account?.id, account?.login, account?.password, account?.customer],
   );
@@ -29,9 +31,4 @@ async function findCompany(account: Account): Promise<CustomerCompany | null> {
   if (company || !account.password) return company;
   const answer = await fetchCustomersForLogin(account.login, account.password).catch(() => null);
   return answer?.ok ? pickCompanyByName(companiesFromCustomersAnswer(answer.data), name) : null;
-}
-
-function withCompany(account: Account, { inn, name }: CustomerCompany): Account {
-  const customers = dedupeCompaniesByInn([...(account.customers ?? []), { inn, name }]);
-  return normalizeAccount({ ...account, activeCustomerInn: inn, customer: name, customers });
 }

@@ -1,9 +1,9 @@
 import { useAsyncEffect } from '@/lib/async/latest';
 import { updateAccount } from './accountsState';
-import { readTwoFactorSettings } from './twoFactor';
+import { readTwoFactorSettings, twoFactorFlags } from './twoFactor';
 import { useAuth } from './useAuth';
 
-/** Copies the active login's second-factor settings into its account, so that screens can show them without asking. */
+/** Keeps the copy of the second-factor settings in the active account up to date. */
 export function useTwoFactorFlagsSync(): void {
   const { activeAccount, setAccounts } = useAuth();
   const { id, login, password } = activeAccount ?? {};
@@ -13,13 +13,7 @@ export function useTwoFactorFlagsSync(): void {
       const settings = await readTwoFactorSettings(login, password).catch(() => null);
       if (!settings || !isCurrent()) return;
       setAccounts((accounts) =>
-        updateAccount(accounts, id, (account) => ({
-          ...account,
-          twoFactorEnabled: settings.enabled,
-          twoFactorMethod: settings.method,
-          twoFactorTelegramLinked: settings.telegramLinked,
-          twoFactorGoogleSecretSet: settings.googleSecretSet,
-        })),
+        updateAccount(accounts, id, (account) => ({ ...account, ...twoFactorFlags(settings) })),
       );
     },
     [id, login, password],

@@ -37,7 +37,7 @@ interface CalculatorScreenProps {
 /** The form with the price beside it; on phones the price stays in sight at the bottom. */
 export function CalculatorScreen(props: CalculatorScreenProps) {
   const { calculator, heading: Heading, onBack, notice, withContacts, message, error = '', moreActions } = props;
-  const { form, setForm, change, tariffs, extras } = calculator;
+  const { form, setForm, change, tariffs } = calculator;
   const isMobile = useIsMobile();
   const behavior = usePrefersReducedMotion() ? 'auto' : 'smooth';
   const page = useRef<HTMLDivElement>(null);
@@ -81,9 +81,7 @@ export function CalculatorScreen(props: CalculatorScreenProps) {
               onChoose={(mainlineMode) => change({ mainlineMode })}
             />
           )}
-          {extras.length > 0 && (
-            <ExtrasCard extras={extras} chosen={form.extraCodes} onChange={(extraCodes) => change({ extraCodes })} />
-          )}
+          <ExtrasCard calculator={calculator} />
         </div>
         <div ref={summary} className={styles.side}>
           <QuoteSummary calculator={calculator}>

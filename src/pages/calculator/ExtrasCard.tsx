@@ -1,34 +1,39 @@
-import type { CalcExtra } from '@/lib/calculator/records';
 import { CalcCard } from '@/ui/calculator/CalcCard';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { TapSwitch } from '@/ui/TapSwitch';
 import styles from './ExtrasCard.module.css';
+import type { Calculator } from './useCalculator';
 
-interface ExtrasCardProps {
-  extras: CalcExtra[];
-  chosen: string[];
-  onChange: (codes: string[]) => void;
-}
+const TITLE = 'Может пригодиться';
 
-export function ExtrasCard({ extras, chosen, onChange }: ExtrasCardProps) {
+export function ExtrasCard({ calculator }: { calculator: Calculator }) {
+  const { form, change, extras, extrasError, retryExtras } = calculator;
+  if (extrasError) {
+    return (
+      <CalcCard title={TITLE}>
+        <InlineErrorAlert message={extrasError} onRetry={retryExtras} />
+      </CalcCard>
+    );
+  }
+  if (extras.length === 0) return null;
+  const toggle = (code: string) => {
+    const others = form.extraCodes.filter((chosen) => chosen !== code);
+    change({ extraCodes: others.length < form.extraCodes.length ? others : [...others, code] });
+  };
   return (
-    <CalcCard title="Может пригодиться">
+    <CalcCard title={TITLE}>
       <ul className={styles.extras}>
-        {extras.map(({ code, label, description }) => {
-          const isChosen = chosen.includes(code);
-          return (
-            <li key={code} className={styles.extra}>
+        {extras.map(({ code, label, description }) => (
+          <li key={code}>
+            <label className={styles.extra}>
               <span>
                 {label}
                 {description && <small>{description}</small>}
               </span>
-              <TapSwitch
-                label={label}
-                checked={isChosen}
-                onToggle={() => onChange(isChosen ? chosen.filter((other) => other !== code) : [...chosen, code])}
-              />
-            </li>
-          );
-        })}
+              <TapSwitch label={label} checked={form.extraCodes.includes(code)} onToggle={() => toggle(code)} />
+            </label>
+          </li>
+        ))}
       </ul>
     </CalcCard>
   );

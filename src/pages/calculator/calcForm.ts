@@ -65,7 +65,9 @@ export function createCalcForm(direction: Direction = 'mow_kgd'): CalcForm {
   };
 }
 
+/** The addresses of a route start anew with it; pressing the chosen one again must not cost them. */
 export function withDirection(form: CalcForm, direction: Direction): CalcForm {
+  if (direction === form.direction) return form;
   const cities = directionCities(direction);
   const from = createSide(cities.from, form.from.mode);
   return { ...form, direction, from, to: createSide(cities.to, form.to.mode) };

@@ -3,7 +3,7 @@ import { type PickedAddress, readGeoPoint } from '@/lib/calculator/records';
 import { type CityKey, type Direction, directionCities, parseTransportMode } from '@/lib/calculator/transportModes';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf } from '@/lib/wire/record';
-import { type CalcForm, type CalcSide, createCalcForm, createSide } from './calcForm';
+import { type CalcForm, type CalcSide, createCalcForm, createSide, dayFromToday } from './calcForm';
 
 /** The form as a draft holds it; what is missing or out of date starts anew. */
 export function readCalcForm(saved: unknown): CalcForm {
@@ -24,7 +24,7 @@ export function readCalcForm(saved: unknown): CalcForm {
     declaredValueRub: readNumber(saved.declaredValueRub) ?? 0,
     extraCodes: Array.isArray(saved.extraCodes) ? saved.extraCodes.map(asText).filter(Boolean) : [],
     // A day that has passed is of no use.
-    ...(dataZabora > fresh.dataZabora && { dataZabora }),
+    ...(dataZabora >= dayFromToday(0) && { dataZabora }),
   };
 }
 

@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { useAsyncEffect, useLatestLoad } from '@/lib/async/latest';
+import { useLatestLoad } from '@/lib/async/latest';
 import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
 import { chargeableWeight } from '@/lib/calculator/chargeableWeight';
 import {
@@ -9,7 +9,7 @@ import {
   fetchCalcQuote,
   geocodeCalcAddress,
 } from '@/lib/calculator/client';
-import type { CalcOptions, CalcOrderRequest, CalcQuoteRequest, GeocodeRequest } from '@/lib/calculator/records';
+import type { CalcOrderRequest, CalcQuoteRequest, GeocodeRequest } from '@/lib/calculator/records';
 import type { CityKey, Direction } from '@/lib/calculator/transportModes';
 import { useListContext } from '@/lib/shell/listContext';
 import {
@@ -53,22 +53,22 @@ export function useCalculator(auth: CalcAuth, initialDirection: Direction | null
     [account],
   );
 
-  const [options, setOptions] = useState<CalcOptions | null>(null);
-  const cargo = chargeableWeight(form.places, options?.volumetricFactor);
+  // The options depend on the charged weight, and that on the factor which comes with them.
+  const [volumetricFactor, setVolumetricFactor] = useState(0);
+  const cargo = chargeableWeight(form.places, volumetricFactor);
   const settledKg = useDebouncedValue(cargo.ch, TYPING_PAUSE_MS);
-  useAsyncEffect(
-    async (isCurrent) => {
-      // Without them there are no extras to choose; the tariffs then come with the price.
-      const loaded = await fetchCalcOptions(account, form.direction, settledKg).catch(() => null);
-      if (isCurrent()) setOptions(loaded);
-    },
+  const { data: options, ...optionsLoad } = useLatestLoad(
+    () => worded(fetchCalcOptions(account, form.direction, settledKg), 'Не удалось загрузить услуги'),
     [account, form.direction, settledKg],
   );
+  if (options && options.volumetricFactor !== volumetricFactor) setVolumetricFactor(options.volumetricFactor);
 
   const { activeInn, activeCustomerName } = useListContext();
   const request = quoteRequest(form, cargo.ch, { inn: activeInn, companyName: activeCustomerName });
   const price = useQuote(account, request);
   const { quote } = price;
+  // Those of another weight or direction would mislead.
+  const estimates = optionsLoad.error ? [] : (options?.mainlineOptions ?? []);
   const missing = missingEntry(form, cargo.ch);
   const order: CalcOrderRequest | null =
     request && quote && !missing ? { ...request, dataZabora: form.dataZabora } : null;
@@ -83,7 +83,10 @@ export function useCalculator(auth: CalcAuth, initialDirection: Direction | null
       setForm((old) => ({ ...old, [name]: { ...old[name], ...part } })),
     cargo,
     extras: options?.extras ?? [],
-    tariffs: quote?.mainlineOptions.length ? quote.mainlineOptions : (options?.mainlineOptions ?? []),
+    /** Why there are no extras to choose; the last known ones stay. */
+    extrasError: options ? '' : optionsLoad.error,
+    retryExtras: optionsLoad.reload,
+    tariffs: quote?.mainlineOptions.length ? quote.mainlineOptions : estimates,
     /** Null until all is entered and there is a price. */
     order,
     missing,

@@ -8,7 +8,7 @@ import {
   submitCalcOrder,
 } from '@/lib/calculator/client';
 import type { CalcDraft } from '@/lib/calculator/records';
-import { createCalcForm } from './calcForm';
+import { type CalcForm, createCalcForm } from './calcForm';
 import { readCalcForm } from './savedCalcForm';
 import type { Calculator } from './useCalculator';
 import { worded } from './worded';
@@ -16,11 +16,16 @@ import { worded } from './worded';
 /** What a signed-in customer does with a calculation: keep it as a draft, come back to it, order it. */
 export function useCustomerActions(calculator: Calculator, restoreDraftId: string | null, onRestored: () => void) {
   const { account, form, setForm, quote, quoting, order } = calculator;
-  const [draftId, setDraftId] = useState('');
+  const [kept, setKept] = useState({ id: '', login: '' });
   const [busy, setBusy] = useState<'' | 'saving' | 'ordering'>('');
-  const [message, setMessage] = useState('');
+  const [savedForm, setSavedForm] = useState<CalcForm | null>(null);
   const [error, setError] = useState('');
   const [placed, setPlaced] = useState<PlacedCalcOrder | null>(null);
+
+  const login = account?.login ?? '';
+  // After a switch of the account the form stays, but the draft belongs to the other one.
+  const draftId = kept.login === login ? kept.id : '';
+  const setDraftId = (id: string) => setKept({ id, login });
 
   const restored = useLatestLoad(
     restoreDraftId ? () => worded(fetchCalcDraft(account, restoreDraftId), 'Черновик не найден') : null,
@@ -28,7 +33,8 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
   );
   const restore = useEffectEvent((draft: CalcDraft) => {
     setForm(readCalcForm(draft.formState));
-    setDraftId(draft.id);
+    // A request that is on its way must not turn into a draft again.
+    setDraftId(draft.status === 'draft' ? draft.id : '');
     onRestored();
   });
   // Before the next paint, so that the empty form does not flash up.
@@ -38,7 +44,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
 
   const run = async (name: 'saving' | 'ordering', fallback: string, action: () => Promise<void>) => {
     setBusy(name);
-    setMessage('');
+    setSavedForm(null);
     setError('');
     try {
       await action();
@@ -53,7 +59,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     draftId,
     setDraftId,
     busy,
-    message,
+    message: savedForm === form ? 'Черновик сохранён' : '',
     error,
     restoring: restored.loading,
     restoreError: restored.error,
@@ -67,7 +73,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
           quote,
         });
         setDraftId(draft.id);
-        setMessage('Черновик сохранён');
+        setSavedForm(form);
       }),
     placed,
     placeOrder: () =>

@@ -1,3 +1,4 @@
+import { useIsMobile } from '@/lib/browser/media';
 import type { WorkSchedules } from '@/lib/cargo/deliveryTime';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { asText } from '@/lib/wire/record';
@@ -5,6 +6,7 @@ import { useStaggeredEntrance } from '@/ui/motion';
 import { useVirtualRows } from '@/ui/useVirtualRows';
 import { CargoCard, type CargoCardActions } from './CargoCard';
 import styles from './CargoCardList.module.css';
+import { cargoRowKey } from './cargoRowKey';
 
 interface CargoCardListProps extends CargoCardActions {
   filteredItems: readonly Perevozka[];
@@ -16,35 +18,33 @@ interface CargoCardListProps extends CargoCardActions {
 }
 
 const GAP = 8;
-const USUAL_HEIGHT = 180;
+const NARROW_CARD = 181;
+const WIDE_CARD = 111;
 
 export function CargoCardList({ filteredItems, isFavorite, motionEnabled = false, ...card }: CargoCardListProps) {
+  const isMobile = useIsMobile();
   const entrance = useStaggeredEntrance(motionEnabled);
-  const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<HTMLLIElement>({
-    count: filteredItems.length,
-    estimateSize: () => USUAL_HEIGHT,
-    getItemKey: (index) => asText(filteredItems[index]?.Number) || String(index),
+  const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<Perevozka, HTMLLIElement>({
+    items: filteredItems,
+    keyOf: cargoRowKey,
+    usualHeight: isMobile ? NARROW_CARD : WIDE_CARD,
     gap: GAP,
+    overscan: 2,
   });
   return (
     <ul ref={listRef} className={`${styles.cards} ${entrance}`} style={{ paddingBottom: spaceAfter }}>
-      {rows.map(({ index, key, spaceBefore }) => {
-        const item = filteredItems[index];
-        return (
-          item && (
-            <li
-              key={key}
-              ref={rowRef}
-              data-index={index}
-              aria-setsize={filteredItems.length}
-              aria-posinset={index + 1}
-              style={{ marginTop: spaceBefore }}
-            >
-              <CargoCard item={item} favorite={isFavorite(asText(item.Number))} {...card} />
-            </li>
-          )
-        );
-      })}
+      {rows.map(({ item, index, key, spaceBefore }) => (
+        <li
+          key={key}
+          ref={rowRef}
+          data-index={index}
+          aria-setsize={filteredItems.length}
+          aria-posinset={index + 1}
+          style={{ marginTop: spaceBefore }}
+        >
+          <CargoCard item={item} favorite={isFavorite(asText(item.Number))} {...card} />
+        </li>
+      ))}
     </ul>
   );
 }

@@ -1,7 +1,7 @@
 import { TextInput } from '@mantine/core';
 import { IconCheck, IconSearch } from '@tabler/icons-react';
 import { useState } from 'react';
-import { activeCompanyInn, dedupeCompaniesByInn } from '@/lib/accounts/accountRules';
+import { activeCompanyInn, companyChanges, dedupeCompaniesByInn } from '@/lib/accounts/accountRules';
 import { fetchCompaniesOfAccount } from '@/lib/accounts/companyClient';
 import type { Account, CustomerCompany } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
@@ -27,12 +27,7 @@ export function CompanyChoice({ account, onChoose }: CompanyChoiceProps) {
   const companies = dedupeCompaniesByInn<CustomerCompany>([...customers, ...(data ?? [])]).filter(({ inn }) => inn);
   const wanted = search.trim().toLowerCase();
   const found = companies.filter(({ name, inn }) => name.toLowerCase().includes(wanted) || inn.includes(wanted));
-  const choose = ({ name, inn }: CustomerCompany) =>
-    onChoose({
-      activeCustomerInn: inn,
-      customer: name || account.customer || inn,
-      customers: dedupeCompaniesByInn([...customers, { name, inn }]),
-    });
+  const choose = (company: CustomerCompany) => onChoose(companyChanges(account, company));
 
   return (
     <RowGroup title="Компания">

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core';
 import { IconBrandTelegram } from '@tabler/icons-react';
-import { readTwoFactorSettings } from '@/lib/accounts/twoFactor';
+import { readTwoFactorSettings, twoFactorFlags } from '@/lib/accounts/twoFactor';
 import { useLatestLoad } from '@/lib/async/latest';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
@@ -18,13 +18,7 @@ export function TwoFactorView({ title, account, onBack, onUpdateAccount, onOpenT
   const { id, login, password } = account;
   // The account keeps a copy, and that is what shows: it is there before the answer is.
   const { error, loading, reload } = useLatestLoad(async () => {
-    const settings = await readTwoFactorSettings(login, password);
-    onUpdateAccount(id, {
-      twoFactorEnabled: settings.enabled,
-      twoFactorMethod: settings.method,
-      twoFactorTelegramLinked: settings.telegramLinked,
-      twoFactorGoogleSecretSet: settings.googleSecretSet,
-    });
+    onUpdateAccount(id, twoFactorFlags(await readTwoFactorSettings(login, password)));
   }, [id, login, password]);
   const isKnown = account.twoFactorEnabled !== undefined;
 

@@ -1,8 +1,5 @@
-import { IconArrowLeft } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
-import { IconButton } from '@/ui/IconButton';
 import { PageBody, PageHead } from '@/ui/PageHead';
-import styles from './profile.module.css';
 
 interface ViewFrameProps {
   title: string;
@@ -16,14 +13,7 @@ interface ViewFrameProps {
 export function ViewFrame({ title, onBack, notice, children }: ViewFrameProps) {
   return (
     <>
-      <PageHead
-        title={title}
-        aside={
-          <IconButton title="Назад" className={styles.back} onClick={onBack}>
-            <IconArrowLeft size={20} stroke={1.75} />
-          </IconButton>
-        }
-      >
+      <PageHead title={title} onBack={onBack}>
         {notice}
       </PageHead>
       <PageBody>{children}</PageBody>

@@ -67,7 +67,9 @@ export function AddressCombobox(props: AddressComboboxProps) {
         onBlur={onClose}
       />
       {open && (
-        <div className={styles.panel}>
+        // The field keeps the focus, also while the panel is scrolled by its bar.
+        // biome-ignore lint/a11y/noStaticElementInteractions: nothing happens here by mouse alone
+        <div className={styles.panel} onMouseDown={(event) => event.preventDefault()}>
           {note && (
             <p className={styles.note} role="status">
               {note}
@@ -85,7 +87,6 @@ export function AddressCombobox(props: AddressComboboxProps) {
                 ref={(element) => {
                   if (position === reached) element?.scrollIntoView({ block: 'nearest' });
                 }}
-                onMouseDown={(event) => event.preventDefault()}
                 onClick={() => choose(suggestion)}
               >
                 {suggestion.fullAddress}

@@ -130,13 +130,13 @@ function PlaceFields({ number, place, preset, onChange, onPreset, onRemove }: Pl
         <NumberField label="Вес, кг" value={place.weightKg} onChange={(weightKg) => onChange({ ...place, weightKg })} />
         <NumberField label="Объём, м³" value={place.volumeM3} />
       </div>
-      <div className={styles.box}>
+      <label className={styles.box}>
         <span>
           Требуется коробка
           {place.boxRequired && <small className={styles.boxSize}>Размер {boxSize}</small>}
         </span>
         <TapSwitch checked={place.boxRequired} onToggle={toggleBox} label="Требуется коробка" />
-      </div>
+      </label>
     </fieldset>
   );
 }

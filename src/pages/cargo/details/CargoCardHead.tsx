@@ -29,7 +29,7 @@ export function CargoCardHead(props: CargoCardHeadProps) {
   const number = asText(item.Number);
   const role = cargoRoleLabel(item);
   return (
-    <header className={styles.head}>
+    <div className={styles.head}>
       <TransportIcon item={item} size={24} />
       {role && <AppBadge tone="role">{role}</AppBadge>}
       <span className={styles.buttons}>
@@ -48,7 +48,7 @@ export function CargoCardHead(props: CargoCardHeadProps) {
           <IconX {...ICON} />
         </IconButton>
       </span>
-    </header>
+    </div>
   );
 }
 

@@ -15,7 +15,7 @@ import { CargoCardHead, DocumentLine, RouteChip } from './CargoCardHead';
 import styles from './CargoDetailsModal.module.css';
 import { CargoDocuments } from './CargoDocuments';
 import { CargoPickupPhotoButton } from './CargoPickupPhotoButton';
-import { transitFigures } from './cargoCardFigures';
+import { slaFromStatusSteps } from './cargoCardFigures';
 import { LastMileGroup, PartiesGroup, PaymentGroup, PickupGroup, RouteGroup, SizeGroup } from './fieldGroups';
 import { NomenclatureTable } from './NomenclatureTable';
 import { OtherFields } from './OtherFields';
@@ -49,7 +49,7 @@ function CargoCard(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
   const { busy, downloadError, share, download } = useCardActions(item, auth, showSums);
   const isCustomer = cargoRoles(item).has('Customer');
   const number = item.Number ?? '';
-  const transit = transitFigures(history?.steps ?? [], item);
+  const transit = slaFromStatusSteps(history?.steps ?? [], item);
 
   useEffect(() => {
     if (isMaxMiniApp()) getWebApp()?.expand?.();
@@ -113,7 +113,7 @@ interface CargoTimelineProps {
   item: Perevozka;
   auth: AuthRecord;
   history: CargoHistory;
-  transit: ReturnType<typeof transitFigures>;
+  transit: ReturnType<typeof slaFromStatusSteps>;
 }
 
 function CargoTimeline({ item, auth, history, transit }: CargoTimelineProps) {

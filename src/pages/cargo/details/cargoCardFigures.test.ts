@@ -7,7 +7,7 @@ import {
   isUpdField,
   lastMileCourier,
   plannedTerminalArrival,
-  transitFigures,
+  slaFromStatusSteps,
 } from './cargoCardFigures';
 
 afterEach(() => vi.useRealTimers());
@@ -17,7 +17,7 @@ const TO_MOSCOW = { CitySender: 'Калининград', CityReceiver: 'Мос�
 
 function figures(cargo: Perevozka, receivedIn: string, delivered: string) {
   const step = (label: string, date: string) => ({ label, date, completed: true });
-  return transitFigures(
+  return slaFromStatusSteps(
     [step(`Получена в ${receivedIn}`, '2026-12-01T10:00:00'), step('Доставлена', delivered)],
     cargo,
   );

@@ -22,7 +22,7 @@ export interface TransitFigures {
  * What the dated steps tell about the time on the road. Days are counted from step to step, without work schedules, so
  * the list's colour of the same cargo may say otherwise.
  */
-export function transitFigures(steps: readonly StatusStep[], cargo: Perevozka): TransitFigures {
+export function slaFromStatusSteps(steps: readonly StatusStep[], cargo: Perevozka): TransitFigures {
   const dateOf = (label: string) => readInstantMs(steps.find((step) => step.label === label)?.date);
   const received = dateOf(receiptStepLabel(cargo));
   if (received === null) return { totalHours: null, onTime: null, isLate: () => false };

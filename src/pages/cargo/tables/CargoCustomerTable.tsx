@@ -47,18 +47,20 @@ export function CargoCustomerTable({ flatDirectItems, ...props }: CargoCustomerT
   );
 }
 
-const WIDE_GROUP = 41;
-const NARROW_GROUP = 45;
+const WIDE_GROUP = 40;
+const NARROW_GROUP = 44;
+const customerOf = (group: CargoCustomerGroup): string => group.customer;
+const NO_GROUPS: readonly CargoCustomerGroup[] = [];
 
 function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isMobile: boolean }) {
-  const { sortedGroupedByCustomer: groups = [], expandedTableCustomer, isMobile, showSums } = props;
+  const { sortedGroupedByCustomer: groups = NO_GROUPS, expandedTableCustomer, isMobile, showSums } = props;
   const entrance = useStaggeredEntrance(props.motionEnabled ?? false);
   const columns = (isMobile ? 3 : 6) + Number(showSums);
   const openAt = groups.findIndex((group) => group.customer === expandedTableCustomer);
-  const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<HTMLTableSectionElement>({
-    count: groups.length,
-    estimateSize: () => (isMobile ? NARROW_GROUP : WIDE_GROUP),
-    getItemKey: (index) => groups[index]?.customer ?? String(index),
+  const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<CargoCustomerGroup, HTMLTableSectionElement>({
+    items: groups,
+    keyOf: customerOf,
+    usualHeight: isMobile ? NARROW_GROUP : WIDE_GROUP,
     overscan: 6,
   });
   const header = (column: GroupColumn, text: string, className = styles.amount) => (
@@ -91,30 +93,26 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
           {header('count', isMobile ? 'Пер.' : 'Перевозок')}
         </tr>
       </thead>
-      {rows.map(({ index, key, spaceBefore }) => {
-        const group = groups[index];
-        if (!group) return null;
-        return [
-          <SpaceRows key={`before ${key}`} height={spaceBefore} columns={columns} />,
-          <tbody key={key} ref={rowRef} data-index={index}>
-            <GroupRow
-              group={group}
-              rowIndex={2 + index + Number(openAt >= 0 && index > openAt)}
-              isOpen={index === openAt}
-              isMobile={isMobile}
-              showSums={showSums}
-              onToggle={() => props.onToggleExpandedCustomer(group.customer)}
-            />
-            {index === openAt && (
-              <tr aria-rowindex={3 + index}>
-                <td colSpan={columns} className={styles.detail}>
-                  <CargoRowsTable {...props} items={group.items} label={stripCompanyForm(group.customer)} />
-                </td>
-              </tr>
-            )}
-          </tbody>,
-        ];
-      })}
+      {rows.map(({ item: group, index, key, spaceBefore }) => [
+        <SpaceRows key={`before ${key}`} height={spaceBefore} columns={columns} />,
+        <tbody key={key} ref={rowRef} data-index={index}>
+          <GroupRow
+            group={group}
+            rowIndex={2 + index + Number(openAt >= 0 && index > openAt)}
+            isOpen={index === openAt}
+            isMobile={isMobile}
+            showSums={showSums}
+            onToggle={() => props.onToggleExpandedCustomer(group.customer)}
+          />
+          {index === openAt && (
+            <tr aria-rowindex={3 + index}>
+              <td colSpan={columns} className={styles.detail}>
+                <CargoRowsTable {...props} items={group.items} label={stripCompanyForm(group.customer)} />
+              </td>
+            </tr>
+          )}
+        </tbody>,
+      ])}
       <SpaceRows height={spaceAfter} columns={columns} />
     </table>
   );

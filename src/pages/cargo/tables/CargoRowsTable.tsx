@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import type { WorkSchedules } from '@/lib/cargo/deliveryTime';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { TransitDays } from '@/lib/cargo/plannedArrival';
@@ -6,6 +7,7 @@ import { asText } from '@/lib/wire/record';
 import { clickableProps } from '@/ui/clickable';
 import { SortHeader } from '@/ui/SortHeader';
 import { useVirtualRows } from '@/ui/useVirtualRows';
+import { cargoRowKey } from '../cargoRowKey';
 import type { InnerColumn } from '../sortCargoInnerRows';
 import { CargoTableRow } from './CargoTableRow';
 import { SpaceRows } from './SpaceRows';
@@ -30,20 +32,22 @@ interface CargoRowsTableProps extends CargoRowsTableOptions {
   label: string;
 }
 
-const WIDE_ROW = 60;
-const NARROW_ROW = 108;
+const WIDE_ROW = 61;
+const NARROW_ROW = 107;
 
 /** The shipments of one customer, or of all when there is nothing to group. */
 export function CargoRowsTable({ items, isMobile, label, ...table }: CargoRowsTableProps) {
   const { showSums, innerTableSortColumn, innerTableSortOrder, onInnerTableSort, onSelectCargo } = table;
-  const sorted = table.sortInnerItems(items);
-  const showOrderCol = !isMobile && items.some((item) => asText(item.Order) !== '');
+  const { sortInnerItems } = table;
+  const sorted = useMemo(() => sortInnerItems(items), [sortInnerItems, items]);
+  const hasOrders = useMemo(() => items.some((item) => asText(item.Order) !== ''), [items]);
+  const showOrderCol = hasOrders && !isMobile;
   const columns = isMobile ? 6 : 7 + Number(showOrderCol) + Number(showSums);
   const rowsEach = isMobile ? 2 : 1;
-  const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<HTMLTableSectionElement>({
-    count: sorted.length,
-    estimateSize: () => (isMobile ? NARROW_ROW : WIDE_ROW),
-    getItemKey: (index) => asText(sorted[index]?.Number) || String(index),
+  const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<Perevozka, HTMLTableSectionElement>({
+    items: sorted,
+    keyOf: cargoRowKey,
+    usualHeight: isMobile ? NARROW_ROW : WIDE_ROW,
     overscan: 6,
   });
   const header = (column: InnerColumn, text: string, className?: string) => (
@@ -86,31 +90,27 @@ export function CargoRowsTable({ items, isMobile, label, ...table }: CargoRowsTa
           {!isMobile && showSums && header('sum', 'Сумма', `${styles.amount} ${styles.sum}`)}
         </tr>
       </thead>
-      {rows.map(({ index, key, spaceBefore }) => {
-        const item = sorted[index];
-        if (!item) return null;
-        return [
-          <SpaceRows key={`before ${key}`} height={spaceBefore} columns={columns} />,
-          <tbody
-            key={key}
-            ref={rowRef}
-            data-index={index}
-            className={styles.shipment}
-            {...clickableProps(() => onSelectCargo(item), 'Открыть карточку перевозки')}
-          >
-            <CargoTableRow
-              item={item}
-              rowIndex={2 + index * rowsEach}
-              isMobile={isMobile}
-              showOrderCol={showOrderCol}
-              showSums={showSums}
-              workScheduleByInn={table.workScheduleByInn}
-              routeTypePlanDays={table.routeTypePlanDays}
-              onSelectCargo={onSelectCargo}
-            />
-          </tbody>,
-        ];
-      })}
+      {rows.map(({ item, index, key, spaceBefore }) => [
+        <SpaceRows key={`before ${key}`} height={spaceBefore} columns={columns} />,
+        <tbody
+          key={key}
+          ref={rowRef}
+          data-index={index}
+          className={styles.shipment}
+          {...clickableProps(() => onSelectCargo(item), 'Открыть карточку перевозки')}
+        >
+          <CargoTableRow
+            item={item}
+            rowIndex={2 + index * rowsEach}
+            isMobile={isMobile}
+            showOrderCol={showOrderCol}
+            showSums={showSums}
+            workScheduleByInn={table.workScheduleByInn}
+            routeTypePlanDays={table.routeTypePlanDays}
+            onSelectCargo={onSelectCargo}
+          />
+        </tbody>,
+      ])}
       <SpaceRows height={spaceAfter} columns={columns} />
     </table>
   );
