@@ -16,7 +16,16 @@ export default mergeConfig(
         {
           extends: true,
           // Found late, a dependency would reload the page in the middle of a test.
-          optimizeDeps: { include: ['@tabler/icons-react', '@mantine/core', '@mantine/hooks', 'dompurify', 'leaflet'] },
+          optimizeDeps: {
+            include: [
+              '@tabler/icons-react',
+              '@mantine/core',
+              '@mantine/hooks',
+              'dompurify',
+              'leaflet',
+              '@tanstack/react-virtual',
+            ],
+          },
           test: {
             name: 'screens',
             include: ['src/**/*.test.tsx'],

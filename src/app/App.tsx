@@ -11,10 +11,8 @@ import { initialSearchText } from './documentsDeepLink';
 import { CMSStandalonePage, GuestAuthShell, NotFoundPage } from './lazyScreens';
 import { useDocumentMarks } from './useDocumentMarks';
 
-/** Guests don't pay for the frame. Every signed-in start loads it, so it proves nothing about the other bundles. */
-const SignedInShells = lazyWithChunkReload(async () => (await import('./SignedInShells')).SignedInShells, {
-  clearsCounter: false,
-});
+/** Guests don't pay for the frame. */
+const SignedInShells = lazyWithChunkReload(async () => (await import('./SignedInShells')).SignedInShells);
 
 /** Chooses what the person sees: a page that isn't there, the console, the guest site or the portal. */
 export function App() {

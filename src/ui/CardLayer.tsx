@@ -1,4 +1,4 @@
-import { useFocusReturn, useFocusTrap } from '@mantine/hooks';
+import { useFocusTrap } from '@mantine/hooks';
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { createPortal } from 'react-dom';
 import styles from './CardLayer.module.css';
@@ -25,7 +25,7 @@ export function CardLayer({ label, onClose, fillsPhone = false, className = '', 
   const [layer] = useState(() => Symbol(label));
   const [height, setHeight] = useState(openLayers.length);
   const focusTrap = useFocusTrap();
-  useFocusReturn({ opened: true });
+  const [opener] = useState(() => document.activeElement);
   const close = useEffectEvent(onClose);
 
   useEffect(() => {
@@ -42,6 +42,13 @@ export function CardLayer({ label, onClose, fillsPhone = false, className = '', 
       openLayers.splice(openLayers.indexOf(layer), 1);
     };
   }, [layer]);
+
+  useEffect(
+    () => () => {
+      if (opener instanceof HTMLElement && opener.isConnected) opener.focus({ preventScroll: true });
+    },
+    [opener],
+  );
 
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions: a press beside the card is a short cut; Escape and the card's own button close it too

@@ -34,6 +34,7 @@ export function AppHeader(props: AppHeaderProps) {
   const { handleSwitchAccount, handleUpdateAccount } = useAccountActions();
   const [searchOpen, setSearchOpen] = useState(false);
   const searchField = useRef<HTMLInputElement>(null);
+  const searchButton = useRef<HTMLButtonElement>(null);
   useResetSearchOnTab(activeTab, setSearchOpen, setSearchText);
 
   const inMarketplace = isMarketplaceTab(activeTab);
@@ -46,6 +47,7 @@ export function AppHeader(props: AppHeaderProps) {
   const closeSearch = () => {
     setSearchText('');
     setSearchOpen(false);
+    searchButton.current?.focus();
   };
 
   return (
@@ -90,6 +92,7 @@ export function AppHeader(props: AppHeaderProps) {
           {isDebugEnabled() && <DebugMenu />}
           {hasSearch && (
             <IconButton
+              ref={searchButton}
               title={searchOpen ? 'Закрыть поиск' : 'Поиск'}
               aria-expanded={searchOpen}
               // A link or another section may have set the text; nothing else would tell why rows are missing.

@@ -65,8 +65,9 @@ test('a search set by a link shows on its closed button, opens unchanged and goe
   await expect.element(button).toHaveAccessibleDescription('Список сужен поиском «АВ-5»');
   await button.click();
   await expect.element(searchField()).toHaveValue('АВ-5');
-  await page.getByRole('button', { name: 'Закрыть поиск' }).click();
+  await userEvent.keyboard('{Escape}');
   await expect.element(searchedFor()).toBeEmptyDOMElement();
+  await expect.element(button).toHaveFocus();
 });
 
 test('the marketplace leaves only what always applies in the header', async () => {

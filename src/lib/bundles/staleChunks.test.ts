@@ -37,11 +37,15 @@ async function loadPage() {
 /** Draws the screen, which fetches its bundle; fails as the bundle does. */
 const show = (screen: FunctionComponent) => prerenderToNodeStream(createElement(screen), { onError: () => {} });
 
-/** Loads pages whose bundle keeps failing until one of them no longer reloads; gives their number and the last failure. */
+/**
+ * Loads pages on which one bundle keeps failing, until one of them no longer reloads; gives their number and the last
+ * failure. The bundle belongs to a screen inside another one, which loads well each time.
+ */
 async function failUntilRefused(limit = 10) {
   for (let reloads = 0; reloads < limit; reloads += 1) {
     const page = await loadPage();
-    const loading = show(page.lazyWithChunkReload(() => Promise.reject(STALE)));
+    const inner = page.lazyWithChunkReload(() => Promise.reject(STALE));
+    const loading = show(page.lazyWithChunkReload(async () => () => createElement(inner)));
     const outcome = await Promise.race([loading.catch((failure: unknown) => failure), page.left]);
     if (page.reloads.mock.calls.length === 0) return { reloads, outcome };
   }
@@ -49,7 +53,7 @@ async function failUntilRefused(limit = 10) {
 }
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: NOW, toFake: ['Date'] });
+  vi.useFakeTimers({ now: NOW, toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   address = 'https://quarn.example/?tab=cargo&__chunk_retry=1';
   stored = new Map();
   storageWorks = true;
@@ -76,10 +80,8 @@ describe('a bundle that is gone', () => {
   it('gets three fresh reloads after another screen has loaded', async () => {
     await failUntilRefused();
     const page = await loadPage();
-    await show(page.lazyWithChunkReload(async () => () => null, { clearsCounter: false }));
-    await page.lazyWithChunkReload(async () => () => null).preload();
-    expect((await failUntilRefused()).reloads).toBe(0);
     await show(page.lazyWithChunkReload(async () => () => null));
+    await vi.advanceTimersByTimeAsync(2_000);
     expect((await failUntilRefused()).reloads).toBe(3);
   });
 
@@ -102,7 +104,7 @@ it('counts one reload for a page, and keeps the count whatever else loads before
   // The bundler answers a cancelled failure with no module, so the loader fails in words of its own.
   void show(page.lazyWithChunkReload(() => Promise.reject(new TypeError("reading 'CargoPage'"))));
   void show(page.lazyWithChunkReload(async () => () => null));
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await vi.advanceTimersByTimeAsync(2_000);
   expect(page.reloads).toHaveBeenCalledTimes(1);
   expect(JSON.parse(stored.get('quarn.chunk-reload') ?? '')).toEqual({ count: 1, firstAt: NOW });
 });

@@ -11,6 +11,8 @@ const CHUNK_RELOAD_LIMIT = 3;
 const CHUNK_RELOAD_WINDOW_MS = 60_000;
 const COUNTER_KEY = 'quarn.chunk-reload';
 const OLD_RETRY_KEYS = 'quarn.chunk-retry:';
+/** Long enough for a screen that has loaded to be drawn and to ask for the screens inside it. */
+const CALM_MS = 1_000;
 const RELOAD_MARK = '__chunk_reload';
 const OLD_RETRY_MARK = '__chunk_retry';
 
@@ -81,36 +83,20 @@ export function showStaleBundleScreen(): void {
 }
 
 export type LazyScreen<Props> = FunctionComponent<Props> & {
-  /**
-   * Fetches the bundle ahead of time. The screen then shows at once instead of its placeholder.
-   * Leaves the counter alone: the bundle for which this one is fetched may still fail.
-   */
+  /** Fetches the bundle ahead of time. The screen then shows at once instead of its placeholder. */
   preload: () => Promise<void>;
 };
-
-interface LazyScreenOptions {
-  /**
-   * Whether a successful load proves that the deployment works. Say false for a bundle that every start loads:
-   * it would clear the counter between the failures of the next bundle, and the page would reload for ever.
-   */
-  clearsCounter?: boolean;
-}
 
 /** A screen in a bundle of its own, fetched when it is first shown. `loader` resolves to the screen. */
 export function lazyWithChunkReload<Props extends object>(
   loader: () => Promise<ComponentType<Props>>,
-  { clearsCounter = true }: LazyScreenOptions = {},
 ): LazyScreen<Props> {
   let loaded: ComponentType<Props> | undefined;
   const load = async () => {
     loaded = await loadGuarded(loader);
     return loaded;
   };
-  const notLoaded = lazy(async () => {
-    const screen = await load();
-    if (clearsCounter) clearChunkReloadState();
-    return { default: screen };
-  });
+  const notLoaded = lazy(async () => ({ default: await load() }));
 
   // biome-ignore lint/correctness/noComponentHookFactories: called once for each screen, while the modules load
   function Screen(props: Props) {
@@ -125,14 +111,34 @@ export function lazyWithChunkReload<Props extends object>(
   });
 }
 
+let bundlesUnderWay = 0;
+let calmTimer: ReturnType<typeof setTimeout> | undefined;
+
 async function loadGuarded<T>(loader: () => Promise<T>): Promise<T> {
+  clearTimeout(calmTimer);
+  bundlesUnderWay += 1;
   try {
     const screen = await loader();
-    if (!reloadStarted) return screen;
+    if (!reloadStarted) {
+      clearCounterWhenCalm();
+      return screen;
+    }
   } catch (failure) {
     // Once a reload has started, the bundler answers a failed import with no module at all, which fails in other words.
     if (!reloadStarted && !(isStaleChunkError(failure) && ensureStaleChunkReload())) throw failure;
+  } finally {
+    bundlesUnderWay -= 1;
   }
   // The placeholder stays until the new page is there.
   return new Promise<never>(() => {});
+}
+
+/**
+ * One loaded bundle does not prove the deployment: the screen may open another one inside itself at once. Were the counter
+ * cleared between the two, and the second bundle missing, the page would reload for ever.
+ */
+function clearCounterWhenCalm(): void {
+  calmTimer = setTimeout(() => {
+    if (bundlesUnderWay === 0) clearChunkReloadState();
+  }, CALM_MS);
 }

@@ -1,6 +1,6 @@
 import { CalcCard } from '@/ui/calculator/CalcCard';
+import { SwitchRow } from '@/ui/calculator/SwitchRow';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { TapSwitch } from '@/ui/TapSwitch';
 import styles from './ExtrasCard.module.css';
 import type { Calculator } from './useCalculator';
 
@@ -25,13 +25,12 @@ export function ExtrasCard({ calculator }: { calculator: Calculator }) {
       <ul className={styles.extras}>
         {extras.map(({ code, label, description }) => (
           <li key={code}>
-            <label className={styles.extra}>
-              <span>
-                {label}
-                {description && <small>{description}</small>}
-              </span>
-              <TapSwitch label={label} checked={form.extraCodes.includes(code)} onToggle={() => toggle(code)} />
-            </label>
+            <SwitchRow
+              label={label}
+              note={description}
+              checked={form.extraCodes.includes(code)}
+              onToggle={() => toggle(code)}
+            />
           </li>
         ))}
       </ul>

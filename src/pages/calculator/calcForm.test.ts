@@ -29,6 +29,8 @@ test('a new form can be priced at once, one without an address or a weight canno
 });
 
 test('the route turns round with its warehouses, and an address starts anew in the other city', () => {
+  const entered = formWithCourier();
+  expect(withDirection(entered, 'mow_kgd')).toBe(entered);
   const turned = withDirection(formWithCourier(), 'kgd_mow');
   expect(turned.from).toEqual({ mode: 'courier', query: 'Калининград, ', addr: null, phone: '', fullName: '' });
   expect(turned.to.addr?.sourceId).toBe('WH_MSK');

@@ -19,6 +19,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
   const [kept, setKept] = useState({ id: '', login: '' });
   const [busy, setBusy] = useState<'' | 'saving' | 'ordering'>('');
   const [savedForm, setSavedForm] = useState<CalcForm | null>(null);
+  const [hastyForm, setHastyForm] = useState<CalcForm | null>(null);
   const [error, setError] = useState('');
   const [placed, setPlaced] = useState<PlacedCalcOrder | null>(null);
 
@@ -60,7 +61,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     setDraftId,
     busy,
     message: savedForm === form ? 'Черновик сохранён' : '',
-    error,
+    error: hastyForm === form && quoting ? 'Дождитесь окончания расчёта' : error,
     restoring: restored.loading,
     restoreError: restored.error,
     retryRestore: restored.reload,
@@ -76,12 +77,12 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
         setSavedForm(form);
       }),
     placed,
-    placeOrder: () =>
-      run('ordering', 'Ошибка оформления', async () => {
-        // The button stays alive meanwhile: it would flicker with every letter.
-        if (quoting) throw new Error('Дождитесь окончания расчёта');
-        if (order) setPlaced(await submitCalcOrder(account, order));
-      }),
+    placeOrder: async () => {
+      // Nobody orders at a price not yet seen. The button stays alive meanwhile: it would flicker with every letter.
+      setHastyForm(quoting ? form : null);
+      if (quoting || !order) return;
+      await run('ordering', 'Ошибка оформления', async () => setPlaced(await submitCalcOrder(account, order)));
+    },
     /** A second press must not order the same transport again. */
     startAnew: () => {
       setPlaced(null);

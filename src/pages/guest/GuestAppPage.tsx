@@ -77,10 +77,8 @@ export function GuestAppPage({ onBack }: { onBack: () => void }) {
         <ol>
           {IOS_INSTALL_STEPS.map((step) => (
             <li key={step}>
-              <span>
-                {tie(step)}
-                {step.includes('«Поделиться»') && <IconShare2 size={20} stroke={1.75} aria-hidden="true" />}
-              </span>
+              {tie(step)}
+              {step.includes('«Поделиться»') && <IconShare2 size={24} stroke={1.75} aria-hidden="true" />}
             </li>
           ))}
         </ol>

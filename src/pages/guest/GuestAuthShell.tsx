@@ -97,7 +97,12 @@ export function GuestAuthShell() {
       );
     case 'blog-article':
       return (
-        <GuestBlogArticle slug={route.blogSlug ?? ''} onBack={() => goToPath('/blog')} onCalculator={onCalculator} />
+        <GuestBlogArticle
+          key={route.blogSlug}
+          slug={route.blogSlug ?? ''}
+          onBack={() => goToPath('/blog')}
+          onCalculator={onCalculator}
+        />
       );
     case 'app':
       return (
@@ -200,16 +205,17 @@ function seoOfRoute({ screen, blogSlug }: GuestRoute, landing: RouteLanding | un
   }
 }
 
-/** A page shown in place has lost the link that led to it; the keyboard and screen readers go on from its top. */
+/** A page shown in place is announced, and the keyboard goes on, from its heading: no browser does this by itself. */
 function useFocusOnNewPage(route: GuestRoute): void {
   const shownBefore = useRef(route);
   useEffect(() => {
     if (shownBefore.current === route) return;
     shownBefore.current = route;
-    if (document.activeElement !== document.body) return;
-    const page = document.querySelector<HTMLElement>('.guest-shell');
-    page?.setAttribute('tabindex', '-1');
-    page?.focus({ preventScroll: true });
+    // A form may have taken the focus to its first field.
+    if (document.activeElement instanceof HTMLInputElement) return;
+    const start = document.querySelector<HTMLElement>('.guest-shell h1') ?? document.querySelector('main');
+    start?.setAttribute('tabindex', '-1');
+    start?.focus({ preventScroll: true });
   }, [route]);
 }
 

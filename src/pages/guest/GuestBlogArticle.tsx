@@ -1,15 +1,17 @@
 import { IconCalculator } from '@tabler/icons-react';
-import { useMemo, useState } from 'react';
-import { useAsyncEffect } from '@/lib/async/latest';
-import { failureText } from '@/lib/http/errorTexts';
+import { Suspense, useMemo } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import { renderSafeMarkdown } from '@/lib/markdown/renderSafeMarkdown';
+import { Spinner } from '@/ui/Spinner';
 import { CalculatorInvitation } from './CalculatorInvitation';
 import styles from './GuestBlogArticle.module.css';
 import { GuestSubpageFrame } from './GuestSubpageFrame';
 import button from './guestButton.module.css';
-import { NotFoundPage } from './NotFoundPage';
-import { type BlogArticle, fetchBlogArticle } from './publicBlogApi';
+import { fetchBlogArticle } from './publicBlogApi';
 import { tie } from './typography';
+
+const NotFoundPage = lazyWithChunkReload(async () => (await import('./NotFoundPage')).NotFoundPage);
 
 interface GuestBlogArticleProps {
   slug: string;
@@ -17,14 +19,22 @@ interface GuestBlogArticleProps {
   onCalculator: () => void;
 }
 
+/** One article for as long as it is shown: another slug wants another `key`. */
 export function GuestBlogArticle({ slug, onBack, onCalculator }: GuestBlogArticleProps) {
-  const { article, notFound, loading, error } = useBlogArticle(slug);
+  const { data, loading, error } = useLatestLoad(() => fetchBlogArticle(slug), [slug]);
+  const article = data?.article;
   const body = useMemo(() => renderSafeMarkdown(article?.body_markdown), [article?.body_markdown]);
-  if (notFound) return <NotFoundPage />;
+  if (data?.notFound) {
+    return (
+      <Suspense fallback={<Spinner height="full" />}>
+        <NotFoundPage />
+      </Suspense>
+    );
+  }
   return (
     <main>
       <GuestSubpageFrame title="Блог" onBack={onBack} backLabel="К блогу" backAsLink={false}>
-        {loading && <p role="status">Загрузка…</p>}
+        {loading && <Spinner label="Загрузка…" />}
         {error && (
           <div className={styles.failure} role="alert">
             <p>{error}</p>
@@ -53,30 +63,4 @@ export function GuestBlogArticle({ slug, onBack, onCalculator }: GuestBlogArticl
       </GuestSubpageFrame>
     </main>
   );
-}
-
-interface ArticleState {
-  article: BlogArticle | null;
-  notFound: boolean;
-  loading: boolean;
-  error: string;
-}
-
-const LOADING: ArticleState = { article: null, notFound: false, loading: true, error: '' };
-
-function useBlogArticle(slug: string): ArticleState {
-  const [state, setState] = useState(LOADING);
-  useAsyncEffect(
-    async (isCurrent) => {
-      setState(LOADING);
-      try {
-        const answer = await fetchBlogArticle(slug);
-        if (isCurrent()) setState({ ...answer, loading: false, error: '' });
-      } catch (failure) {
-        if (isCurrent()) setState({ ...LOADING, loading: false, error: failureText(failure, 'Ошибка') });
-      }
-    },
-    [slug],
-  );
-  return state;
 }

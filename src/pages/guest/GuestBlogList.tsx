@@ -1,12 +1,11 @@
 import { IconArrowRight, IconCalculator, IconNews } from '@tabler/icons-react';
-import { useState } from 'react';
-import { useAsyncEffect } from '@/lib/async/latest';
-import { failureText } from '@/lib/http/errorTexts';
+import { useLatestLoad } from '@/lib/async/latest';
+import { Spinner } from '@/ui/Spinner';
 import { CalculatorInvitation } from './CalculatorInvitation';
 import styles from './GuestBlogList.module.css';
 import { GuestSubpageFrame, GuestSubpageHero } from './GuestSubpageFrame';
 import { GUEST_IMAGES } from './guestTables';
-import { type BlogArticleCard, fetchBlogArticles } from './publicBlogApi';
+import { fetchBlogArticles } from './publicBlogApi';
 import { tie } from './typography';
 
 interface GuestBlogListProps {
@@ -15,7 +14,7 @@ interface GuestBlogListProps {
 }
 
 export function GuestBlogList({ onBack, onCalculator }: GuestBlogListProps) {
-  const { articles, loading, error } = useBlogArticles();
+  const { data: articles, loading, error } = useLatestLoad(fetchBlogArticles, []);
   return (
     <GuestSubpageFrame
       title="Блог QUARN"
@@ -30,19 +29,25 @@ export function GuestBlogList({ onBack, onCalculator }: GuestBlogListProps) {
         />
       }
     >
-      <div className={styles.list} aria-live="polite">
-        {loading && <p>Загрузка статей…</p>}
+      <div className={styles.list}>
+        {loading && (
+          <>
+            <Spinner height="small" label="Загрузка статей…" />
+            <div className={styles.awaited} />
+            <div className={styles.awaited} />
+          </>
+        )}
         {error && (
           <p className={styles.error} role="alert">
             {error}
           </p>
         )}
-        {!loading && !error && articles.length === 0 && (
+        {articles?.length === 0 && (
           <p className={styles.empty}>
             {tie('Пока нет опубликованных материалов. Скоро появятся статьи из медиаплана QUARN.')}
           </p>
         )}
-        {articles.map(({ slug, title, meta_description }) => (
+        {articles?.map(({ slug, title, meta_description }) => (
           <a key={slug} href={`/blog/${slug}`} className={styles.card}>
             <IconNews size={24} stroke={1.75} aria-hidden="true" />
             <h2>{tie(title)}</h2>
@@ -67,20 +72,4 @@ export function GuestBlogList({ onBack, onCalculator }: GuestBlogListProps) {
       </CalculatorInvitation>
     </GuestSubpageFrame>
   );
-}
-
-function useBlogArticles() {
-  const [articles, setArticles] = useState<BlogArticleCard[]>([]);
-  const [loading, setLoading] = useState(true);
-  const [error, setError] = useState('');
-  useAsyncEffect(async (isCurrent) => {
-    try {
-      const published = await fetchBlogArticles();
-      if (isCurrent()) setArticles(published);
-    } catch (failure) {
-      if (isCurrent()) setError(failureText(failure, 'Ошибка загрузки'));
-    }
-    if (isCurrent()) setLoading(false);
-  }, []);
-  return { articles, loading, error };
 }

@@ -3,7 +3,7 @@ import styles from './GuestChips.module.css';
 interface GuestChipsProps {
   items: readonly string[];
   /** Names the group for assistive technology. */
-  label?: string;
+  label: string;
   accent?: boolean;
 }
 

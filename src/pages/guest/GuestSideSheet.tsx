@@ -68,8 +68,8 @@ export function GuestSideSheetPanel({ side = 'right', className = '', children, 
   );
 }
 
-export function GuestSideSheetHeader({ className = '', ...rest }: ComponentPropsWithRef<'header'>) {
-  return <header {...rest} className={`${styles.header} ${className}`} />;
+export function GuestSideSheetHeader({ className = '', ...rest }: ComponentPropsWithRef<'div'>) {
+  return <div {...rest} className={`${styles.header} ${className}`} />;
 }
 
 export function GuestSideSheetTitle({ children, ...rest }: ComponentPropsWithRef<'h2'>) {

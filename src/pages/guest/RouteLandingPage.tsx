@@ -51,7 +51,7 @@ export function RouteLandingPage({
             <p className={styles.summary}>{tie(route.summary)}</p>
             <p className={styles.focus}>{tie(route.focus)}</p>
             <div className={styles.modes}>
-              <GuestChips items={route.modes} accent />
+              <GuestChips label="Режимы перевозки" items={route.modes} accent />
             </div>
             <div className={styles.buttons}>
               <GuestNavLink
@@ -77,7 +77,8 @@ export function RouteLandingPage({
         </div>
         <GuestContentSections path={route.path} />
         <p className={styles.closing}>
-          {tie('Предварительный расчёт с адресами забора и доставки — в')}{' '}
+          {tie('Предварительный расчёт с адресами забора и доставки — в')}
+          {'\u00a0'}
           <a href={calculatorUrl}>калькуляторе QUARN</a>.
         </p>
       </main>

@@ -103,7 +103,13 @@ function Stages({ landing, stageId, onStage, children }: StagesProps) {
   if (!stage) return null;
   return (
     <>
-      <div className={styles.stages} role="tablist" aria-label="Этапы маршрута" onKeyDown={chooseTabByKey}>
+      <div
+        className={styles.stages}
+        role="tablist"
+        aria-label="Этапы маршрута"
+        aria-orientation="vertical"
+        onKeyDown={chooseTabByKey}
+      >
         {landing.stages.map(({ id, title }, index) => (
           <button
             key={id}

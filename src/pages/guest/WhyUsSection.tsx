@@ -57,7 +57,13 @@ export function WhyUsSection({ onCalculator }: { onCalculator?: () => void }) {
             <IconTruck size={20} stroke={1.75} />
           </span>
         </div>
-        <div className={styles.tabs} role="tablist" aria-label="Преимущества QUARN" onKeyDown={chooseTabByKey}>
+        <div
+          className={styles.tabs}
+          role="tablist"
+          aria-label="Преимущества QUARN"
+          aria-orientation="vertical"
+          onKeyDown={chooseTabByKey}
+        >
           {WHY_US_ITEMS.map(({ id, title, accent }, index) => (
             <button
               key={id}

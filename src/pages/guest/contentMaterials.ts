@@ -358,7 +358,7 @@ export const CONTENT_MATERIALS: readonly ContentMaterial[] = [
         fact_ids: [CALCULATOR],
       },
       {
-        question: 'Можно ли забрать груз у отправителя?',
+        question: 'Заберёте ли вы груз у отправителя?',
         answer: 'Да. Укажите в заявке адрес, часы работы и контакт, и водитель приедет к отправителю.',
         fact_ids: [DOOR],
       },

@@ -32,7 +32,7 @@ export const NOT_FOUND_STYLES = `
 .qn404-code::before { content: ""; width: 8px; height: 8px; border-radius: 50%; background: #3655ff; }
 .qn404-text h1 { margin-block: 20px; font-size: clamp(2.25rem, 4.8vw, 4.5rem); font-weight: 700; letter-spacing: -.03em; line-height: 1.02; }
 .qn404-text h1 span { display: block; }
-.qn404-text h1 em { display: block; color: #3655ff; font-style: normal; }
+.qn404-text h1 em { display: block; font-style: normal; text-decoration: underline dashed #3655ff .06em; text-underline-offset: .16em; }
 .qn404-lead { max-width: 30em; color: #4c5572; font-size: 1.125rem; text-wrap: pretty; }
 .qn404-actions { display: flex; flex-wrap: wrap; gap: 12px; margin-block: 28px 24px; }
 .qn404-actions a { display: inline-flex; align-items: center; justify-content: center; gap: 10px; min-height: 52px; padding-inline: 24px; border: 1px solid #cbd1e0; border-radius: 8px; background: #fff; font-weight: 600; transition: background-color .12s; }

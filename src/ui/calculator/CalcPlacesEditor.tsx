@@ -10,9 +10,9 @@ import {
   placeFromBoxPreset,
   volumeM3FromDims,
 } from '@/lib/calculator/boxes';
-import { TapSwitch } from '../TapSwitch';
 import styles from './CalcPlacesEditor.module.css';
 import { NumberField } from './NumberField';
+import { SwitchRow } from './SwitchRow';
 
 interface CalcPlacesEditorProps {
   places: CalcPlace[];
@@ -130,13 +130,12 @@ function PlaceFields({ number, place, preset, onChange, onPreset, onRemove }: Pl
         <NumberField label="Вес, кг" value={place.weightKg} onChange={(weightKg) => onChange({ ...place, weightKg })} />
         <NumberField label="Объём, м³" value={place.volumeM3} />
       </div>
-      <label className={styles.box}>
-        <span>
-          Требуется коробка
-          {place.boxRequired && <small className={styles.boxSize}>Размер {boxSize}</small>}
-        </span>
-        <TapSwitch checked={place.boxRequired} onToggle={toggleBox} label="Требуется коробка" />
-      </label>
+      <SwitchRow
+        label="Требуется коробка"
+        note={place.boxRequired ? `Размер ${boxSize}` : ''}
+        checked={place.boxRequired}
+        onToggle={toggleBox}
+      />
     </fieldset>
   );
 }
