@@ -55,6 +55,13 @@ function prepare(stored) {
       };
       requestAnimationFrame(look);
     });
+  /** From the next event of this kind to what the test looks for. */
+  window.measureFrom = (event, test) => {
+    const happened = new Promise((resolve) => {
+      window.addEventListener(event, () => resolve(performance.now()), { capture: true, once: true });
+    });
+    window.measured = Promise.all([happened, window.whenShown(test)]).then(([start, shown]) => shown - start);
+  };
   window.firstRowsShown = window.whenShown(() => document.querySelector('main li[data-index]'), 120_000);
 }
 
@@ -125,17 +132,13 @@ async function typing(page) {
   await field.focus();
   const times = [];
   for (const letter of WORD) {
-    const measured = page.evaluate(async () => {
+    await page.evaluate(() => {
       const size = () => document.querySelector('main li[data-index]')?.getAttribute('aria-setsize');
       const before = size();
-      const typed = new Promise((resolve) => {
-        window.addEventListener('input', () => resolve(performance.now()), { capture: true, once: true });
-      });
-      const shown = await window.whenShown(() => size() !== before);
-      return shown - (await typed);
+      window.measureFrom('input', () => size() !== before);
     });
     await page.keyboard.insertText(letter);
-    times.push(await measured);
+    times.push(await page.evaluate(() => window.measured));
   }
   await field.fill('');
   return [
@@ -149,13 +152,8 @@ async function openingGroup(page) {
   await page.getByRole('switch', { name: 'Табличный вид перевозок' }).click();
   await page.getByRole('button', { name: 'Перевозок' }).click();
   await page.getByRole('button', { name: 'Перевозок' }).click();
-  const measured = page.evaluate(async () => {
-    const pressed = new Promise((resolve) => {
-      window.addEventListener('click', () => resolve(performance.now()), { capture: true, once: true });
-    });
-    const shown = await window.whenShown(() => document.querySelector('main td table [data-index]'));
-    return shown - (await pressed);
-  });
+  await page.evaluate(() => window.measureFrom('click', () => document.querySelector('main td table [data-index]')));
   await page.locator('main tbody[data-index] button[aria-expanded]').first().click();
-  return { name: 'Открытие самого большого заказчика', value: await measured, unit: 'мс', budget: 150 };
+  const value = await page.evaluate(() => window.measured);
+  return { name: 'Открытие самого большого заказчика', value, unit: 'мс', budget: 150 };
 }

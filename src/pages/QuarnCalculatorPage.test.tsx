@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { fetchCalcDrafts } from '@/lib/calculator/client';
+import { fetchCalcDrafts, saveCalcDraft } from '@/lib/calculator/client';
 import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
@@ -64,6 +64,19 @@ test('a price that cannot be had says why and can be asked for again', async () 
   expect(await total()).toBeGreaterThan(0);
 });
 
+test('without the extras there still is a price, and they can be asked for again', async () => {
+  useBackend({ failing: ['/api/quarn-calculator/options'] });
+  await renderPart(guest());
+  expect(await total()).toBeGreaterThan(0);
+  const extras = page.getByRole('region', { name: 'Может пригодиться' });
+  await expect.element(extras.getByText(/^Сервис временно недоступен/)).toBeVisible();
+  useBackend({});
+  await extras.getByRole('button').click();
+  const before = await total();
+  await extras.getByText('Возврат документов').click();
+  expect(await total()).toBeGreaterThan(before);
+});
+
 test('a guest orders with phone, e-mail and both consents', async () => {
   await renderPart(guest());
   await total();
@@ -114,4 +127,15 @@ test('a customer saves a draft, comes back to it and orders', async () => {
   await expect.element(page.getByText(/^Создана заявка №/)).toBeVisible();
   await button('Открыть заявки').click();
   expect(openDocumentsWithSection).toHaveBeenCalledWith('Заявки');
+});
+
+test('a request that managers work on stays theirs when its calculation is saved again', async () => {
+  const auth = sampleAuth('oneCompany');
+  const agreed = await saveCalcDraft(auth, { status: 'agreed', formState: {}, quote: null });
+  await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} restoreDraftId={agreed.id} />);
+  await button('Сохранить черновик').click();
+  await expect.element(page.getByText('Черновик сохранён')).toBeVisible();
+  expect((await fetchCalcDrafts(auth)).map(({ status }) => status)).toEqual(['draft', 'agreed']);
+  await button('XL').click();
+  await expect.element(page.getByText('Черновик сохранён')).not.toBeInTheDocument();
 });

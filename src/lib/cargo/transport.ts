@@ -11,12 +11,12 @@ export const TRANSPORT_TYPE_COLORS: Record<TransportType, string> = {
   air: 'var(--q-transport-air)',
 };
 
-export function isFerryFlag(value: unknown): boolean {
+export function isTruthyFlag(value: unknown): boolean {
   return value === true || value === 'true' || value === '1' || value === 1;
 }
 
 export function hasFerryFlag(row: WireRecord): boolean {
-  return isFerryFlag(row.AK);
+  return isTruthyFlag(row.AK);
 }
 
 /** Never `air`: only callers that know the mode say so. */

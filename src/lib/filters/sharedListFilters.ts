@@ -1,7 +1,7 @@
 import { readStoredJson, writeStored } from '@/lib/browser/storage';
 import type { CargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { cityCode, type RouteKey } from '@/lib/cargo/places';
-import { isFerryFlag, TRANSPORT_TYPE_LABELS, type TransportType } from '@/lib/cargo/transport';
+import { isTruthyFlag, TRANSPORT_TYPE_LABELS, type TransportType } from '@/lib/cargo/transport';
 import type { PaymentStatusKey } from '@/lib/payments/paymentText';
 import { isRecord } from '@/lib/wire/record';
 
@@ -107,7 +107,7 @@ export function transportFilterLabel(types: ReadonlySet<TransportType>): string 
 /** Takes a transport type or a row's ferry flag; anything else travels by road. */
 export function matchesTransportFilter(value: unknown, types: ReadonlySet<TransportType>): boolean {
   if (types.size === 0) return true;
-  return types.has(TRANSPORT_TYPES.find((type) => type === value) ?? (isFerryFlag(value) ? 'ferry' : 'auto'));
+  return types.has(TRANSPORT_TYPES.find((type) => type === value) ?? (isTruthyFlag(value) ? 'ferry' : 'auto'));
 }
 
 export function matchesRouteFilter(from: unknown, to: unknown, routes: ReadonlySet<RouteKey>): boolean {

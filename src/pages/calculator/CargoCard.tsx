@@ -5,8 +5,8 @@ import styles from './CargoCard.module.css';
 import { NEW_PLACE, NEW_PRESET } from './calcForm';
 import type { Calculator } from './useCalculator';
 
-const KILOGRAMS = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 0 });
-const CUBIC_METRES = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 2 });
+const KILOGRAMS = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 1 });
+const CUBIC_METRES = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 3 });
 
 export function CargoCard({ calculator }: { calculator: Calculator }) {
   const { form, change, cargo } = calculator;

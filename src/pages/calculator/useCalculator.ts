@@ -45,10 +45,8 @@ export function useCalculator(auth: CalcAuth, initialDirection: Direction | null
   );
   const address = useMemo(
     () => ({
-      fetchSuggestions: (text: string, city: CityKey) =>
-        worded(fetchAddressSuggestions(account, text, city), 'Ошибка подсказок'),
-      geocode: (request: GeocodeRequest) =>
-        worded(geocodeCalcAddress(account, request), 'Не удалось получить координаты адреса'),
+      fetchSuggestions: (text: string, city: CityKey) => worded(fetchAddressSuggestions(account, text, city)),
+      geocode: (request: GeocodeRequest) => worded(geocodeCalcAddress(account, request)),
     }),
     [account],
   );

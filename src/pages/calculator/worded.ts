@@ -1,7 +1,7 @@
 import { formatCalcFetchError } from '@/lib/calculator/client';
 
-/** Waits for a request of the calculator; its failure carries a text for the customer. */
-export async function worded<T>(request: Promise<T>, fallback: string): Promise<T> {
+/** Waits for a request of the calculator; its failure carries a text for the customer, "" when there is nothing to say. */
+export async function worded<T>(request: Promise<T>, fallback = ''): Promise<T> {
   try {
     return await request;
   } catch (failure) {

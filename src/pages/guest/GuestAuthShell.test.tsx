@@ -21,7 +21,9 @@ describe('the public site', () => {
   it('moves between its pages without loading them, and back', async () => {
     await open('/');
     await page.getByLabelText('Быстрые действия').getByRole('link', { name: /FAQ/ }).click();
-    await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Как отправить груз');
+    const heading = page.getByRole('heading', { level: 1 });
+    await expect.element(heading).toHaveTextContent('Как отправить груз');
+    await expect.element(heading).toHaveFocus();
     expect(window.location.pathname).toBe('/faq');
     window.history.back();
     await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Отправить груз между');
@@ -69,6 +71,16 @@ describe('the public site', () => {
     await open('/?forgot=1&tab=cargo');
     await expect.element(page.getByRole('heading', { name: 'Забыли пароль?' })).toBeVisible();
     expect(window.location.pathname + window.location.search).toBe('/forgot');
+  });
+});
+
+describe('the footer', () => {
+  it('opens the published offer, in the colours of the page and not in its own', async () => {
+    await open('/');
+    await page.getByRole('button', { name: 'Публичная оферта' }).click();
+    const dialog = page.getByRole('dialog', { name: 'Публичная оферта' });
+    await expect.element(dialog).toHaveTextContent(/редакция \d/);
+    expect(getComputedStyle(dialog.element()).color).toBe(getComputedStyle(document.body).color);
   });
 });
 

@@ -1,5 +1,5 @@
 import { IconFerry, IconTruck } from '@tabler/icons-react';
-import { cargoTransportType, isFerryFlag, transportTypeLabel } from '@/lib/cargo/transport';
+import { cargoTransportType, isTruthyFlag, transportTypeLabel } from '@/lib/cargo/transport';
 import type { WireRecord } from '@/lib/wire/record';
 import styles from './TransportIcon.module.css';
 
@@ -12,7 +12,7 @@ interface TransportIconProps {
 }
 
 export function TransportIcon({ item, ak, size = 16, className = '' }: TransportIconProps) {
-  const type = item ? cargoTransportType(item) : isFerryFlag(ak) ? 'ferry' : 'auto';
+  const type = item ? cargoTransportType(item) : isTruthyFlag(ak) ? 'ferry' : 'auto';
   const Icon = type === 'ferry' ? IconFerry : IconTruck;
   const name = transportTypeLabel(type);
   return (
