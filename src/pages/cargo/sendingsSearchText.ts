@@ -7,15 +7,17 @@ import { deepText } from '@/lib/wire/searchText';
 /** Search texts by `cargoNumberKey`. */
 export type SearchTexts = ReadonlyMap<string, string>;
 
-/** Everything that a sending says, its parcels and goods included. */
-export const sendingSearchText = rememberObjects((sending: WireRecord) => deepText(sending, 6));
+/** Everything that a sending says, its parcels and goods included, with the shipments that it carries. */
+export const sendingSearchText = rememberObjects((sending: WireRecord) => ({
+  text: deepText(sending, 6),
+  keys: new Set(sendingCargoNumbers(sending).map(cargoNumberKey)),
+}));
 
 /** What the sendings say, for each shipment that they carry. */
 export const sendingsSearchTextByNumber = rememberObjects((sendings: readonly WireRecord[]): SearchTexts => {
   const texts = new Map<string, string>();
   for (const sending of sendings) {
-    const keys = new Set(sendingCargoNumbers(sending).map(cargoNumberKey));
-    const text = sendingSearchText(sending);
+    const { text, keys } = sendingSearchText(sending);
     if (text) for (const key of keys) addText(texts, key, text);
   }
   return texts;

@@ -1,29 +1,33 @@
 import { useEffect } from 'react';
-import { cargoRowSearchText } from '@/lib/cargo/list/search';
+import { cargoRowSearchText, cargoSearchTest } from '@/lib/cargo/list/search';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { WireRecord } from '@/lib/wire/record';
-import { sendingSearchText } from './sendingsSearchText';
-
-const SLICE_MS = 4;
+import { sendingSearchText, sendingsSearchTextByNumber } from './sendingsSearchText';
 
 /** Makes the texts to search in while nobody waits, so that the first letter typed finds them ready. */
 export function useReadySearch(rows: readonly Perevozka[], sendings: readonly WireRecord[]): void {
-  useEffect(() => workInSlices(rows, cargoRowSearchText), [rows]);
-  useEffect(() => workInSlices(sendings, sendingSearchText), [sendings]);
+  useEffect(() => workInSlices(searchAhead(rows, sendings)), [rows, sendings]);
 }
 
-/** A little at a time, with room for a frame in between; gives the means to stop. */
-function workInSlices<Item>(items: readonly Item[], work: (item: Item) => void): () => void {
-  let next = 0;
+function* searchAhead(rows: readonly Perevozka[], sendings: readonly WireRecord[]) {
+  for (const row of rows) yield cargoRowSearchText(row);
+  for (const sending of sendings) yield sendingSearchText(sending);
+  const isFound = cargoSearchTest('груз', sendingsSearchTextByNumber(sendings));
+  for (const row of rows) yield isFound(row);
+}
+
+const SLICE_MS = 4;
+
+/** A few milliseconds at a time, with room for a frame in between. Gives the means to stop. */
+function workInSlices(work: Iterator<unknown>): () => void {
   const workOn = () => {
     const end = performance.now() + SLICE_MS;
-    while (next < items.length && performance.now() < end) {
-      const item = items[next];
-      if (item !== undefined) work(item);
-      next += 1;
+    while (performance.now() < end) {
+      if (work.next().done) return;
     }
-    if (next < items.length) timer = window.setTimeout(workOn, SLICE_MS);
+    timer = window.setTimeout(workOn, SLICE_MS);
   };
-  let timer = window.setTimeout(workOn, 100);
+  // The rows are to be on the screen first.
+  let timer = window.setTimeout(workOn, 200);
   return () => window.clearTimeout(timer);
 }
