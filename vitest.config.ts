@@ -18,12 +18,21 @@ export default mergeConfig(
           // Found late, a dependency would reload the page in the middle of a test.
           optimizeDeps: {
             include: [
+              'react-dom',
+              'react-dom/client',
+              'swr',
               '@tabler/icons-react',
               '@mantine/core',
               '@mantine/hooks',
+              '@tanstack/react-virtual',
               'dompurify',
               'leaflet',
-              '@tanstack/react-virtual',
+              '@capacitor/app',
+              '@capacitor/core',
+              '@capacitor/filesystem',
+              '@capacitor/push-notifications',
+              '@capacitor/share',
+              'capacitor-secure-storage-plugin',
             ],
           },
           test: {

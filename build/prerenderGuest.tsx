@@ -24,6 +24,8 @@ export interface DrawnPage {
   head: string;
   /** What stands in the application's root element. */
   markup: string;
+  /** A part of the live page that it loads by itself. */
+  livePart?: string;
 }
 
 /** Styles that the live pages don't need. */
@@ -58,7 +60,10 @@ export function drawGuestPages(): DrawnPage[] {
   const { calculator, faq, warehouses, about, app } = GUEST_SCREEN_SEO;
   return [
     drawScreen('home', GUEST_HOME_SEO, <GuestHomePage {...navigation} onRouteLanding={stay} />),
-    drawScreen('kalkulyator', calculator, <CalculatorWithoutForm />),
+    {
+      ...drawScreen('kalkulyator', calculator, <CalculatorWithoutForm />),
+      livePart: 'src/pages/QuarnCalculatorPage.tsx',
+    },
     drawScreen('faq', faq, inMain(<GuestFaqPage onBack={stay} />)),
     drawScreen('sklady', warehouses, inMain(<GuestWarehousesPage onBack={stay} />)),
     drawScreen(

@@ -42,8 +42,12 @@ export function prerenderGuestPages(): Plugin {
         const site = await loadScreens(config);
 
         const startPage = textOf(bundle, 'index.html');
-        const assets = guestAssets(bundle, startPage, config.base, site.COPY_STYLES);
-        for (const page of site.drawGuestPages()) write(page.file, fillStartPage(startPage, page, assets));
+        for (const page of site.drawGuestPages()) {
+          const parts = [START, SCREENS, ...(page.livePart ? [page.livePart] : [])];
+          const assets = guestAssets(bundle, parts, startPage, config.base);
+          assets.styles = site.COPY_STYLES + assets.styles;
+          write(page.file, fillStartPage(startPage, page, assets));
+        }
         write('404.html', `<!doctype html>${site.drawNotFoundPage()}`);
 
         for (const file of TEMPLATES) {
@@ -108,8 +112,8 @@ function chunkOf(bundle: Rolldown.OutputBundle, source: string): Rolldown.Output
   return chunk;
 }
 
-/** The guest site's files in the order in which the application would load them. */
-function guestAssets(bundle: Rolldown.OutputBundle, startPage: string, base: string, copyStyles: string): GuestAssets {
+/** The files of these parts in the order in which the application would load them. */
+function guestAssets(bundle: Rolldown.OutputBundle, parts: string[], startPage: string, base: string): GuestAssets {
   const scripts = new Set<string>();
   const sheets = new Set<string>();
   const add = (name: string) => {
@@ -119,8 +123,7 @@ function guestAssets(bundle: Rolldown.OutputBundle, startPage: string, base: str
     chunk.imports.forEach(add);
     for (const sheet of chunk.viteMetadata?.importedCss ?? []) sheets.add(sheet);
   };
-  add(chunkOf(bundle, START).fileName);
-  add(chunkOf(bundle, SCREENS).fileName);
+  for (const part of parts) add(chunkOf(bundle, part).fileName);
 
   const addresses = (names: Iterable<string>) =>
     [...names].map((name) => base + name).filter((address) => !startPage.includes(address));
@@ -128,7 +131,7 @@ function guestAssets(bundle: Rolldown.OutputBundle, startPage: string, base: str
     fonts: addresses(Object.keys(bundle).filter((name) => FONTS.test(name))),
     scripts: addresses(scripts),
     styleSheets: addresses(sheets),
-    styles: [copyStyles, ...[...sheets].map((name) => textOf(bundle, name))].join('\n'),
+    styles: [...sheets].map((name) => textOf(bundle, name)).join('\n'),
   };
 }
 

@@ -21,32 +21,43 @@ const START_SCRIPT = /<script type="module".*?>/s;
 const STYLE_SHEET = /<link rel="stylesheet".*?>/s;
 
 /**
- * The start page with a screen in it. The styles that the screen needs stand in the page; the sheets follow at its end,
- * where they hold up neither the first paint nor a reader without scripts, and before the application looks for them.
+ * The start page with a screen in it. The styles that the screen needs stand in the page itself, so that it is painted with
+ * the first bytes; the style sheets come after that, without holding it up.
  */
 export function fillStartPage(startPage: string, { head, markup }: DrawnPage, assets: GuestAssets): string {
+  const [startScript = ''] = START_SCRIPT.exec(startPage) ?? [];
   const [startSheet = ''] = STYLE_SHEET.exec(startPage) ?? [];
   const sheets = [
     startSheet,
     ...assets.styleSheets.map((href) => `<link rel="stylesheet" crossorigin href="${href}">`),
   ];
-  const fonts = assets.fonts.map(
-    (href) => `<link rel="preload" as="font" type="font/woff2" crossorigin href="${href}">`,
-  );
-  const scripts = assets.scripts.map((href) => `<link rel="modulepreload" crossorigin href="${href}">`);
+  // The renderer puts the preload of the first picture in front of the screen.
+  const [, picture = '', screen = ''] = /^((?:<link rel="preload"[^>]*>)*)(.*)$/s.exec(markup) ?? [];
 
   let page = OWN_TAGS.reduce((html, tag) => swap(html, tag, ''), startPage);
-  page = swap(page, STYLE_SHEET, '');
   page = swap(page, '<html lang="ru">', '<html lang="ru" class="guest-mode light-mode" data-public-prerender="true">');
-  page = swap(page, '<div id="root"></div>', [`<div id="root">${markup}</div>`, ...sheets].join('\n    '));
-  const styles = `<style>${stylesInUse(assets.styles, page)}</style>`;
-  page = swap(page, START_SCRIPT, [...fonts, styles, START_SCRIPT.exec(page)?.[0]].join('\n    '));
-  return swap(page, '</head>', [...scripts, head, '</head>'].join('\n    '));
+  page = swap(page, '<div id="root"></div>', `<div id="root">${screen}</div>`);
+  // What is seen first is fetched first.
+  page = swap(page, START_SCRIPT, [
+    picture,
+    ...assets.fonts.map((href) => `<link rel="preload" as="font" type="font/woff2" crossorigin href="${href}">`),
+    `<style>${stylesInUse(assets.styles, page)}</style>`,
+    startScript,
+  ]);
+  // They stay in the head: those of further screens are appended there, and must come after them.
+  page = swap(page, STYLE_SHEET, [...sheets.map(withoutWaiting), `<noscript>${sheets.join('')}</noscript>`]);
+  const scripts = assets.scripts.map((href) => `<link rel="modulepreload" crossorigin href="${href}">`);
+  return swap(page, '</head>', [...scripts, head, '</head>']);
+}
+
+/** For no medium at first, a style sheet keeps nobody waiting. */
+function withoutWaiting(sheet: string): string {
+  return sheet.replace('<link ', `<link media="not all" onload="this.media='all'" fetchpriority="high" `);
 }
 
 /** A change of the start page must fail the build, not leave half of it in every public page. */
-function swap(html: string, place: string | RegExp, replacement: string): string {
-  const changed = html.replace(place, () => replacement);
+function swap(html: string, place: string | RegExp, replacement: string | string[]): string {
+  const changed = html.replace(place, () => [replacement].flat().join('\n'));
   if (changed === html) throw new Error(`The start page has no ${place}`);
   return changed;
 }

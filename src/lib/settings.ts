@@ -60,7 +60,7 @@ export const LATEST_APK_URL = setting('LATEST_APK_URL', `${APP_ORIGIN}/latest.ap
 
 // The carrier
 export const CONTACT_EMAIL = setting('CONTACT_EMAIL', `info@${SITE_DOMAIN}`);
-export const COMPANY_EMAIL_LABEL = CONTACT_EMAIL;
+export const COMPANY_EMAIL_LABEL = CONTACT_EMAIL.toLowerCase();
 
 /** Four digits that open the hidden dashboard layout. Blank: no code opens it. */
 export const DASHBOARD_ACCESS_CODE = setting('DASHBOARD_ACCESS_CODE');

@@ -1,5 +1,5 @@
 import { defaultRangeExtractor, observeElementOffset, useVirtualizer } from '@tanstack/react-virtual';
-import { useCallback, useLayoutEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 
 interface VirtualRowsOptions<Item> {
   items: readonly Item[];
@@ -27,19 +27,8 @@ interface VirtualRow<Item> {
  */
 export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOptions<Item>) {
   const { items, keyOf, usualHeight, gap = 0, overscan = 4 } = options;
-  const [list, listRef] = useState<HTMLElement | null>(null);
-  const scroller = list?.closest('main') ?? null;
-
-  // The list begins below the page's head and whatever else shares the scrolling part.
-  const [scrollMargin, setScrollMargin] = useState(0);
-  const readMargin = () => {
-    if (!list || !scroller) return;
-    const head = list instanceof HTMLTableElement ? list.tHead : null;
-    const start = head ? head.getBoundingClientRect().bottom : list.getBoundingClientRect().top;
-    setScrollMargin(Math.round(start - scroller.getBoundingClientRect().top + scroller.scrollTop));
-  };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolling reads it again
-  useLayoutEffect(readMargin, [list]);
+  const [{ list, scroller, scrollMargin }, setPlace] = useState(NOWHERE);
+  const listRef = useCallback((element: HTMLElement | null) => setPlace(placeOf(element)), []);
 
   // The same functions until the list changes: with new ones all heights are added up anew.
   const getItemKey = useCallback(
@@ -52,7 +41,8 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
   const estimateSize = useCallback(() => usualHeight, [usualHeight]);
 
   const virtualizer = useVirtualizer<HTMLElement, Row>({
-    count: items.length,
+    // Nothing is drawn before it is known where.
+    count: scroller ? items.length : 0,
     getItemKey,
     estimateSize,
     gap,
@@ -62,7 +52,9 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     initialOffset: () => scroller?.scrollTop ?? 0,
     observeElementOffset: (instance, report) =>
       observeElementOffset(instance, (offset, isScrolling) => {
-        readMargin();
+        // What stands above the list may have grown or shrunk.
+        const place = placeOf(list);
+        if (place.scrollMargin !== instance.options.scrollMargin) setPlace(place);
         report(offset, isScrolling);
       }),
     // Not rounded: that would add up to a visible shift when rows leave the flow. A new row is believed to be as high as
@@ -87,6 +79,28 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
   }
   const spaceAfter = rows.length > 0 ? scrollMargin + virtualizer.getTotalSize() - drawnTo : 0;
   return { rows, spaceAfter, listRef, rowRef: virtualizer.measureElement };
+}
+
+interface Place {
+  list: HTMLElement | null;
+  /** The shell's part that scrolls, on wide screens too. */
+  scroller: HTMLElement | null;
+  /** How far below the beginning of what scrolls the first row stands. */
+  scrollMargin: number;
+}
+
+const NOWHERE: Place = { list: null, scroller: null, scrollMargin: 0 };
+
+function placeOf(list: HTMLElement | null): Place {
+  const scroller = list?.closest('main');
+  if (!list || !scroller) return NOWHERE;
+  const head = list instanceof HTMLTableElement ? list.tHead : null;
+  const start = head ? head.getBoundingClientRect().bottom : list.getBoundingClientRect().top;
+  return {
+    list,
+    scroller,
+    scrollMargin: Math.round(start - scroller.getBoundingClientRect().top + scroller.scrollTop),
+  };
 }
 
 /** A row that holds the focus stays however far it scrolls away: without a focus the keys would scroll nothing. */

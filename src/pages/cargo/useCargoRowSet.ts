@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useDeferredValue, useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { useWorkSchedules } from '@/lib/cargo/workSchedules';
 import { filterByActiveCompany } from '@/lib/documents/documentFilters';
@@ -60,7 +60,7 @@ export function useCargoRowSet({ items, vehicle, searchText, ...source }: CargoR
     [useServiceRequest, items, extraRows, activeInn, activeCustomerName],
   );
 
-  const workScheduleByInn = useWorkSchedules(auth, items, useServiceRequest);
+  const workScheduleByInn = useWorkSchedules(auth, useDeferredValue(items), useServiceRequest);
   const nomenclature = useNomenclatureSearch({ items: rows, searchText, auth, useServiceRequest });
   useReadySearch(rows, sendings.items);
   const searches = searchText.trim() !== '';

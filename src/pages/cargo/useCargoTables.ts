@@ -1,7 +1,7 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { type CargoCustomerGroup, groupCargoByCustomer, sortCustomerGroups } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { learnRouteTransitDays, type TransitDays } from '@/lib/cargo/plannedArrival';
+import { learnRouteTransitDays } from '@/lib/cargo/plannedArrival';
 import { stripCompanyForm } from '@/lib/format/names';
 import { useTableSort } from '@/lib/lists/useTableSort';
 import { type InnerColumn, sortCargoInnerRows } from './sortCargoInnerRows';
@@ -16,7 +16,7 @@ interface CargoTablesOptions {
 }
 
 const NO_GROUPS: CargoCustomerGroup[] = [];
-const NO_DAYS: TransitDays = new Map();
+const NO_ROWS: Perevozka[] = [];
 
 /** Sort orders, groups and the open customer of the tables. They outlive a look at the cards. */
 export function useCargoTables({ rows, filtered, table }: CargoTablesOptions) {
@@ -32,7 +32,9 @@ export function useCargoTables({ rows, filtered, table }: CargoTablesOptions) {
   const isGone = groups.length > 0 && !groups.some((group) => group.customer === expandedTableCustomer);
   if (expandedTableCustomer !== null && isGone) setExpanded(null);
 
-  const routeTypePlanDays = useMemo(() => (table ? learnRouteTransitDays(rows) : NO_DAYS), [table, rows]);
+  // Learned after the table is on the screen.
+  const experience = useDeferredValue(table ? rows : NO_ROWS);
+  const routeTypePlanDays = useMemo(() => learnRouteTransitDays(experience), [experience]);
   const sortInnerItems = useCallback(
     (items: readonly Perevozka[]) => sortCargoInnerRows(items, innerSort.column, innerSort.order, routeTypePlanDays),
     [innerSort.column, innerSort.order, routeTypePlanDays],

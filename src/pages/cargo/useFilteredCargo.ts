@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useDeferredValue, useMemo } from 'react';
 import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
 import { cargoTotals } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
@@ -38,6 +38,8 @@ export function useFilteredCargo(options: FilteredCargoOptions) {
       }),
     [sorted, searchText, searchTextByNumber, sets, own, linked, useServiceRequest, showSums],
   );
-  const totals = useMemo(() => cargoTotals(filtered), [filtered]);
+  // Added up after the rows are on the screen.
+  const shown = useDeferredValue(filtered);
+  const totals = useMemo(() => cargoTotals(shown), [shown]);
   return { filtered, totals };
 }

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
-import { cargoRowSearchText, cargoSearchTest } from '@/lib/cargo/list/search';
+import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
+import { cargoRowSearchText } from '@/lib/cargo/list/search';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { WireRecord } from '@/lib/wire/record';
 import { sendingSearchText, sendingsSearchTextByNumber } from './sendingsSearchText';
@@ -12,10 +13,14 @@ export function useReadySearch(rows: readonly Perevozka[], sendings: readonly Wi
 function* searchAhead(rows: readonly Perevozka[], sendings: readonly WireRecord[]) {
   for (const row of rows) yield cargoRowSearchText(row);
   for (const sending of sendings) yield sendingSearchText(sending);
-  const isFound = cargoSearchTest('груз', sendingsSearchTextByNumber(sendings));
-  for (const row of rows) yield isFound(row);
+  // A search that nobody asked for: the browser translates into fast code what has run a few times.
+  const cargoSearchTextByNumber = sendingsSearchTextByNumber(sendings);
+  for (let start = 0; start < rows.length; start += CHUNK) {
+    yield filterCargoRows({ items: rows.slice(start, start + CHUNK), searchText: 'груз', cargoSearchTextByNumber });
+  }
 }
 
+const CHUNK = 200;
 const SLICE_MS = 4;
 
 /** A few milliseconds at a time, with room for a frame in between. Gives the means to stop. */

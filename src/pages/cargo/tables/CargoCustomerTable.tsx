@@ -61,7 +61,7 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
     items: groups,
     keyOf: customerOf,
     usualHeight: isMobile ? NARROW_GROUP : WIDE_GROUP,
-    overscan: 6,
+    overscan: 3,
   });
   const header = (column: GroupColumn, text: string, className = styles.amount) => (
     <SortHeader

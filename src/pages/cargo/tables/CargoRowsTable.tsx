@@ -48,7 +48,7 @@ export function CargoRowsTable({ items, isMobile, label, ...table }: CargoRowsTa
     items: sorted,
     keyOf: cargoRowKey,
     usualHeight: isMobile ? NARROW_ROW : WIDE_ROW,
-    overscan: 6,
+    overscan: 3,
   });
   const header = (column: InnerColumn, text: string, className?: string) => (
     <SortHeader
