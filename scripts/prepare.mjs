@@ -9,12 +9,16 @@ import { findChromium } from './chromium.mjs';
 export const ROOT = fileURLToPath(new URL('..', import.meta.url));
 const INSTALLED_MARK = join(ROOT, 'node_modules/.installed-lock');
 
+/** No build or test run takes this long; one that does hangs, and has to fail like any other. */
+const STEP_LIMIT_MS = 20 * 60_000;
+
 /** Runs a command in the project's folder and ends this process when it fails. */
-export function run(command, args, env = {}) {
+export function run(command, args, env = {}, timeout = 0) {
   const { status, error } = spawnSync(command, args, {
     cwd: ROOT,
     stdio: 'inherit',
     env: { ...process.env, ...env },
+    timeout,
   });
   if (error) console.error(error.message);
   if (status !== 0) process.exit(status ?? 1);
@@ -22,7 +26,7 @@ export function run(command, args, env = {}) {
 
 /** Runs a tool of the project, for example `vite`. */
 export function runTool(name, args, env) {
-  run(process.execPath, [toolPath(name), ...args], env);
+  run(process.execPath, [toolPath(name), ...args], env, STEP_LIMIT_MS);
 }
 
 function toolPath(name) {
