@@ -35,6 +35,7 @@ test('a broken deployment is given up after three reloads; the rest of the porta
   await expect(cargoNumbers(page).first()).toBeVisible();
 
   await page.unroute(DOCUMENTS_BUNDLE);
+  await page.reload();
   await tabButton(page, 'Документы').click();
   await expect(page.getByRole('heading', { name: 'Документы' })).toBeVisible();
 });

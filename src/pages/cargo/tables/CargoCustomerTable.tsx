@@ -136,9 +136,9 @@ function GroupRow({ group, rowIndex, isOpen, isMobile, showSums, onToggle }: Gro
       data-open={isOpen}
       {...clickableProps(onToggle, isOpen ? 'Свернуть детали' : 'Показать перевозки по строчно')}
     >
-      <td className={styles.cut} title={name}>
+      <td title={name}>
         {/* For the keyboard; its click is the row's. */}
-        <button type="button" aria-expanded={isOpen}>
+        <button type="button" className={styles.cut} aria-expanded={isOpen}>
           {!isMobile && <IconChevronRight size={16} stroke={2} aria-hidden="true" />}
           {name}
         </button>
