@@ -39,6 +39,7 @@ const DRAWN_PAGES: Record<string, string> = {
   '/faq': 'seo-shells/faq.html',
   '/sklady': 'seo-shells/sklady.html',
   '/o-kompanii': 'seo-shells/o-kompanii.html',
+  '/about': 'seo-shells/o-kompanii.html',
   '/app': 'seo-shells/app.html',
 };
 

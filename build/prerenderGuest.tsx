@@ -152,16 +152,8 @@ function drawRouteLanding(route: RouteLanding): DrawnPage {
 
 function drawHead({ title, description, path, jsonLd }: GuestScreenSeo): string {
   const address = siteUrl(path);
-  return renderToStaticMarkup(
+  const tags = renderToStaticMarkup(
     <>
-      {jsonLd !== undefined && (
-        <script
-          id="quarn-guest-jsonld"
-          type="application/ld+json"
-          // biome-ignore lint/security/noDangerouslySetInnerHtml: our own data, and nothing in it can end the element
-          dangerouslySetInnerHTML={{ __html: JSON.stringify(jsonLd).replaceAll('<', '\\u003c') }}
-        />
-      )}
       <title>{title}</title>
       <meta name="description" content={description} />
       <meta name="robots" content="index, follow" />
@@ -172,4 +164,8 @@ function drawHead({ title, description, path, jsonLd }: GuestScreenSeo): string 
       <meta property="og:type" content="website" />
     </>,
   );
+  if (!jsonLd) return tags;
+  // No text in it may end the element.
+  const data = JSON.stringify(jsonLd).replaceAll('<', '\\u003c');
+  return `<script id="quarn-guest-jsonld" type="application/ld+json">${data}</script>${tags}`;
 }

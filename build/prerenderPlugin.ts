@@ -125,13 +125,14 @@ function guestAssets(bundle: Rolldown.OutputBundle, parts: string[], startPage: 
   };
   for (const part of parts) add(chunkOf(bundle, part).fileName);
 
-  const addresses = (names: Iterable<string>) =>
-    [...names].map((name) => base + name).filter((address) => !startPage.includes(address));
+  const address = (name: string) => base + name;
   return {
-    fonts: addresses(Object.keys(bundle).filter((name) => FONTS.test(name))),
-    scripts: addresses(scripts),
-    styleSheets: addresses(sheets),
+    fonts: Object.keys(bundle)
+      .filter((name) => FONTS.test(name))
+      .map(address),
+    styleSheets: [...sheets].map(address),
     styles: [...sheets].map((name) => textOf(bundle, name)).join('\n'),
+    scripts: [...scripts].map(address).filter((script) => !startPage.includes(script)),
   };
 }
 

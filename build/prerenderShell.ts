@@ -1,24 +1,28 @@
 import type { DrawnPage } from './prerenderGuest.tsx';
 import { stylesInUse } from './prerenderStyles.ts';
 
-/** What the bundle holds for the public pages, besides what the start page loads already. Addresses, but for `styles`. */
+/** What a public page loads. Addresses, but for `styles`. */
 export interface GuestAssets {
   fonts: string[];
-  scripts: string[];
   styleSheets: string[];
-  /** The text of all style sheets, the start page's first. */
+  /** The text of all style sheets. */
   styles: string;
+  /** Those that the start page doesn't name already. */
+  scripts: string[];
 }
 
-const OWN_TAGS = [
+const REPLACED_TAGS = [
   /<title>.*?<\/title>/s,
   /<meta\s+name="description".*?>/s,
   /<meta\s+name="robots".*?>/s,
   /<meta\s+name="googlebot".*?>/s,
   /<meta\s+name="yandex".*?>/s,
+  /<link rel="stylesheet".*?>/gs,
 ];
 const START_SCRIPT = /<script type="module".*?>/s;
-const STYLE_SHEET = /<link rel="stylesheet".*?>/s;
+
+/** The styles then hide the screen: somebody with an account here waits for the portal, not for the public page. */
+const MARK_SIGNED_IN = `<script>try{localStorage.getItem('quarn.accounts')&&document.documentElement.setAttribute('data-signed-in','')}catch{}</script>`;
 
 /**
  * The start page with a screen in it. The styles that the screen needs stand in the page itself, so that it is painted with
@@ -26,33 +30,33 @@ const STYLE_SHEET = /<link rel="stylesheet".*?>/s;
  */
 export function fillStartPage(startPage: string, { head, markup }: DrawnPage, assets: GuestAssets): string {
   const [startScript = ''] = START_SCRIPT.exec(startPage) ?? [];
-  const [startSheet = ''] = STYLE_SHEET.exec(startPage) ?? [];
-  const sheets = [
-    startSheet,
-    ...assets.styleSheets.map((href) => `<link rel="stylesheet" crossorigin href="${href}">`),
-  ];
+  const sheets = assets.styleSheets.map((href) => `<link rel="stylesheet" crossorigin href="${href}">`);
   // The renderer puts the preload of the first picture in front of the screen.
   const [, picture = '', screen = ''] = /^((?:<link rel="preload"[^>]*>)*)(.*)$/s.exec(markup) ?? [];
 
-  let page = OWN_TAGS.reduce((html, tag) => swap(html, tag, ''), startPage);
+  let page = REPLACED_TAGS.reduce((html, tag) => swap(html, tag, ''), startPage);
   page = swap(page, '<html lang="ru">', '<html lang="ru" class="guest-mode light-mode" data-public-prerender="true">');
   page = swap(page, '<div id="root"></div>', `<div id="root">${screen}</div>`);
-  // What is seen first is fetched first.
+  // In the order in which they are needed.
   page = swap(page, START_SCRIPT, [
     picture,
     ...assets.fonts.map((href) => `<link rel="preload" as="font" type="font/woff2" crossorigin href="${href}">`),
     `<style>${stylesInUse(assets.styles, page)}</style>`,
+    ...sheets.map(withoutWaiting),
+    `<noscript>${sheets.join('')}</noscript>`,
+    MARK_SIGNED_IN,
     startScript,
   ]);
-  // They stay in the head: those of further screens are appended there, and must come after them.
-  page = swap(page, STYLE_SHEET, [...sheets.map(withoutWaiting), `<noscript>${sheets.join('')}</noscript>`]);
   const scripts = assets.scripts.map((href) => `<link rel="modulepreload" crossorigin href="${href}">`);
   return swap(page, '</head>', [...scripts, head, '</head>']);
 }
 
-/** For no medium at first, a style sheet keeps nobody waiting. */
+/**
+ * A style sheet in the head holds up the first paint, unless it becomes one only when it is there. At the end of the body it
+ * would do neither, but would win over the sheets of further screens, which are appended to the head.
+ */
 function withoutWaiting(sheet: string): string {
-  return sheet.replace('<link ', `<link media="not all" onload="this.media='all'" fetchpriority="high" `);
+  return sheet.replace('rel="stylesheet"', `rel="preload" as="style" onload="this.onload=null;this.rel='stylesheet'"`);
 }
 
 /** A change of the start page must fail the build, not leave half of it in every public page. */

@@ -21,5 +21,7 @@ blender --background -noaudio --python "$here/scenes.py" -- "${1:-all}" "${2:-30
 }
 mkdir -p "$public/generated"
 for picture in "$work"/*.png; do
-  cwebp -quiet -q 80 "$picture" -o "$public/generated/$(basename "$picture" .png).webp"
+  # The company's scene is rich in detail: at 60 it weighs as much as the others at 80.
+  [ "$(basename "$picture" .png)" = about ] && quality=60 || quality=80
+  cwebp -quiet -q "$quality" "$picture" -o "$public/generated/$(basename "$picture" .png).webp"
 done

@@ -49,7 +49,6 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     overscan,
     scrollMargin,
     getScrollElement: () => scroller,
-    initialOffset: () => scroller?.scrollTop ?? 0,
     observeElementOffset: (instance, report) =>
       observeElementOffset(instance, (offset, isScrolling) => {
         // What stands above the list may have grown or shrunk.

@@ -13,9 +13,9 @@ import { AppBadge } from '@/ui/AppBadge';
 import { CardHeaderButton } from '@/ui/CardHeaderButton';
 import { CargoLogisticsBadges, RouteLabelBadge } from '@/ui/cargo/badges';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
-import { clickableProps } from '@/ui/clickable';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import styles from './CargoCard.module.css';
+import { openingProps } from './openingProps';
 
 export interface CargoCardActions {
   onSelectCargo: (item: Perevozka) => void;
@@ -39,7 +39,7 @@ export const CargoCard = memo(function CargoCard(props: CargoCardProps) {
   const role = cargoRoleLabel(item);
   const customer = useServiceRequest ? stripCompanyForm(firstText(item, ['Customer', 'customer'])) : '';
   return (
-    <div className={styles.card} {...clickableProps(() => onSelectCargo(item))}>
+    <div className={styles.card} {...openingProps(() => onSelectCargo(item))}>
       <div className={styles.head}>
         {/* For the keyboard; its click is the card's. */}
         <button type="button" className={styles.number} data-on-time={sla?.onTime} title="Открыть карточку перевозки">

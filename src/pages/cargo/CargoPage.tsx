@@ -108,7 +108,7 @@ export function CargoPage(props: CargoPageProps) {
   });
 
   return (
-    <div ref={headRef}>
+    <div ref={headRef} className={styles.page}>
       <PageHead title="Грузы" aside={tableMode.canShowTableModeToggle && <TableSwitch {...tableMode} />}>
         <CargoFilterBar
           filters={filters}
@@ -133,6 +133,7 @@ export function CargoPage(props: CargoPageProps) {
           loading={loading}
           error={error}
           hasItems={filtered.length > 0}
+          keepsItems={shown !== null}
           onRetry={mutatePerevozki}
           onSetDateFilter={period.setDateFilter}
         />

@@ -35,7 +35,7 @@ export function GuestCalculatorScreen({ onBack, onLogin, initialDirection = null
       <GuestCalculatorIntro />
       <ListContextProvider value={GUEST_LIST_CONTEXT}>
         <ErrorBoundary fallback={<GuestCalculatorErrorFallback />}>
-          <Suspense fallback={<Spinner label="Загрузка калькулятора…" />}>
+          <Suspense fallback={<Spinner height="full" label="Загрузка калькулятора…" />}>
             <QuarnCalculatorPage
               auth={null}
               guestMode

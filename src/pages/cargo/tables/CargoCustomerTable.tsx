@@ -93,7 +93,7 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
           {header('count', isMobile ? 'Пер.' : 'Перевозок')}
         </tr>
       </thead>
-      {rows.map(({ item: group, index, key, spaceBefore }) => [
+      {rows.flatMap(({ item: group, index, key, spaceBefore }) => [
         <SpaceRows key={`before ${key}`} height={spaceBefore} columns={columns} />,
         <tbody key={key} ref={rowRef} data-index={index}>
           <GroupRow

@@ -4,10 +4,10 @@ import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { TransitDays } from '@/lib/cargo/plannedArrival';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { asText } from '@/lib/wire/record';
-import { clickableProps } from '@/ui/clickable';
 import { SortHeader } from '@/ui/SortHeader';
 import { useVirtualRows } from '@/ui/useVirtualRows';
 import { cargoRowKey } from '../cargoRowKey';
+import { openingProps } from '../openingProps';
 import type { InnerColumn } from '../sortCargoInnerRows';
 import { CargoTableRow } from './CargoTableRow';
 import { SpaceRows } from './SpaceRows';
@@ -71,7 +71,7 @@ export function CargoRowsTable({ items, isMobile, label, ...table }: CargoRowsTa
     >
       <thead>
         <tr aria-rowindex={1}>
-          <th scope="col" title="Тип перевозки" className={styles.type} />
+          <th scope="col" title="Тип перевозки" aria-label="Тип перевозки" className={styles.type} />
           {header('number', isMobile ? '№' : 'Номер')}
           {showOrderCol && (
             <th scope="col" className={styles.order}>
@@ -90,14 +90,14 @@ export function CargoRowsTable({ items, isMobile, label, ...table }: CargoRowsTa
           {!isMobile && showSums && header('sum', 'Сумма', `${styles.amount} ${styles.sum}`)}
         </tr>
       </thead>
-      {rows.map(({ item, index, key, spaceBefore }) => [
+      {rows.flatMap(({ item, index, key, spaceBefore }) => [
         <SpaceRows key={`before ${key}`} height={spaceBefore} columns={columns} />,
         <tbody
           key={key}
           ref={rowRef}
           data-index={index}
           className={styles.shipment}
-          {...clickableProps(() => onSelectCargo(item), 'Открыть карточку перевозки')}
+          {...openingProps(() => onSelectCargo(item), 'Открыть карточку перевозки')}
         >
           <CargoTableRow
             item={item}

@@ -1,0 +1,175 @@
+import type { SampleLoginName } from '@backend/sample/logins';
+import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
+import { truck } from '@backend/sample/vehicles';
+import { afterEach, describe, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
+import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
+import { DateFilterProvider } from '@/lib/filters/dateFilter';
+import { useBackend } from '@/testing/backend';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { CargoPage, type CargoPageProps } from './CargoPage';
+import { CargoDetailsModal } from './details/CargoDetailsModal';
+
+const doNothing = () => undefined;
+
+/** The list as the shell shows it: its own part scrolls. */
+function Screen({ as, ...props }: Partial<CargoPageProps> & { as: SampleLoginName }) {
+  return (
+    <main style={{ height: 700, overflow: 'auto' }}>
+      <DateFilterProvider>
+        <CargoPage
+          auths={[sampleAuth(as)]}
+          onOpenClaim={doNothing}
+          onOpenInvoice={doNothing}
+          onOpenAct={doNothing}
+          onCustomerDetected={doNothing}
+          contextCargoNumber={null}
+          onClearContextCargo={doNothing}
+          CargoDetailsModal={CargoDetailsModal}
+          {...props}
+        />
+      </DateFilterProvider>
+    </main>
+  );
+}
+
+const open = (as: SampleLoginName, props: Partial<CargoPageProps> = {}) =>
+  renderPart(<Screen as={as} {...props} />, { as });
+
+const cards = () => page.getByRole('listitem');
+const card = (number: string) => cards().filter({ hasText: formatCargoNumber(number) });
+const filter = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}:`) });
+const choice = (name: string) => page.getByRole('menu').getByText(name, { exact: true });
+
+function storePeriod(state: object) {
+  localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify(state));
+}
+
+const WHOLE_SAMPLE = { dateFilter: 'период', customDateFrom: '2000-01-01', customDateTo: '2099-12-31' };
+
+test('a shipment is found by its number and opens its card', async () => {
+  await open('twoCompanies', { searchText: SPECIAL_CARGO.twoRoles });
+  await expect.element(cards()).toHaveTextContent('117001');
+  await cards().click();
+  const dialog = page.getByRole('dialog', { name: 'Перевозка 117001' });
+  await expect.element(dialog).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(dialog).not.toBeInTheDocument();
+});
+
+test('filters outlive the screen until they are reset', async () => {
+  const searchText = `${SPECIAL_CARGO.twoRoles} ${SPECIAL_CARGO.consolidated}`;
+  const { unmount } = await open('twoCompanies', { searchText });
+  await expect.element(card(SPECIAL_CARGO.consolidated)).toBeVisible();
+  await filter('Статус').click();
+  await choice('В пути').click();
+  await expect.element(card(SPECIAL_CARGO.consolidated)).not.toBeInTheDocument();
+  await expect.element(card(SPECIAL_CARGO.twoRoles)).toBeVisible();
+  await unmount();
+
+  await open('twoCompanies');
+  await expect.element(filter('Статус')).toHaveTextContent('Статус: В пути');
+  await filter('Отправитель').click();
+  await choice('Янтарный берег').click();
+  await page.getByRole('button', { name: 'Сбросить все фильтры' }).click();
+  await expect.element(filter('Статус')).toHaveTextContent('Статус: Все');
+  await expect.element(filter('Отправитель')).toHaveTextContent('Отправитель: Все');
+  await expect.element(filter('Дата')).toHaveTextContent('Дата: Сегодня');
+});
+
+test('a failed load can be repeated, an empty period says so', async () => {
+  useBackend({ failing: ['/api/perevozki'] });
+  const { unmount } = await open('user');
+  const retry = page.getByRole('alert').getByRole('button', { name: 'Повторить' });
+  await expect.element(retry).toBeVisible();
+  useBackend({});
+  await retry.click();
+  await expect.element(cards().first()).toBeVisible();
+  await unmount();
+
+  storePeriod({ ...WHOLE_SAMPLE, customDateTo: '2000-01-02' });
+  await open('oneCompany');
+  await expect.element(page.getByText('Ничего не найдено')).toBeVisible();
+  await page.getByRole('button', { name: 'За месяц' }).click();
+  await expect.element(cards().first()).toBeVisible();
+});
+
+test('who sees no sums meets none', async () => {
+  await open('withoutSums', { showSums: false });
+  await expect.element(cards().first()).toBeVisible();
+  expect(page.getByRole('main').element().textContent).not.toMatch(/₽|Сумма|Статус счёта|оплачен/);
+});
+
+describe('in service mode', () => {
+  const staff = { useServiceRequest: true };
+  const group = (name: string) => page.getByRole('row').getByRole('button', { name });
+
+  test('the table opens one customer at a time and sorts inside', async () => {
+    await open('staff', staff);
+    await group('Янтарный берег').click();
+    const inner = page.getByRole('table', { name: 'Янтарный берег' });
+    await inner.getByRole('button', { name: 'Плат. вес' }).click();
+    const sorted = inner.getByRole('columnheader', { name: 'Плат. вес' });
+    await expect.element(sorted).toHaveAttribute('aria-sort', 'ascending');
+    const shipments = inner.element().getAttribute('aria-rowcount');
+    expect(Number(shipments)).toBeGreaterThan(10);
+
+    await group('Балтийская мебель').click();
+    await expect.element(inner).not.toBeInTheDocument();
+    await expect.element(page.getByRole('table', { name: 'Балтийская мебель' })).toBeVisible();
+    await page.getByRole('switch', { name: 'Табличный вид перевозок' }).click();
+    await expect.element(cards().first()).toBeVisible();
+  });
+
+  test('a vehicle shows all that it carries, received whenever', async () => {
+    localStorage.setItem('quarn.cargo.tableMode', 'false');
+    await open('staff', staff);
+    await filter('Транспортное средство').click();
+    await choice(normalizeVehicleNumber(truck(7).plate)).click();
+    await expect.element(card(SPECIAL_CARGO.sharedTruckLate)).toBeVisible();
+    await expect.element(card(SPECIAL_CARGO.sharedTruckEarly)).toBeVisible();
+    await expect.element(card(SPECIAL_CARGO.twoRoles)).not.toBeInTheDocument();
+  });
+
+  test('of thousands of shipments only those near the window are drawn', async () => {
+    localStorage.setItem('quarn.cargo.tableMode', 'false');
+    storePeriod(WHOLE_SAMPLE);
+    useBackend({ shipments: 3000 });
+    await open('staff', staff);
+    await expect.element(cards().first()).toHaveAttribute('aria-posinset', '1');
+    const count = cards().first().element().getAttribute('aria-setsize') ?? '';
+    expect(Number(count)).toBeGreaterThan(3000);
+    const main = page.getByRole('main').element();
+    main.scrollTop = main.scrollHeight;
+    await expect.element(cards().last()).toHaveAttribute('aria-posinset', count);
+    expect(cards().elements().length).toBeLessThan(20);
+  });
+});
+
+describe('a number handed in', () => {
+  test('opens its card, from outside the period too', async () => {
+    const now = new Date(2026, 4, 20);
+    vi.useFakeTimers({ toFake: ['Date'], now });
+    useBackend({ now });
+    storePeriod({ dateFilter: 'сегодня' });
+    const onClearContextCargo = vi.fn();
+    await open('twoCompanies', { contextCargoNumber: '117003', onClearContextCargo });
+    await expect.element(page.getByRole('dialog', { name: 'Перевозка 117003' })).toBeVisible();
+    expect(onClearContextCargo).toHaveBeenCalled();
+  });
+
+  test('is dropped when nobody knows it', async () => {
+    const onClearContextCargo = vi.fn();
+    await open('twoCompanies', { contextCargoNumber: '999999', onClearContextCargo });
+    await vi.waitFor(() => expect(onClearContextCargo).toHaveBeenCalled());
+    await expect.element(filter('Дата')).toHaveTextContent(String(new Date().getFullYear()));
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  });
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});

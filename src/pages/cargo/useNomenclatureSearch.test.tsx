@@ -1,0 +1,46 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { useNomenclatureSearch } from './useNomenclatureSearch';
+
+const ROWS: Perevozka[] = Array.from({ length: 100 }, (_, index) => ({ Number: `000118${100 + index}` }));
+const auth = sampleAuth('staff');
+
+function Search({ text }: { text: string }) {
+  const { searchByNumber, loading } = useNomenclatureSearch({
+    items: ROWS,
+    searchText: text,
+    auth,
+    useServiceRequest: true,
+  });
+  return <output data-loading={loading}>{[...searchByNumber.keys()].join(' ')}</output>;
+}
+
+test('goods are asked for after a pause, 4 shipments at a time and 80 at most; the next search asks for the others', async () => {
+  const asked: string[] = [];
+  let running = 0;
+  let mostAtOnce = 0;
+  const send = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    asked.push(JSON.parse(String(init?.body)).number);
+    running += 1;
+    mostAtOnce = Math.max(mostAtOnce, running);
+    return send(input, init).finally(() => {
+      running -= 1;
+    });
+  });
+  const found = page.getByRole('status');
+
+  const { rerender } = await renderPart(<Search text="ч" />);
+  await rerender(<Search text="ча" />);
+  await rerender(<Search text="чай" />);
+  await expect.element(found).toHaveAttribute('data-loading', 'true');
+  await expect.element(found).toHaveTextContent('118100 118101');
+  expect(asked).toEqual(ROWS.slice(0, 80).map((row) => row.Number));
+  expect(mostAtOnce).toBe(4);
+
+  await rerender(<Search text="чайник" />);
+  await expect.element(found).toHaveTextContent('118199');
+  expect(asked).toHaveLength(100);
+});
