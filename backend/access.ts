@@ -11,6 +11,13 @@ export function signedIn(body: WireRecord): SampleLogin {
   return found;
 }
 
+/** Who asks the accounting system. It knows customers only: the portal marks the requests of its own users. */
+export function signedInToAccounting(body: WireRecord): SampleLogin {
+  const account = signedIn(body);
+  if (account.kind === 'user' && body.isRegisteredUser !== true) throw new ApiError(401, 'Неверный логин или пароль');
+  return account;
+}
+
 /** Who asks, by the headers `x-login` and `x-password`. */
 export function signedInByHeaders(c: Context): SampleLogin {
   return signedIn({ login: c.req.header('x-login'), password: c.req.header('x-password') });
@@ -29,13 +36,11 @@ export function loginScope(account: SampleLogin): CompanyScope {
 }
 
 /** What a list covers: every customer in service mode, otherwise the chosen company, or all of the login's own. */
-export function companyScope(account: SampleLogin, body: WireRecord): CompanyScope {
+export function companyScope(body: WireRecord, account = signedInToAccounting(body)): CompanyScope {
   if (body.serviceMode === true) {
     requirePermission(account, 'service_mode');
     return 'all';
   }
-  // The accounting system knows customers only. The portal's own users come through the portal.
-  if (account.kind === 'user' && body.isRegisteredUser !== true) throw new ApiError(401, 'Неверный логин или пароль');
   const scope = loginScope(account);
   const inn = asText(body.inn);
   if (!inn) return scope;

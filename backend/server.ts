@@ -109,17 +109,9 @@ async function sendFile(request: Request, file: string | null, status: number): 
 
 const compressed = new Map<string, Buffer>();
 
-/** The copy that the build compressed, when there is one; otherwise compressed here, once for each version of the file. */
+/** Compressed once for each version of the file. */
 async function encodedFile(file: string, type: string, accepted: string) {
-  if (!COMPRESSIBLE.test(type)) return { body: await readFile(file), encoding: null };
-  for (const [encoding, ending] of [
-    ['br', '.br'],
-    ['gzip', '.gz'],
-  ] as const) {
-    if (accepted.includes(encoding) && existsSync(file + ending))
-      return { body: await readFile(file + ending), encoding };
-  }
-  if (!accepted.includes('gzip')) return { body: await readFile(file), encoding: null };
+  if (!COMPRESSIBLE.test(type) || !accepted.includes('gzip')) return { body: await readFile(file), encoding: null };
   const version = `${file} ${statSync(file).mtimeMs}`;
   const body = compressed.get(version) ?? (await promisify(gzip)(await readFile(file)));
   compressed.set(version, body);

@@ -129,6 +129,8 @@ async function typing(page) {
   await page.getByRole('button', { name: 'Поиск', exact: true }).click();
   const field = page.getByPlaceholder('Номер, штрихкод, номенклатура…');
   await field.focus();
+  // The field opens slowly, and nobody types before it is there.
+  await page.waitForTimeout(500);
   const times = [];
   for (const letter of WORD) {
     await page.evaluate(() => {

@@ -3,22 +3,19 @@ import { chromium } from 'playwright';
 const SLOW_PHONE = { cpuSlowdown: 4, latencyMs: 150, bytesPerSecond: (1.6 * 1024 * 1024) / 8 };
 
 /** What a first visit loads, and how soon the page is there: a guest on a slow phone, a customer at the desk. */
-export async function measure(baseUrl, executablePath) {
+export async function measureFirstVisit(baseUrl, executablePath) {
   const browser = await chromium.launch({ executablePath });
   try {
     const guest = await visit(browser, `${baseUrl}/`, { viewport: { width: 390, height: 844 }, slow: SLOW_PHONE });
     const customer = await signedInVisit(browser, baseUrl);
-    return {
-      title: 'First visit',
-      rows: [
-        { label: 'Guest home: scripts and styles', value: guest.codeKb, unit: 'KB', budget: 180 },
-        { label: 'Guest home: pictures above the fold', value: guest.picturesKb, unit: 'KB', budget: 100 },
-        { label: 'Guest home on a slow phone: largest paint', value: guest.largestPaintMs, unit: 'ms', budget: 1500 },
-        { label: 'Guest home on a slow phone: layout shift', value: guest.layoutShift, unit: '', budget: 0.02 },
-        { label: 'Cargo list: scripts and styles', value: customer.codeKb, unit: 'KB', budget: 300 },
-        { label: 'Signed-in start: frame on screen', value: customer.frameMs, unit: 'ms' },
-      ],
-    };
+    return [
+      { name: 'Guest home: scripts and styles', value: guest.codeKb, unit: 'KB', budget: 180 },
+      { name: 'Guest home: pictures above the fold', value: guest.picturesKb, unit: 'KB', budget: 100 },
+      { name: 'Guest home on a slow phone: largest paint', value: guest.largestPaintMs, unit: 'ms', budget: 1500 },
+      { name: 'Guest home on a slow phone: layout shift', value: guest.layoutShift, unit: '', budget: 0.02 },
+      { name: 'Cargo list: scripts and styles', value: customer.codeKb, unit: 'KB', budget: 300 },
+      { name: 'Signed-in start: frame on screen', value: customer.frameMs, unit: 'ms' },
+    ];
   } finally {
     await browser.close();
   }

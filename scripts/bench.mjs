@@ -1,6 +1,5 @@
 // Measures the built portal against its budgets: sizes of a first visit, times to the first screens, the cargo list under load.
 import { spawn } from 'node:child_process';
-import { existsSync } from 'node:fs';
 import { findChromium } from './chromium.mjs';
 import { ensureBuild, ensureChromium, ensureNode, ensurePackages, ROOT } from './prepare.mjs';
 
@@ -20,22 +19,24 @@ const server = spawn(process.execPath, ['dist-server/server.js'], {
 let failed = false;
 try {
   await answering(BASE);
-  const measures = ['firstVisit', 'cargoList'].filter((name) => existsSync(`${ROOT}/bench/${name}.mjs`));
-  for (const name of measures) {
-    const { measure } = await import(`../bench/${name}.mjs`);
-    const figures = await measure(BASE, findChromium());
-    console.log(`\n${figures.title}`);
-    for (const { label, value, budget, unit } of figures.rows) {
-      const over = budget !== undefined && value > budget;
-      failed ||= over;
-      const limit = budget === undefined ? '' : `  budget ${budget} ${unit}${over ? '  EXCEEDED' : ''}`;
-      console.log(`  ${label.padEnd(58)}${String(value).padStart(8)} ${unit}${limit}`);
-    }
-  }
+  const { measureFirstVisit } = await import('../bench/firstVisit.mjs');
+  const { measureCargoList } = await import('../bench/cargoList.mjs');
+  print('First visit', await measureFirstVisit(BASE, findChromium()));
+  print('Cargo list, 20,000 shipments in service mode', await measureCargoList(BASE, findChromium()));
 } finally {
   server.kill();
 }
 process.exitCode = failed ? 1 : 0;
+
+function print(title, figures) {
+  console.log(`\n${title}`);
+  for (const { name, value, unit, budget } of figures) {
+    const over = budget !== undefined && value > budget;
+    failed ||= over;
+    const limit = budget === undefined ? '' : `  budget ${budget} ${unit}${over ? '  EXCEEDED' : ''}`;
+    console.log(`  ${name.padEnd(56)}${String(value).padStart(8)} ${unit.padEnd(3)}${limit}`);
+  }
+}
 
 async function answering(address) {
   for (let attempt = 0; attempt < 100; attempt += 1) {

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { cargoNumberKey, formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { asText, type WireRecord } from '@/lib/wire/record';
-import { type CompanyScope, inScope, loginScope, signedIn } from '../access';
+import { type CompanyScope, inScope, loginScope, signedIn, signedInToAccounting } from '../access';
 import { ApiError, readBody } from '../request';
 import { hasPickupPhotos, serialOf } from '../sample/cargoRow';
 import { textPdf } from '../sample/pdf';
@@ -21,7 +21,7 @@ export default function fileRoutes(sample: Sample): Hono {
 
   routes.post('/download', async (c) => {
     const body = await readBody(c);
-    const file = documentFile(sample, body, loginScope(signedIn(body)));
+    const file = documentFile(sample, body, loginScope(signedInToAccounting(body)));
     if (!file) throw new ApiError(404, 'file not found');
     return c.json(file);
   });

@@ -1,10 +1,8 @@
 import { Hono } from 'hono';
-import { loginKey } from '@/lib/accounts/loginKey';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { inScope } from '../access';
+import { inScope, loginScope } from '../access';
 import { ApiError, readBody } from '../request';
-import { timeText } from '../sample/calendar';
-import { knownLogin } from '../sample/logins';
+import { knownLogin, type SampleLogin } from '../sample/logins';
 import type { Sample } from '../sample/sample';
 import { historyText } from '../sample/stages';
 
@@ -14,14 +12,14 @@ export default function pushRoutes(sample: Sample): Hono {
   const preferences = new Map<string, { push: WireRecord; email: WireRecord }>();
 
   routes.get('/webpush-preferences', (c) => {
-    return c.json(preferences.get(ownerOf(c.req.query('login'))) ?? { push: {}, email: {} });
+    return c.json(preferences.get(ownerOf(c.req.query('login')).login) ?? { push: {}, email: {} });
   });
 
   routes.post('/webpush-preferences', async (c) => {
     const { login, preferences: wanted } = await readBody(c);
     if (!isRecord(wanted)) throw new ApiError(400, 'Нет настроек уведомлений');
     const { push, email } = wanted;
-    preferences.set(ownerOf(login), { push: isRecord(push) ? push : {}, email: isRecord(email) ? email : {} });
+    preferences.set(ownerOf(login).login, { push: isRecord(push) ? push : {}, email: isRecord(email) ? email : {} });
     return c.json({ ok: true });
   });
 
@@ -41,17 +39,16 @@ export default function pushRoutes(sample: Sample): Hono {
   });
 
   routes.get('/push-history', (c) => {
-    const owner = ownerOf(c.req.query('login'));
-    const inns = new Set(knownLogin(owner)?.companies.map((company) => company.inn));
+    const scope = loginScope(ownerOf(c.req.query('login')));
     const limit = Math.min(Number(c.req.query('limit')) || 50, 200);
     const items = sample.shipments
-      .filter((shipment) => inScope(inns, shipment.customer))
+      .filter((shipment) => inScope(scope, shipment.customer))
       .flatMap((shipment) => shipment.stages.map((stage) => ({ shipment, stage })))
       .sort((a, b) => b.stage.at.getTime() - a.stage.at.getTime())
       .slice(0, limit)
       .map(({ shipment, stage }) => ({
         id: `${shipment.number}-${stage.key}`,
-        createdAt: timeText(stage.at),
+        createdAt: stage.at.toISOString(),
         title: `Перевозка ${Number(shipment.number)}`,
         body: historyText(stage.key, shipment.transport),
         cargoNumber: shipment.number,
@@ -62,8 +59,8 @@ export default function pushRoutes(sample: Sample): Hono {
   return routes;
 }
 
-function ownerOf(login: unknown): string {
-  const key = loginKey(asText(login));
-  if (!knownLogin(key)) throw new ApiError(404, 'Логин не найден');
-  return key;
+function ownerOf(login: unknown): SampleLogin {
+  const owner = knownLogin(asText(login));
+  if (!owner) throw new ApiError(404, 'Логин не найден');
+  return owner;
 }

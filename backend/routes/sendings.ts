@@ -1,6 +1,14 @@
 import { Hono } from 'hono';
 import { asText } from '@/lib/wire/record';
-import { companyScope, inPeriod, inScope, readPeriod, requirePermission, signedIn } from '../access';
+import {
+  companyScope,
+  inPeriod,
+  inScope,
+  readPeriod,
+  requirePermission,
+  signedIn,
+  signedInToAccounting,
+} from '../access';
 import { readBody } from '../request';
 import type { Sample } from '../sample/sample';
 import { sendingRow } from '../sample/sendings';
@@ -11,7 +19,7 @@ export default function sendingRoutes(sample: Sample): Hono {
 
   routes.post('/sendings', async (c) => {
     const body = await readBody(c);
-    const scope = companyScope(signedIn(body), body);
+    const scope = companyScope(body);
     const period = readPeriod(body);
     const rows = sample.sendings
       .filter((sending) => inPeriod(sending.day, period))
@@ -26,7 +34,7 @@ export default function sendingRoutes(sample: Sample): Hono {
   routes.post('/cargo-transport-filter', async (c) => {
     const body = await readBody(c);
     // This request has no mark for portal users.
-    const scope = companyScope(signedIn(body), { ...body, isRegisteredUser: true });
+    const scope = companyScope(body, signedIn(body));
     const period = readPeriod(body);
     const cargoNumbers = sample.sendings
       .filter((sending) => inPeriod(sending.day, period) && isVehicle(sending.vehicle, asText(body.vehicle)))
@@ -38,7 +46,7 @@ export default function sendingRoutes(sample: Sample): Hono {
 
   /** The sample is always fresh; what counts is who may ask. */
   routes.post('/service-refresh', async (c) => {
-    requirePermission(signedIn(await readBody(c)), 'service_mode');
+    requirePermission(signedInToAccounting(await readBody(c)), 'service_mode');
     return c.json({ ok: true });
   });
 

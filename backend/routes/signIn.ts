@@ -28,7 +28,9 @@ export default function signInRoutes(): Hono {
   });
 
   routes.post('/2fa', async (c) => {
-    const { secondFactor } = signedIn(await readBody(c));
+    const body = await readBody(c);
+    const { secondFactor } = signedIn(body);
+    if (body.action !== 'read') throw new ApiError(400, 'Неизвестное действие');
     return c.json({
       ok: true,
       settings: {

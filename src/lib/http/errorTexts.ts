@@ -55,13 +55,20 @@ export function parseJson(text: string): unknown {
   }
 }
 
+/** A gateway answers with a whole web page. Its markup is no text for people. */
+const WEB_PAGE = /^\s*<[!a-z]/i;
+
 /** The error text that the server wrote into its answer; "" when there is none. */
 export function serverErrorText(body: unknown): string {
   if (typeof body === 'string') {
     const parsed = parseJson(body);
-    return parsed === undefined ? body.trim() : errorField(parsed);
+    return parsed === undefined ? plainText(body) : errorField(parsed);
   }
   return errorField(body);
+}
+
+function plainText(body: string): string {
+  return WEB_PAGE.test(body) ? '' : body.trim();
 }
 
 function errorField(body: unknown): string {
@@ -80,7 +87,7 @@ export function translateFileNotFound(text: string): string {
 
 /** The server's text, or the raw body when it is text that carries no error field; "" when the body says nothing. */
 export function answerText(body: unknown): string {
-  return errorTextFromResponseBody(body) || (typeof body === 'string' ? body.trim() : '');
+  return errorTextFromResponseBody(body) || (typeof body === 'string' ? plainText(body) : '');
 }
 
 /** The `error` field of an answer read by `fetchJson`, or the caller's own text. */

@@ -7,6 +7,7 @@ import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
 import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
+import { PULL_REFRESH_EVENT } from '@/lib/filters/events';
 import { useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { CargoPage, type CargoPageProps } from './CargoPage';
@@ -146,6 +147,19 @@ describe('in service mode', () => {
     await expect.element(cards().last()).toHaveAttribute('aria-posinset', count);
     expect(cards().elements().length).toBeLessThan(20);
   });
+});
+
+test.each([
+  ['staff in service mode', true, ['/api/service-refresh', '/api/perevozki']],
+  ['anybody else', false, ['/api/perevozki']],
+])('a refresh by %s', async (_who, useServiceRequest, expected) => {
+  localStorage.setItem('quarn.cargo.tableMode', 'false');
+  await open('staff', { useServiceRequest, roleSender: false, roleReceiver: false });
+  await expect.element(cards().first()).toBeVisible();
+  const send = vi.spyOn(window, 'fetch');
+  const lists = () => send.mock.calls.map(([path]) => String(path)).filter((path) => /refresh|perevozki/.test(path));
+  window.dispatchEvent(new Event(PULL_REFRESH_EVENT));
+  await vi.waitFor(() => expect(lists()).toEqual(expected));
 });
 
 describe('a number handed in', () => {

@@ -10,6 +10,7 @@ import { useListContext } from '@/lib/shell/listContext';
 import { cargoModeSwitchMotion, useModeSwitch } from '@/ui/motion';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { TapSwitch } from '@/ui/TapSwitch';
+import { usePageHeadHeight } from '@/ui/usePageHeadHeight';
 import { CargoCardList } from './CargoCardList';
 import { CargoFilterBar } from './CargoFilterBar';
 import { CargoListStatus } from './CargoListStatus';
@@ -24,7 +25,6 @@ import { useCargoRowSet } from './useCargoRowSet';
 import { useCargoTables } from './useCargoTables';
 import { useContextCargo } from './useContextCargo';
 import { useFilteredCargo } from './useFilteredCargo';
-import { usePageHeadHeight } from './usePageHeadHeight';
 
 export interface CargoPageProps {
   auths: AuthRecord[];

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { joinSearchTexts, sendingsSearchTextByNumber } from './sendingsSearchText';
+import { findInTexts, sendingsSearchTextByNumber } from './sendingsSearchText';
 import { cargoShareText } from './shareCargo';
 import { type InnerColumn, sortCargoInnerRows } from './sortCargoInnerRows';
 import { activeCompanyName } from './useCargoPerevozki';
@@ -14,16 +14,15 @@ test('rows of another period come after the loaded ones and replace none of them
 });
 
 test('a shipment is found by the words of every sending that carries it, and by its goods', () => {
-  const sendings = [
-    { Номер: 'А-1', Посылки: [{ Перевозка: '000012345', Товары: { ТМЦ: 'Чайник' } }, { Перевозка: '0000-012345' }] },
+  const sendings = sendingsSearchTextByNumber([
+    { Номер: 'А-1', Посылки: [{ Перевозка: '000012345', Товары: { ТМЦ: 'Чайник' } }, { Перевозка: '0000-777' }] },
     { Номер: 'Б-2', НомерПеревозки: '12345' },
     { Номер: 'В-3' },
-  ];
-  const texts = joinSearchTexts(sendingsSearchTextByNumber(sendings), new Map([['777', 'Лампа']]));
-  expect([...texts]).toEqual([
-    ['12345', 'А-1 000012345 Чайник 0000-012345 Б-2 12345'],
-    ['777', 'Лампа'],
   ]);
+  const find = (word: string) => [...findInTexts(word, [sendings, new Map([['888', 'лампа и чайник']])]).keys()];
+  expect(find('ЧАЙНИК ')).toEqual(['12345', '777', '888']);
+  expect(find('б-2')).toEqual(['12345']);
+  expect(find('в-3')).toEqual([]);
 });
 
 test.each<[InnerColumn | null, string]>([

@@ -8,7 +8,7 @@ import { useVehicleCargo } from '@/lib/lists/useVehicleCargo';
 import { listVehiclesInPeriod } from '@/lib/sendings/sendingModel';
 import { useListContext } from '@/lib/shell/listContext';
 import { asText } from '@/lib/wire/record';
-import { joinSearchTexts, sendingsSearchTextByNumber } from './sendingsSearchText';
+import { findInTexts, sendingsSearchTextByNumber } from './sendingsSearchText';
 import type { CargoSource } from './useCargoPerevozki';
 import { useNomenclatureSearch } from './useNomenclatureSearch';
 import { useReadySearch } from './useReadySearch';
@@ -63,11 +63,10 @@ export function useCargoRowSet({ items, vehicle, searchText, ...source }: CargoR
   const workScheduleByInn = useWorkSchedules(auth, useDeferredValue(items), useServiceRequest);
   const nomenclature = useNomenclatureSearch({ items: rows, searchText, auth, useServiceRequest });
   useReadySearch(rows, sendings.items);
-  const searches = searchText.trim() !== '';
+  const { searchByNumber } = nomenclature;
   const searchTextByNumber = useMemo(
-    () =>
-      searches ? joinSearchTexts(sendingsSearchTextByNumber(sendings.items), nomenclature.searchByNumber) : undefined,
-    [searches, sendings.items, nomenclature.searchByNumber],
+    () => findInTexts(searchText, searchText ? [sendingsSearchTextByNumber(sendings.items), searchByNumber] : []),
+    [searchText, sendings.items, searchByNumber],
   );
 
   return { rows, vehicles, linked, workScheduleByInn, searchTextByNumber, searching: nomenclature.loading };

@@ -9,7 +9,7 @@ import type { CargoFilters } from './useCargoFilters';
 interface FilteredCargoOptions extends Pick<CargoFilters, 'sets' | 'own'> {
   rows: readonly Perevozka[];
   searchText: string;
-  searchTextByNumber: SearchTexts | undefined;
+  searchTextByNumber: SearchTexts;
   /** What travels on the chosen vehicle. */
   linked: ReadonlySet<string> | null;
   useServiceRequest: boolean;

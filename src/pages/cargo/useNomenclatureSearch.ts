@@ -14,6 +14,10 @@ const WAIT_MS = 400;
 const MOST_REQUESTS = 80;
 const REQUESTS_AT_ONCE = 4;
 const SHORTEST_SEARCH = 2;
+/** Looking through more would hold up the next letter. */
+const ROWS_AT_ONCE = 1000;
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 interface NomenclatureSearch {
   items: readonly Perevozka[];
@@ -29,7 +33,7 @@ const learned = new Map<string, string>();
 let published: SearchTexts = new Map();
 
 function learn(key: string, text: string): void {
-  if (key && text) learned.set(key, text);
+  if (key && text) learned.set(key, text.toLowerCase());
 }
 
 function publish(): SearchTexts {
@@ -53,7 +57,7 @@ export function useNomenclatureSearch(search: NomenclatureSearch) {
     async (isCurrent) => {
       setLoading(false);
       if (!wanted || !auth) return;
-      await new Promise((resolve) => setTimeout(resolve, WAIT_MS));
+      await pause(WAIT_MS);
       if (!isCurrent()) return;
       setLoading(true);
       await learnNomenclature(items, auth, useServiceRequest, isCurrent);
@@ -76,7 +80,8 @@ async function learnNomenclature(
   isCurrent: () => boolean,
 ): Promise<void> {
   const unknown: Perevozka[] = [];
-  for (const row of items) {
+  for (const [index, row] of items.entries()) {
+    if (index % ROWS_AT_ONCE === ROWS_AT_ONCE - 1) await pause(0);
     const key = cargoNumberKey(row.Number);
     learn(key, ownNomenclature(row));
     if (key && !learned.has(key) && unknown.length < MOST_REQUESTS) unknown.push(row);

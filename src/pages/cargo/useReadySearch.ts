@@ -3,7 +3,7 @@ import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
 import { cargoRowSearchText } from '@/lib/cargo/list/search';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { WireRecord } from '@/lib/wire/record';
-import { sendingSearchText, sendingsSearchTextByNumber } from './sendingsSearchText';
+import { findInTexts, sendingSearchText, sendingsSearchTextByNumber } from './sendingsSearchText';
 
 /** Makes the texts to search in while nobody waits, so that the first letter typed finds them ready. */
 export function useReadySearch(rows: readonly Perevozka[], sendings: readonly WireRecord[]): void {
@@ -14,7 +14,8 @@ function* searchAhead(rows: readonly Perevozka[], sendings: readonly WireRecord[
   for (const row of rows) yield cargoRowSearchText(row);
   for (const sending of sendings) yield sendingSearchText(sending);
   // A search that nobody asked for: the browser translates into fast code what has run a few times.
-  const cargoSearchTextByNumber = sendingsSearchTextByNumber(sendings);
+  const cargoSearchTextByNumber = findInTexts('груз', [sendingsSearchTextByNumber(sendings)]);
+  yield;
   for (let start = 0; start < rows.length; start += CHUNK) {
     yield filterCargoRows({ items: rows.slice(start, start + CHUNK), searchText: 'груз', cargoSearchTextByNumber });
   }

@@ -6,7 +6,7 @@ import { transportModeLabel } from '@/lib/calculator/transportModes';
 import { formatVatIncludedLine } from '@/lib/calculator/vat';
 import { formatDateTime } from '@/lib/dates/format';
 import { lowerFirst } from '@/lib/format/names';
-import { asText, isRecord } from '@/lib/wire/record';
+import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { AppBadge, type BadgeTone } from '@/ui/AppBadge';
 import { FormError } from '@/ui/FormError';
 import { IconButton } from '@/ui/IconButton';
@@ -45,12 +45,15 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
       <div className={styles.head}>
         <h2>{title}</h2>
         {!manager && <AppBadge tone={STATUSES[status].tone}>{lowerFirst(STATUSES[status].label)}</AppBadge>}
+        <IconButton title="Удалить" disabled={busy} onClick={onRemove}>
+          <IconTrash size={20} stroke={1.75} />
+        </IconButton>
       </div>
       <p className={styles.facts}>
         {nomerZayavki && <b>№ {nomerZayavki}</b>}
         {mode && <span>{transportModeLabel(mode)}</span>}
         <time>{formatDateTime(updatedAt)}</time>
-        {manager && <span>{request.loginKey}</span>}
+        {manager && <Requester login={request.loginKey} form={form} />}
       </p>
       {quoteResult && (
         <p>
@@ -72,7 +75,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
           />
         )}
         {manager && (
-          <Button variant="default" disabled={busy} onClick={manager.onSubmit}>
+          <Button variant="default" disabled={busy || status === 'submitted'} onClick={manager.onSubmit}>
             Отправить в 1С
           </Button>
         )}
@@ -81,12 +84,22 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
             Открыть в калькуляторе
           </Button>
         )}
-        <IconButton title="Удалить" disabled={busy} onClick={onRemove}>
-          <IconTrash size={20} stroke={1.75} />
-        </IconButton>
       </div>
       {message && <p role="status">{message}</p>}
       {error && <FormError>{error}</FormError>}
     </article>
+  );
+}
+
+/** Whom to call: a guest has no login, but left a phone number and an e-mail address with the request. */
+function Requester({ login, form }: { login: string; form: WireRecord }) {
+  const phone = asText(form.guestContactPhone);
+  const email = asText(form.guestContactEmail);
+  if (!phone && !email) return <span>{login}</span>;
+  return (
+    <>
+      <a href={`tel:${phone.replace(/[^\d+]/g, '')}`}>{phone}</a>
+      <a href={`mailto:${email}`}>{email}</a>
+    </>
   );
 }

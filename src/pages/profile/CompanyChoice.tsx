@@ -24,7 +24,8 @@ export function CompanyChoice({ account, onChoose }: CompanyChoiceProps) {
   const [search, setSearch] = useState('');
   const activeInn = activeCompanyInn(account, null);
 
-  const companies = dedupeCompaniesByInn<CustomerCompany>([...customers, ...(data ?? [])]).filter(({ inn }) => inn);
+  // The account's own list comes last: it grows with each choice, which would move the rows under the finger.
+  const companies = dedupeCompaniesByInn<CustomerCompany>([...(data ?? []), ...customers]).filter(({ inn }) => inn);
   const wanted = search.trim().toLowerCase();
   const found = companies.filter(({ name, inn }) => name.toLowerCase().includes(wanted) || inn.includes(wanted));
   const choose = (company: CustomerCompany) => onChoose(companyChanges(account, company));
@@ -57,7 +58,7 @@ export function CompanyChoice({ account, onChoose }: CompanyChoiceProps) {
       <p className={styles.note} role="status">
         {statusText({ loading, error, total: companies.length, found: found.length })}
       </p>
-      {error && <InlineErrorAlert message={error} onRetry={reload} busy={loading} />}
+      {error && <InlineErrorAlert message={error} stale={companies.length > 0} onRetry={reload} />}
     </RowGroup>
   );
 }

@@ -6,6 +6,7 @@ import { isoDate } from '@/lib/dates/calendar';
 import { getDateInfo } from '@/lib/dates/format';
 import { type AcceptedVersion, fetchLegalStatus } from '@/lib/legal/legalClient';
 import { readInstantMs } from '@/lib/wire/instants';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { accountName } from './accountTexts';
 import styles from './profile.module.css';
@@ -85,10 +86,10 @@ function ViewRows({ group, account, onOpenView }: ViewRowsProps) {
 type LegalRowsProps = Pick<MainViewProps, 'account' | 'onOpenOffer' | 'onOpenPersonalConsent'>;
 
 function LegalRows({ account: { login, password }, onOpenOffer, onOpenPersonalConsent }: LegalRowsProps) {
-  const { data, loading, error } = useLatestLoad(() => fetchLegalStatus(login, password), [login, password]);
+  const { data, loading, error, reload } = useLatestLoad(() => fetchLegalStatus(login, password), [login, password]);
   const stateOf = (document: 'offer' | 'consent') => {
     if (loading) return 'Загрузка…';
-    return error || acceptanceText(data?.accepted[document] ?? null);
+    return error ? undefined : acceptanceText(data?.accepted[document] ?? null);
   };
   return (
     <RowGroup title="Документы">
@@ -99,6 +100,7 @@ function LegalRows({ account: { login, password }, onOpenOffer, onOpenPersonalCo
         state={stateOf('consent')}
         onPress={onOpenPersonalConsent}
       />
+      {error && <InlineErrorAlert message={error} onRetry={reload} />}
     </RowGroup>
   );
 }

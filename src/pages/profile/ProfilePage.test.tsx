@@ -200,6 +200,20 @@ test('choices of notifications are saved behind the press, and once more when th
   await vi.waitFor(async () => expect((await saved()).push).toEqual({ delivered: false }));
 });
 
+test('a choice still on its way to the back end is there after a look elsewhere', async () => {
+  history.replaceState(null, '', '?profileView=notifications');
+  await openProfile();
+  const send = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    if (init?.method === 'POST') await new Promise((resolve) => setTimeout(resolve, 300));
+    return send(input, init);
+  });
+  await option('Доставлена: Push').click();
+  await button('Назад').click();
+  await button(/^Уведомления/).click();
+  await expect.element(option('Доставлена: Push')).toBeChecked();
+});
+
 test('a choice made just before the page closes still arrives', async () => {
   history.replaceState(null, '', '?profileView=notifications');
   await openProfile();

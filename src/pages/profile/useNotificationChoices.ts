@@ -5,9 +5,13 @@ import { fetchPushPreferences, savePushPreferences, savePushPreferencesKeepalive
 import type { NotificationPreferences } from '@/lib/push/pushEvents';
 import { type Channel, changeNotification, type NotificationId } from './notificationChoices';
 
+/** The last save, which may still be under way when the person comes back: read before its end, the choices would be the old ones. */
+let lastSave = Promise.resolve();
+
 /** The choices of one login. A change shows at once and is saved behind it. */
 export function useNotificationChoices(login: string) {
   const loaded = useLatestLoad(async () => {
+    await lastSave;
     const saved = await fetchPushPreferences(login);
     // Taken for an empty record, the next change would wipe out whatever the back end has.
     if (!saved) throw new Error('Не удалось загрузить настройки уведомлений');
@@ -20,8 +24,11 @@ export function useNotificationChoices(login: string) {
   const saving = useRef(false);
 
   /** One request at a time, each with the newest choices: two side by side might arrive in the wrong order. */
-  const save = async () => {
-    if (saving.current) return;
+  const save = () => {
+    if (!saving.current) lastSave = saveNewest();
+  };
+
+  const saveNewest = async () => {
     saving.current = true;
     setSaveError('');
     while (unsaved.current) {
@@ -48,14 +55,14 @@ export function useNotificationChoices(login: string) {
     loadError: loaded.error,
     reload: loaded.reload,
     saveError,
-    retrySave: () => void save(),
+    retrySave: save,
     toggle: (channel: Channel, id: NotificationId, on: boolean) => {
       const latest = unsaved.current ?? choices;
       if (!latest) return;
       const next = { ...latest, [channel]: changeNotification(latest[channel], id, on) };
       unsaved.current = next;
       setChanged(next);
-      void save();
+      save();
     },
   };
 }

@@ -1,4 +1,5 @@
 import { IconChevronRight } from '@tabler/icons-react';
+import { useLayoutEffect, useRef } from 'react';
 import { useIsMobile } from '@/lib/browser/media';
 import type { CargoCustomerGroup } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
@@ -63,6 +64,7 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
     usualHeight: isMobile ? NARROW_GROUP : WIDE_GROUP,
     overscan: 3,
   });
+  const holdInPlace = useHeldRow(expandedTableCustomer);
   const header = (column: GroupColumn, text: string, className = styles.amount) => (
     <SortHeader
       column={column}
@@ -102,7 +104,10 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
             isOpen={index === openAt}
             isMobile={isMobile}
             showSums={showSums}
-            onToggle={() => props.onToggleExpandedCustomer(group.customer)}
+            onToggle={(row) => {
+              holdInPlace(row);
+              props.onToggleExpandedCustomer(group.customer);
+            }}
           />
           {index === openAt && (
             <tr aria-rowindex={3 + index}>
@@ -118,23 +123,51 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
   );
 }
 
+/**
+ * Opening a customer closes another one, whose thousands of shipments may have stood above. The row that was pressed
+ * stays under the finger all the same.
+ */
+function useHeldRow(expandedCustomer: string | null) {
+  const held = useRef<{ row: HTMLElement; top: number } | null>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another customer is open
+  useLayoutEffect(() => {
+    const putBack = () => {
+      const scroller = held.current?.row.closest('main');
+      if (held.current && scroller)
+        scroller.scrollTop += held.current.row.getBoundingClientRect().top - held.current.top;
+    };
+    putBack();
+    // The heights of the rows settle with the next frame.
+    const frame = requestAnimationFrame(() => {
+      putBack();
+      held.current = null;
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [expandedCustomer]);
+  return (row: HTMLElement | null) => {
+    held.current = row && { row, top: row.getBoundingClientRect().top };
+  };
+}
+
 interface GroupRowProps {
   group: CargoCustomerGroup;
   rowIndex: number;
   isOpen: boolean;
   isMobile: boolean;
   showSums: boolean;
-  onToggle: () => void;
+  onToggle: (row: HTMLElement | null) => void;
 }
 
 function GroupRow({ group, rowIndex, isOpen, isMobile, showSums, onToggle }: GroupRowProps) {
   const name = stripCompanyForm(group.customer);
+  const rowRef = useRef<HTMLTableRowElement>(null);
   return (
     <tr
+      ref={rowRef}
       aria-rowindex={rowIndex}
       className={styles.group}
       data-open={isOpen}
-      {...clickableProps(onToggle, isOpen ? 'Свернуть детали' : 'Показать перевозки по строчно')}
+      {...clickableProps(() => onToggle(rowRef.current), isOpen ? 'Свернуть детали' : 'Показать перевозки по строчно')}
     >
       <td title={name}>
         {/* For the keyboard; its click is the row's. */}
