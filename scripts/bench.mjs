@@ -34,7 +34,7 @@ function print(title, figures) {
     const over = budget !== undefined && value > budget;
     failed ||= over;
     const limit = budget === undefined ? '' : `  budget ${budget} ${unit}${over ? '  EXCEEDED' : ''}`;
-    console.log(`  ${name.padEnd(56)}${String(value).padStart(8)} ${unit.padEnd(3)}${limit}`);
+    console.log(`  ${name.padEnd(56)}${shown(value).padStart(8)} ${unit.padEnd(3)}${limit}`);
   }
 }
 
@@ -48,4 +48,8 @@ async function answering(address) {
     }
   }
   throw new Error('The server does not answer');
+}
+
+function shown(value) {
+  return String(value < 1 ? Number(value.toFixed(3)) : Math.round(value));
 }
