@@ -30,7 +30,8 @@ export default defineConfig({
   webServer: {
     command: 'node dist-server/server.js',
     url: `http://127.0.0.1:${PORT}/`,
-    env: { PORT: String(PORT) },
+    // The browser's time zone: late in the evening both must mean the same day by "today".
+    env: { PORT: String(PORT), TZ: 'Europe/Moscow' },
     reuseExistingServer: false,
   },
 });

@@ -1,5 +1,5 @@
 import { IconSearch } from '@tabler/icons-react';
-import type { ChangeEvent, Ref } from 'react';
+import { type Ref, useState } from 'react';
 import styles from './layout.module.css';
 
 interface SearchFieldProps {
@@ -13,6 +13,9 @@ interface SearchFieldProps {
 
 /** The search below the header's row. It folds away and keeps its place in the page. */
 export function SearchField({ open, placeholder, value, onChange, onEscape, ref }: SearchFieldProps) {
+  const [typed, setTyped] = useState('');
+  // Only the style sheet makes typed letters small. Written into the field, they would throw the caret about.
+  const isTyped = typed.toLowerCase() === value;
   return (
     <div className={styles.search} data-open={open} inert={!open}>
       <div>
@@ -24,8 +27,12 @@ export function SearchField({ open, placeholder, value, onChange, onEscape, ref 
             aria-label="Поиск"
             autoCapitalize="none"
             placeholder={placeholder}
-            value={value}
-            onChange={(event) => onChange(toSmallLetters(event))}
+            data-small-letters={isTyped}
+            value={isTyped ? typed : value}
+            onChange={(event) => {
+              setTyped(event.currentTarget.value);
+              onChange(event.currentTarget.value.toLowerCase());
+            }}
             onKeyDown={(event) => {
               if (event.key === 'Escape') onEscape();
             }}
@@ -34,15 +41,4 @@ export function SearchField({ open, placeholder, value, onChange, onEscape, ref 
       </div>
     </div>
   );
-}
-
-/** Written into the field here: left to React, the changed text would throw the caret to its end. */
-function toSmallLetters({ currentTarget: field }: ChangeEvent<HTMLInputElement>): string {
-  const text = field.value.toLowerCase();
-  if (text !== field.value) {
-    const { selectionStart, selectionEnd } = field;
-    field.value = text;
-    field.setSelectionRange(selectionStart, selectionEnd);
-  }
-  return text;
 }

@@ -51,7 +51,9 @@ test('the search writes small letters where the caret is, and lives as long as t
 
   await page.getByRole('switch', { name: 'Служебный режим' }).click();
   await tab('Документы').click();
-  await expect.element(searchField()).toHaveValue('мабск');
+  await expect.element(searchField()).toHaveValue('МАБСК');
+  await expect.element(searchField()).toHaveStyle({ textTransform: 'lowercase' });
+  await expect.element(searchedFor()).toHaveTextContent('мабск');
 
   await tab('Главная').click();
   await expect.element(searchedFor()).toBeEmptyDOMElement();

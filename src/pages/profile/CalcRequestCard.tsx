@@ -64,6 +64,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
       <div className={styles.actions}>
         {manager && (
           <NativeSelect
+            className={styles.status}
             aria-label="Статус заявки"
             data={STATUS_CHOICES}
             value={status}
