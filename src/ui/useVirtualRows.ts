@@ -68,6 +68,11 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     },
   });
 
+  // Heights that differ from the estimate are made up for above the window, but a correction stops the smooth scroll by
+  // wheel or key half-way. A fraction of a pixel is not worth that, and nobody sees a shift on the way down.
+  virtualizer.shouldAdjustScrollPositionOnItemSizeChange = ({ end }, difference, { scrollDirection, scrollOffset }) =>
+    Math.abs(difference) >= 1 && end <= (scrollOffset ?? 0) && scrollDirection !== 'forward';
+
   const rows: VirtualRow<Item>[] = [];
   let drawnTo = scrollMargin - gap;
   for (const { index, key, start, end } of virtualizer.getVirtualItems()) {

@@ -18,8 +18,8 @@ interface CargoCardListProps extends CargoCardActions {
 }
 
 const GAP = 8;
-const NARROW_CARD = 181;
-const WIDE_CARD = 111;
+const NARROW_CARD = 181.3;
+const WIDE_CARD = 111.3;
 
 export function CargoCardList({ filteredItems, isFavorite, motionEnabled = false, ...card }: CargoCardListProps) {
   const isMobile = useIsMobile();

@@ -117,6 +117,8 @@ describe('in service mode', () => {
     const shipments = inner.element().getAttribute('aria-rowcount');
     expect(Number(shipments)).toBeGreaterThan(10);
 
+    // Far above by now, and not drawn there.
+    page.getByRole('main').element().scrollTop = 0;
     await group('Балтийская мебель').click();
     await expect.element(inner).not.toBeInTheDocument();
     await expect.element(page.getByRole('table', { name: 'Балтийская мебель' })).toBeVisible();
@@ -146,6 +148,10 @@ describe('in service mode', () => {
     main.scrollTop = main.scrollHeight;
     await expect.element(cards().last()).toHaveAttribute('aria-posinset', count);
     expect(cards().elements().length).toBeLessThan(20);
+
+    await filter('Статус').click();
+    await choice('Доставлено').click();
+    await expect.element(cards().first()).toHaveAttribute('aria-posinset', '1');
   });
 });
 

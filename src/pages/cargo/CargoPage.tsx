@@ -1,4 +1,12 @@
-import { type ComponentType, Suspense, useCallback, useDeferredValue, useEffect, useState } from 'react';
+import {
+  type ComponentType,
+  Suspense,
+  useCallback,
+  useDeferredValue,
+  useEffect,
+  useLayoutEffect,
+  useState,
+} from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { usePrefersReducedMotion } from '@/lib/browser/media';
 import { useCargoFavorites } from '@/lib/cargo/favorites';
@@ -81,6 +89,12 @@ export function CargoPage(props: CargoPageProps) {
     if (isVehicleGone) change({ vehicle: '' });
   }, [isVehicleGone, change]);
 
+  // Somebody who has scrolled far and chooses anew wants to see the first shipments found.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each choice
+  useLayoutEffect(() => {
+    document.querySelector('main')?.scrollTo(0, 0);
+  }, [searchText, filters.sets, filters.own, apiDateRange]);
+
   const tableMode = useTableMode('quarn.cargo.tableMode', {
     showCustomerColumn: context.showCustomerColumn,
     effectiveServiceMode: useServiceRequest,
@@ -119,7 +133,7 @@ export function CargoPage(props: CargoPageProps) {
           showSums={showSums}
         />
         <CargoSummaryTotals
-          summary={totals}
+          summary={items.length === 0 && (loading || error !== null) ? null : totals}
           showSums={showSums}
           useServiceRequest={useServiceRequest}
           expandedMetrics={table === 'flat'}

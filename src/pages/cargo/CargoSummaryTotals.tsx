@@ -4,7 +4,8 @@ import { formatWhole } from '@/lib/format/numbers';
 import { TotalsCard } from '@/ui/TotalsCard';
 
 interface CargoSummaryTotalsProps {
-  summary: CargoTotals;
+  /** Null while nothing is known of the period: a zero would be a figure, too. */
+  summary: CargoTotals | null;
   showSums: boolean;
   useServiceRequest: boolean;
   /** Weight, volume and the number of shipments too: the flat table has no group rows that tell them. */
@@ -13,13 +14,14 @@ interface CargoSummaryTotalsProps {
 
 export function CargoSummaryTotals({ summary, showSums, ...show }: CargoSummaryTotalsProps) {
   const { expandedMetrics = false, useServiceRequest } = show;
+  const figure = (field: keyof CargoTotals, unit?: string) => (summary ? formatWhole(summary[field], unit) : '—');
   const items = [
-    showSums && { label: 'Сумма', value: formatRub(summary.sum, true) },
-    { label: 'Мест', value: formatWhole(summary.mest) },
-    { label: 'Плат. вес', value: formatWhole(summary.pw, 'кг') },
-    (expandedMetrics || useServiceRequest) && { label: 'Вес', value: formatWhole(summary.w, 'кг') },
-    (expandedMetrics || useServiceRequest) && { label: 'Объём', value: formatWhole(summary.vol, 'м³') },
-    expandedMetrics && { label: 'Перевозок', value: formatWhole(summary.count) },
+    showSums && { label: 'Сумма', value: summary ? formatRub(summary.sum, true) : '—' },
+    { label: 'Мест', value: figure('mest') },
+    { label: 'Плат. вес', value: figure('pw', 'кг') },
+    (expandedMetrics || useServiceRequest) && { label: 'Вес', value: figure('w', 'кг') },
+    (expandedMetrics || useServiceRequest) && { label: 'Объём', value: figure('vol', 'м³') },
+    expandedMetrics && { label: 'Перевозок', value: figure('count') },
   ];
   return <TotalsCard storageKey="quarn.cargo.summaryCollapsedMobile" items={items.filter((item) => item !== false)} />;
 }

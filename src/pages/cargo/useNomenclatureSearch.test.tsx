@@ -1,10 +1,15 @@
+import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { useNomenclatureSearch } from './useNomenclatureSearch';
 
-const ROWS: Perevozka[] = Array.from({ length: 100 }, (_, index) => ({ Number: `000118${100 + index}` }));
+/** The first one has not been handed over: nobody knows its goods. */
+const ROWS: Perevozka[] = [
+  SPECIAL_CARGO.announced,
+  ...Array.from({ length: 99 }, (_, index) => `000118${100 + index}`),
+].map((number) => ({ Number: number }));
 const auth = sampleAuth('staff');
 
 function Search({ text }: { text: string }) {
@@ -41,6 +46,6 @@ test('goods are asked for after a pause, 4 shipments at a time and 80 at most; t
   expect(mostAtOnce).toBe(4);
 
   await rerender(<Search text="чайник" />);
-  await expect.element(found).toHaveTextContent('118199');
-  expect(asked).toHaveLength(100);
+  await expect.element(found).toHaveTextContent('118198');
+  expect(asked.slice(80)).toEqual([...ROWS.slice(80), ROWS[0]].map((row) => row?.Number));
 });

@@ -29,6 +29,8 @@ interface NomenclatureSearch {
 
 // Barcodes and goods by `cargoNumberKey`, learned while the page is open, whichever screen asked.
 const learned = new Map<string, string>();
+/** Shipments that had none when asked. They may have some by now, but must not keep the others from their turn. */
+const hadNone = new Set<string>();
 /** What screens search in. Replaced only when there is news, or every search would filter the list once more. */
 let published: SearchTexts = new Map();
 
@@ -80,19 +82,24 @@ async function learnNomenclature(
   isCurrent: () => boolean,
 ): Promise<void> {
   const unknown: Perevozka[] = [];
+  const askedBefore: Perevozka[] = [];
   for (const [index, row] of items.entries()) {
     if (index % ROWS_AT_ONCE === ROWS_AT_ONCE - 1) await pause(0);
     const key = cargoNumberKey(row.Number);
     learn(key, ownNomenclature(row));
-    if (key && !learned.has(key) && unknown.length < MOST_REQUESTS) unknown.push(row);
+    if (key && !learned.has(key)) (hadNone.has(key) ? askedBefore : unknown).push(row);
   }
+  const jobs = [...unknown, ...askedBefore].slice(0, MOST_REQUESTS);
 
   // Answers that come after the search was given up are still learned.
   const askForNext = async () => {
-    for (let row = unknown.shift(); row && isCurrent(); row = unknown.shift()) {
+    for (let row = jobs.shift(); row && isCurrent(); row = jobs.shift()) {
       const number = asText(row.Number);
+      const key = cargoNumberKey(number);
       const history = await fetchCargoStatusHistory(auth, number, row, { forceServiceAuth }).catch(() => null);
-      if (history) learn(cargoNumberKey(number), packagesSearchText(history.nomenclature));
+      if (!history) continue;
+      learn(key, packagesSearchText(history.nomenclature));
+      if (!learned.has(key)) hadNone.add(key);
     }
   };
   await Promise.all(Array.from({ length: REQUESTS_AT_ONCE }, askForNext));

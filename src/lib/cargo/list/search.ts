@@ -1,6 +1,6 @@
 import { asText } from '@/lib/wire/record';
 import { rememberObjects, rememberTexts } from '@/lib/wire/remember';
-import { deepText, searchPattern } from '@/lib/wire/searchText';
+import { deepText } from '@/lib/wire/searchText';
 import { cargoNumberKey } from '../cargoNumber';
 import type { Perevozka } from '../perevozka';
 
@@ -16,8 +16,8 @@ export function parseCargoSearch(searchText: string): CargoSearch {
     : { text };
 }
 
-/** Everything in the row, nested goods included. Asking for it ahead of time makes the first letter typed quicker. */
-export const cargoRowSearchText = rememberObjects((row: Perevozka) => deepText(row, 6));
+/** Everything in the row in small letters, nested goods included. Asked for ahead of time it makes the first letter quick. */
+export const cargoRowSearchText = rememberObjects((row: Perevozka) => deepText(row, 6).toLowerCase());
 
 /** A test for rows. `furtherTexts` holds what is known of a shipment besides its row, by `cargoNumberKey`. */
 export function cargoSearchTest(searchText: string, furtherTexts?: ReadonlyMap<string, string>) {
@@ -25,9 +25,10 @@ export function cargoSearchTest(searchText: string, furtherTexts?: ReadonlyMap<s
   if ('numbers' in search) {
     return (row: Perevozka) => asText(row.Number) !== '' && search.numbers.has(cargoNumberKey(row.Number));
   }
-  const pattern = searchPattern(search.text);
+  const word = search.text.toLowerCase();
+  if (!furtherTexts?.size) return (row: Perevozka) => cargoRowSearchText(row).includes(word);
   // All shipments of one sending share its text.
-  const isFound = rememberTexts((text) => pattern.test(text));
+  const isFound = rememberTexts((text) => text.toLowerCase().includes(word));
   return (row: Perevozka) =>
-    pattern.test(cargoRowSearchText(row)) || isFound(furtherTexts?.get(cargoNumberKey(row.Number)) ?? '');
+    cargoRowSearchText(row).includes(word) || isFound(furtherTexts.get(cargoNumberKey(row.Number)) ?? '');
 }

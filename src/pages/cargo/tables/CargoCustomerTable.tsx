@@ -1,5 +1,5 @@
 import { IconChevronRight } from '@tabler/icons-react';
-import { useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { useIsMobile } from '@/lib/browser/media';
 import type { CargoCustomerGroup } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
@@ -8,7 +8,7 @@ import { stripCompanyForm } from '@/lib/format/names';
 import { formatWhole } from '@/lib/format/numbers';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { clickableProps } from '@/ui/clickable';
-import { useStaggeredEntrance } from '@/ui/motion';
+import { cargoEntranceMotion, useStaggeredEntrance } from '@/ui/motion';
 import { SortHeader } from '@/ui/SortHeader';
 import { useVirtualRows } from '@/ui/useVirtualRows';
 import { CargoRowsTable, type CargoRowsTableOptions } from './CargoRowsTable';
@@ -55,7 +55,10 @@ const NO_GROUPS: readonly CargoCustomerGroup[] = [];
 
 function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isMobile: boolean }) {
   const { sortedGroupedByCustomer: groups = NO_GROUPS, expandedTableCustomer, isMobile, showSums } = props;
-  const entrance = useStaggeredEntrance(props.motionEnabled ?? false);
+  const { motionEnabled = false } = props;
+  const entrance = useStaggeredEntrance(motionEnabled);
+  // Scrolled away and back, an open customer must not come in anew.
+  const [opening, setOpening] = useState<string | null>(null);
   const columns = (isMobile ? 3 : 6) + Number(showSums);
   const openAt = groups.findIndex((group) => group.customer === expandedTableCustomer);
   const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<CargoCustomerGroup, HTMLTableSectionElement>({
@@ -106,12 +109,17 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
             showSums={showSums}
             onToggle={(row) => {
               holdInPlace(row);
+              setOpening(motionEnabled ? group.customer : null);
               props.onToggleExpandedCustomer(group.customer);
             }}
           />
           {index === openAt && (
             <tr aria-rowindex={3 + index}>
-              <td colSpan={columns} className={styles.detail}>
+              <td
+                colSpan={columns}
+                className={`${styles.detail} ${opening === group.customer ? cargoEntranceMotion.className : ''}`}
+                onAnimationEnd={() => setOpening(null)}
+              >
                 <CargoRowsTable {...props} items={group.items} label={stripCompanyForm(group.customer)} />
               </td>
             </tr>

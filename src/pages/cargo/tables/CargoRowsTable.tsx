@@ -32,8 +32,8 @@ interface CargoRowsTableProps extends CargoRowsTableOptions {
   label: string;
 }
 
-const WIDE_ROW = 61;
-const NARROW_ROW = 107;
+const WIDE_ROW = 60.85;
+const NARROW_ROW = 106.7;
 
 /** The shipments of one customer, or of all when there is nothing to group. */
 export function CargoRowsTable({ items, isMobile, label, ...table }: CargoRowsTableProps) {
