@@ -87,9 +87,9 @@ async function firstRows(page) {
     shown: await window.firstRowsShown,
   }));
   return [
-    { name: 'Перевозок в списке', value: rows, unit: '' },
-    { name: 'От ответа до первых строк', value: shown - read, unit: 'мс', budget: 400 },
-    { name: 'Из них после чтения строк', value: shown - given, unit: 'мс' },
+    { name: 'Shipments in the list', value: rows, unit: '' },
+    { name: 'From the answer to the first rows', value: shown - read, unit: 'ms', budget: 400 },
+    { name: '  of that, once the rows are read', value: shown - given, unit: 'ms' },
   ];
 }
 
@@ -115,13 +115,13 @@ async function scrolling(page) {
   }, SCROLL_FRAMES);
   await page.locator('main').evaluate((main) => main.scrollTo(0, 0));
   return [
-    { name: 'Прокрутка: самый долгий кадр', value: Math.max(...frames), unit: 'мс', budget: 50 },
+    { name: 'Scrolling: longest frame', value: Math.max(...frames), unit: 'ms', budget: 50 },
     {
-      name: 'Прокрутка: пропущенных кадров',
+      name: 'Scrolling: dropped frames',
       value: frames.filter((ms) => ms > 25).length,
-      unit: `из ${frames.length}`,
+      unit: `of ${frames.length}`,
     },
-    { name: 'Элементов на странице', value: elements, unit: '', budget: 1500 },
+    { name: 'Elements in the page', value: elements, unit: '', budget: 1500 },
   ];
 }
 
@@ -143,8 +143,8 @@ async function typing(page) {
   }
   await field.fill('');
   return [
-    { name: 'Поиск: первая буква', value: times[0], unit: 'мс', budget: 100 },
-    { name: 'Поиск: следующие буквы', value: Math.max(...times.slice(1)), unit: 'мс', budget: 100 },
+    { name: 'Search: first letter to new rows', value: times[0], unit: 'ms', budget: 100 },
+    { name: 'Search: next letters', value: Math.max(...times.slice(1)), unit: 'ms', budget: 100 },
   ];
 }
 
@@ -156,7 +156,7 @@ async function openingGroup(page) {
   await page.evaluate(() => window.measureFrom('click', () => document.querySelector('main td table [data-index]')));
   await page.locator('main tbody[data-index] button[aria-expanded]').first().click();
   const value = await page.evaluate(() => window.measured);
-  return { name: 'Открытие самого большого заказчика', value, unit: 'мс', budget: 150 };
+  return { name: 'Opening the largest customer', value, unit: 'ms', budget: 150 };
 }
 
 /** Last, because collecting the garbage also throws away compiled code. */
@@ -164,5 +164,5 @@ async function memory(page) {
   const session = await page.context().newCDPSession(page);
   await session.send('HeapProfiler.collectGarbage');
   const { usedSize } = await session.send('Runtime.getHeapUsage');
-  return { name: 'Память', value: usedSize / 2 ** 20, unit: 'МБ' };
+  return { name: 'Memory', value: usedSize / 2 ** 20, unit: 'MB' };
 }
