@@ -1,18 +1,10 @@
 import { Component, type ErrorInfo, type ReactElement, type ReactNode } from 'react';
-import { clearStoredPasswords } from '@/lib/accounts/passwordVault';
+import { forgetStoredAccounts } from '@/lib/accounts/accountsStorage';
 import { askUser } from '@/lib/browser/ask';
 import { randomId } from '@/lib/browser/randomId';
 import { writeStored } from '@/lib/browser/storage';
 import { isStaleChunkError } from '@/lib/bundles/staleChunks';
 import styles from './ErrorBoundary.module.css';
-
-const KEYS_OF_SIGN_IN_AND_FILTERS = [
-  'quarn.accounts',
-  'quarn.activeAccountId',
-  'quarn.selectedAccountIds',
-  'quarn.auth',
-  'quarn.dateFilterState',
-];
 
 const RESET_QUESTION =
   'Будут удалены сохранённые аккаунты и фильтры. Потребуется войти заново. Неотправленные отметки и фото не отправятся автоматически. Продолжить?';
@@ -103,8 +95,8 @@ function toError(thrown: unknown): Error | null {
 
 async function resetSignIn(): Promise<void> {
   if (!askUser(RESET_QUESTION)) return;
-  for (const key of KEYS_OF_SIGN_IN_AND_FILTERS) writeStored(key, null);
+  writeStored('quarn.dateFilterState', null);
   // Broken storage may be the very reason for the reset: it gets a moment, not a veto.
-  await Promise.race([clearStoredPasswords(), new Promise((resolve) => setTimeout(resolve, 2_000))]);
+  await Promise.race([forgetStoredAccounts(), new Promise((resolve) => setTimeout(resolve, 2_000))]);
   window.location.reload();
 }

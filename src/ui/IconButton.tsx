@@ -6,14 +6,8 @@ interface IconButtonProps extends ComponentPropsWithRef<'button'> {
 }
 
 /** A button that shows only an icon; its title is also its accessible name. */
-export function IconButton({ title, className, ...rest }: IconButtonProps) {
+export function IconButton({ title, className = '', ...rest }: IconButtonProps) {
   return (
-    <button
-      type="button"
-      title={title}
-      aria-label={title}
-      className={className ? `${styles.button} ${className}` : styles.button}
-      {...rest}
-    />
+    <button type="button" title={title} aria-label={title} className={`${styles.button} ${className}`} {...rest} />
   );
 }

@@ -12,14 +12,9 @@ interface QuarnBrandLogoProps {
 }
 
 /** The painted brand word. Its letters arrive one after another and take the colour of the text around them. */
-export function QuarnBrandLogo({ className, maxWidth = 240 }: QuarnBrandLogoProps) {
+export function QuarnBrandLogo({ className = '', maxWidth = 240 }: QuarnBrandLogoProps) {
   return (
-    <div
-      className={className ? `quarn-brand-logo ${className}` : 'quarn-brand-logo'}
-      style={{ maxWidth }}
-      role="img"
-      aria-label="QUARN"
-    >
+    <div className={`quarn-brand-logo ${className}`} style={{ maxWidth }} role="img" aria-label="QUARN">
       <span className="quarn-brand-logo__word" aria-hidden="true">
         {BRAND_LETTERS.map((letter, position) => (
           <span

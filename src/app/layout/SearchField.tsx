@@ -17,9 +17,10 @@ export function SearchField({ open, placeholder, value, onChange, onEscape, ref 
   // Only the style sheet makes typed letters small. Written into the field, they would throw the caret about.
   const isTyped = typed.toLowerCase() === value;
   return (
-    <div className={styles.search} data-open={open} inert={!open}>
+    <search className={styles.search} data-open={open} inert={!open}>
       <div>
-        <div className={styles.searchField}>
+        {/* The text is searched for while it is typed; what Enter does beyond that is the section's business. */}
+        <form className={styles.searchField} onSubmit={(event) => event.preventDefault()}>
           <IconSearch size={20} stroke={1.75} aria-hidden="true" />
           <input
             ref={ref}
@@ -33,12 +34,14 @@ export function SearchField({ open, placeholder, value, onChange, onEscape, ref 
               setTyped(event.currentTarget.value);
               onChange(event.currentTarget.value.toLowerCase());
             }}
+            // Back from a card, the next search is typed over the last one.
+            onFocus={(event) => event.currentTarget.select()}
             onKeyDown={(event) => {
               if (event.key === 'Escape') onEscape();
             }}
           />
-        </div>
+        </form>
       </div>
-    </div>
+    </search>
   );
 }

@@ -2,7 +2,7 @@ import { readStored, readStoredJson, writeStored } from '@/lib/browser/storage';
 import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { normalizeAccount, normalizePermissions } from './accountRules';
 import { NO_ACCOUNTS, newAccountId } from './accountsState';
-import { storedPassword, storePasswords, vaultReadable } from './passwordVault';
+import { clearStoredPasswords, storedPassword, storePasswords, vaultReadable } from './passwordVault';
 import type { Account, AccountsState, CustomerCompany } from './types';
 
 const ACCOUNTS_KEY = 'quarn.accounts';
@@ -46,6 +46,12 @@ export function saveAccountsState(state: AccountsState): void {
     withClearPassword.clear();
     if (current) writeAccounts(current);
   });
+}
+
+/** For resets that reload the page afterwards: removes the accounts from storage, past the running application. Never fails. */
+export function forgetStoredAccounts(): Promise<boolean> {
+  for (const key of [ACCOUNTS_KEY, ACTIVE_KEY, SELECTED_KEY, SINGLE_ACCOUNT_KEY]) writeStored(key, null);
+  return clearStoredPasswords();
 }
 
 function writeAccounts({ accounts, activeAccountId, selectedAccountIds }: AccountsState): void {

@@ -44,7 +44,7 @@ export function storePasswords(next: ReadonlyMap<string, string>): Promise<boole
   return lastWrite;
 }
 
-/** For resets that remove the saved accounts from storage themselves. Wait for it before the page reloads; it never fails. */
+/** Wait for it before the page reloads; it never fails. */
 export function clearStoredPasswords(): Promise<boolean> {
   return storePasswords(new Map());
 }

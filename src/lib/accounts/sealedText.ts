@@ -1,42 +1,34 @@
-import { inTransaction, openObjectDb, resultOf } from '@/lib/browser/objectDb';
+import { inTransaction, openObjectDb, resultOf, whileOpen } from '@/lib/browser/objectDb';
 import { isRecord } from '@/lib/wire/record';
 
 // One text kept encrypted in the browser. No script can read its key out. Each write makes a new key, so that key and text
 // are always replaced together.
 const RECORD = 'sealed';
 
-const openDb = () => openObjectDb('quarn-vault', 'vault');
+function inStore<T>(mode: IDBTransactionMode, work: (store: IDBObjectStore) => Promise<T>): Promise<T> {
+  return whileOpen(openObjectDb('quarn-vault', 'vault'), (db) => inTransaction(db, mode, work));
+}
 
 /** The text; null when none was ever written. Fails when there is one that cannot be read. */
 export async function readSealedText(): Promise<string | null> {
   if (!canSeal()) return null;
-  const db = await openDb();
-  try {
-    const record: unknown = await inTransaction(db, 'readonly', (store) => resultOf(store.get(RECORD)));
-    if (record === undefined) return null;
-    if (!isRecord(record) || !(record.key instanceof CryptoKey)) throw new Error('The sealed record has no key');
-    const { key, iv, data } = record;
-    if (!(iv instanceof Uint8Array && data instanceof ArrayBuffer)) throw new Error('The sealed record has no text');
-    const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: new Uint8Array(iv) }, key, data);
-    return new TextDecoder().decode(text);
-  } finally {
-    db.close();
-  }
+  const record = await inStore('readonly', (store) => resultOf<unknown>(store.get(RECORD)));
+  if (record === undefined) return null;
+  if (!isRecord(record) || !(record.key instanceof CryptoKey)) throw new Error('The sealed record has no key');
+  const { key, iv, data } = record;
+  if (!(iv instanceof Uint8Array && data instanceof ArrayBuffer)) throw new Error('The sealed record has no text');
+  const text = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: new Uint8Array(iv) }, key, data);
+  return new TextDecoder().decode(text);
 }
 
 /** Replaces the text, or removes it when it is null. Fails when it is not written. */
 export async function writeSealedText(text: string | null): Promise<void> {
   if (!canSeal()) throw new Error('This page has no access to encryption');
   const record = text === null ? null : await seal(text);
-  const db = await openDb();
-  try {
-    await inTransaction(db, 'readwrite', async (store) => {
-      if (record) await resultOf(store.put(record, RECORD));
-      else await resultOf(store.delete(RECORD));
-    });
-  } finally {
-    db.close();
-  }
+  await inStore('readwrite', async (store) => {
+    if (record) await resultOf(store.put(record, RECORD));
+    else await resultOf(store.delete(RECORD));
+  });
 }
 
 async function seal(text: string) {

@@ -1,6 +1,6 @@
-import { errorTextFromBody, TIMEOUT_TEXT, toNetworkError } from '@/lib/http/errorTexts';
+import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
-import { fetchJson, type JsonAnswer } from '@/lib/http/request';
+import { fetchJson, withWordedFailure } from '@/lib/http/request';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 import type { TwoFactorMethod } from './types';
 
@@ -15,18 +15,10 @@ export interface TwoFactorSettings {
 
 /** Calls an endpoint of the second factor. A refusal may come with a good status: only `ok` counts. */
 export async function postTwoFactor(endpoint: string, body: WireRecord): Promise<WireRecord> {
-  const { ok, data } = await sendInTime(`/api/${endpoint}`, body);
+  const request = { ...jsonPost(body), signal: AbortSignal.timeout(TIME_LIMIT_MS) };
+  const { ok, data } = await withWordedFailure(fetchJson(`/api/${endpoint}`, request));
   if (ok && isRecord(data) && data.ok === true) return data;
   throw new Error(errorTextFromBody(data, 'Не удалось проверить 2FA. Повторите позже.'));
-}
-
-async function sendInTime(path: string, body: WireRecord): Promise<JsonAnswer> {
-  try {
-    return await fetchJson(path, { ...jsonPost(body), signal: AbortSignal.timeout(TIME_LIMIT_MS) });
-  } catch (failure) {
-    const isLate = failure instanceof Error && failure.name === 'TimeoutError';
-    throw isLate ? new Error(TIMEOUT_TEXT, { cause: failure }) : toNetworkError(failure);
-  }
 }
 
 /** Fails unless every field is there: a login must not pass because its settings could not be read. */

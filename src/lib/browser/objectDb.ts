@@ -5,6 +5,16 @@ export function openObjectDb(name: string, storeName: string): Promise<IDBDataba
   return resultOf(request);
 }
 
+/** Does the work on a database that is being opened, and closes it. */
+export async function whileOpen<T>(opening: Promise<IDBDatabase>, work: (db: IDBDatabase) => Promise<T>): Promise<T> {
+  const db = await opening;
+  try {
+    return await work(db);
+  } finally {
+    db.close();
+  }
+}
+
 export function resultOf<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { parseJson } from '@/lib/wire/json';
 
 // Browser storage may be full, forbidden or missing. Reading then gives nothing and writing does nothing.
 
@@ -19,13 +20,8 @@ function write(storage: () => Storage, key: string, text: string | null): void {
   }
 }
 
-function parse(text: string | null): unknown {
-  if (text === null) return null;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
+function readJson(storage: () => Storage, key: string): unknown {
+  return parseJson(read(storage, key) ?? '') ?? null;
 }
 
 const local = () => window.localStorage;
@@ -35,11 +31,11 @@ export const readStored = (key: string): string | null => read(local, key);
 /** Writes the text, or removes the key when it is null. */
 export const writeStored = (key: string, text: string | null): void => write(local, key, text);
 /** The parsed value; null when the key is missing or holds no JSON. The caller checks the shape. */
-export const readStoredJson = (key: string): unknown => parse(read(local, key));
+export const readStoredJson = (key: string): unknown => readJson(local, key);
 
 export const readSession = (key: string): string | null => read(session, key);
 export const writeSession = (key: string, text: string | null): void => write(session, key, text);
-export const readSessionJson = (key: string): unknown => parse(read(session, key));
+export const readSessionJson = (key: string): unknown => readJson(session, key);
 
 /** A choice that survives a reload; a stored value that is no longer allowed gives the fallback. */
 export function useStoredChoice<T extends string>(key: string, allowed: readonly T[], fallback: T) {

@@ -1,21 +1,19 @@
-import { PEREVOZKI_PATH } from '@/lib/http/endpoints';
+import { CARGO_DETAIL_PATH, PEREVOZKI_PATH } from '@/lib/http/endpoints';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
 import { fetchJson, sendRequest } from '@/lib/http/request';
 import { firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
-import { isCargoRow, type Perevozka } from './perevozka';
-
-const DETAIL_PATH = '/api/getperevozka';
+import { CONTAINER_KEYS, isCargoRow, type Perevozka } from './perevozka';
 
 /** The answer for one shipment, whatever its status: `extractCargoDetail` tells whether there is one in it. */
 export async function fetchCargoDetail(body: WireRecord): Promise<unknown> {
-  const response = await sendRequest(DETAIL_PATH, jsonPost(body));
+  const response = await sendRequest(CARGO_DETAIL_PATH, jsonPost(body));
   return response.json();
 }
 
 /** The answer for one shipment by its number alone, for the administration console. */
 export async function fetchCargoByNumber(number: string): Promise<unknown> {
-  const { ok, status, data } = await fetchJson(DETAIL_PATH, jsonPost({ number }));
+  const { ok, status, data } = await fetchJson(CARGO_DETAIL_PATH, jsonPost({ number }));
   if (!ok) throw new Error(errorTextFromBody(data, `Ошибка ${status}`));
   return data;
 }
@@ -34,15 +32,13 @@ export function postPerevozki(body: WireRecord): Promise<Response> {
   return sendRequest(PEREVOZKI_PATH, jsonPost(body));
 }
 
-const ENVELOPES = ['Response', 'Data', 'Result', 'result', 'data'];
-
 /** The shipment in an answer: itself, the first of a list, or inside an envelope; null when there is none. */
 export function extractCargoDetail(answer: unknown): Perevozka | null {
   const found: unknown = Array.isArray(answer) ? answer[0] : answer;
   // Good rows may carry the field, too, with nothing in it.
   if (!isRecord(found) || found.error) return null;
   if (isCargoRow(found)) return found;
-  return ENVELOPES.map((key) => found[key]).find(isCargoRow) ?? null;
+  return CONTAINER_KEYS.map((key) => found[key]).find(isCargoRow) ?? null;
 }
 
 /** A row that a screen already holds, made ready for the cargo card. */

@@ -1,3 +1,4 @@
+import { DAY_MS } from '@/lib/dates/calendar';
 import { readInstantMs } from '@/lib/wire/instants';
 import { asText, firstText, isRecord } from '@/lib/wire/record';
 import { cargoStatusKey } from './cargoStatus';
@@ -13,8 +14,6 @@ export const SLA_DAYS_FERRY = 20;
 export const SLA_DAYS_AIR = 3;
 /** From Kaliningrad to Moscow, whatever the transport. */
 const SLA_DAYS_TO_MOSCOW = 60;
-
-const DAY_MS = 86_400_000;
 
 export interface CustomerWorkSchedule {
   inn: string;

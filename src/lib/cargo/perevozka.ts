@@ -47,6 +47,9 @@ export interface Perevozka extends WireRecord {
   _roles?: CargoRole[];
 }
 
+/** Under one of these the back end may wrap the record of a single shipment. */
+export const CONTAINER_KEYS = ['Response', 'Data', 'Result', 'result', 'data'];
+
 const TELLING_FIELDS =
   `Number number Номер Mest mest Sender sender Customer customer Receiver receiver DatePrih datePrih
   State state CitySender CityReceiver W PW Sum sum`.split(/\s+/);

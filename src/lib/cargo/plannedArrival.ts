@@ -1,3 +1,4 @@
+import { DAY_MS } from '@/lib/dates/calendar';
 import { readDayMs } from '@/lib/wire/instants';
 import type { Perevozka } from './perevozka';
 import { cityCode } from './places';
@@ -11,8 +12,6 @@ const DISPATCH_KEYS = `DateOtpr DateSend DateShipment ShipmentDate ДатаОт�
   Дата`.split(/\s+/);
 const DELIVERY_KEYS = `DateVr DateDeliveryFact FactDeliveryDate ДатаФактическойДоставки ДатаВручения DateDelivery
   DeliveryDate`.split(/\s+/);
-
-const DAY_MS = 86_400_000;
 
 function firstDayMs(cargo: Perevozka, keys: readonly string[]): number | null {
   for (const key of keys) {

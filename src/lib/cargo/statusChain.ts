@@ -1,6 +1,7 @@
 import { asText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { normalizeCargoStatusText } from './cargoStatus';
 import type { Perevozka } from './perevozka';
+import { CONTAINER_KEYS } from './perevozka';
 import { cityCode } from './places';
 
 export interface StatusStep {
@@ -10,8 +11,6 @@ export interface StatusStep {
   completed: boolean;
 }
 
-/** Envelopes in which the back end may hand over a single record. */
-export const CONTAINER_KEYS = ['Response', 'Data', 'Result', 'result', 'data'];
 export const HISTORY_KEYS = 'items Items Steps stages Statuses statuses Статусы статусы History history'.split(' ');
 
 /** The nine steps of every shipment, in order, with the two cities of this one. */

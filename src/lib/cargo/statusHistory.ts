@@ -1,4 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
+import { CARGO_DETAIL_PATH } from '@/lib/http/endpoints';
 import { toNetworkError } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
 import { asText, firstNonEmptyText, firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
@@ -7,7 +8,6 @@ import { extractNomenclatureRows } from './nomenclature';
 import type { Perevozka } from './perevozka';
 import { containersOf, parseStatusSteps, type StatusStep, unwrapSingleRecord } from './statusChain';
 
-const STATUS_PATH = '/api/getperevozka';
 const TIME_LIMIT_MS = 58_000;
 
 export interface CargoStatusHistory {
@@ -59,7 +59,7 @@ export async function fetchCargoStatusOnce(
 
 async function postStatusRequest(body: WireRecord): Promise<unknown> {
   try {
-    const response = await fetch(STATUS_PATH, { ...jsonPost(body), signal: AbortSignal.timeout(TIME_LIMIT_MS) });
+    const response = await fetch(CARGO_DETAIL_PATH, { ...jsonPost(body), signal: AbortSignal.timeout(TIME_LIMIT_MS) });
     if (!response.ok) throw new Error(await refusalText(response));
     return await response.json();
   } catch (failure) {

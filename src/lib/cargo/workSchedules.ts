@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAsyncEffect } from '@/lib/async/latest';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { jsonPost } from '@/lib/http/jsonPost';
 import { fetchJson, loginHeaders } from '@/lib/http/request';
 import { firstText, rowsOf, type WireRecord } from '@/lib/wire/record';
 import type { CustomerWorkSchedule, WorkSchedules } from './deliveryTime';
@@ -16,11 +17,10 @@ export async function fetchCustomerWorkSchedules(
   inns: string[],
 ): Promise<{ items: CustomerWorkSchedule[] }> {
   const { login, password } = auth;
-  const { ok, data } = await fetchJson('/api/customer-work-schedules', {
-    method: 'POST',
-    headers: loginHeaders(auth),
-    body: JSON.stringify({ login, password, inns }),
-  });
+  const { ok, data } = await fetchJson(
+    '/api/customer-work-schedules',
+    jsonPost({ login, password, inns }, loginHeaders(auth)),
+  );
   if (!ok) throw new Error(errorTextFromBody(data, 'Ошибка загрузки графиков'));
   return { items: rowsOf(data).map(readSchedule) };
 }

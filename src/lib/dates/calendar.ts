@@ -20,6 +20,8 @@ export const FIXED_HOLIDAYS: ReadonlySet<string> = new Set(
   '01-01 01-02 01-03 01-04 01-05 01-06 01-07 01-08 02-23 03-08 05-01 05-09 06-12 11-04'.split(' '),
 );
 
+export const DAY_MS = 86_400_000;
+
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 /** The local calendar day as "YYYY-MM-DD". */

@@ -22,3 +22,9 @@ export function toDocumentDateParam(value: unknown): string | null {
 export function dateSortKey(value: unknown): string {
   return toIsoDate(value) + asText(value);
 }
+
+/** Compares two of these keys, the earlier date first. */
+export function compareDateKeys(one: string, other: string): number {
+  if (one === other) return 0;
+  return one < other ? -1 : 1;
+}

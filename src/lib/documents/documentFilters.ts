@@ -12,7 +12,7 @@ import { invoicePaymentStatus } from '@/lib/payments/invoiceFinance';
 import type { PaymentStatusKey } from '@/lib/payments/paymentText';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { type CargoNumberMap, lookupByCargoNumber } from './cargoLookups';
-import { dateSortKey } from './documentDate';
+import { compareDateKeys, dateSortKey } from './documentDate';
 import { actEdoStatus, documentInn, documentPartyInns, innInSet, invoiceCargoNumbers } from './documentNumbers';
 import {
   actSearchText,
@@ -143,7 +143,7 @@ function sortByDate(rows: WireRecord[], keys: readonly string[], { sortBy, sortO
   const direction = sortOrder === 'desc' ? -1 : 1;
   return rows
     .map((row) => ({ row, date: dateSortKey(firstPresent(row, keys)) }))
-    .sort((one, other) => (one.date === other.date ? 0 : one.date < other.date ? -direction : direction))
+    .sort((one, other) => direction * compareDateKeys(one.date, other.date))
     .map(({ row }) => row);
 }
 

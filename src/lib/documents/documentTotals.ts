@@ -6,7 +6,7 @@ import { invoiceBalance } from '@/lib/payments/invoiceFinance';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
 import { type CargoNumberMap, lookupByCargoNumber, mapByCargoNumber } from './cargoLookups';
-import { dateSortKey } from './documentDate';
+import { compareDateKeys, dateSortKey } from './documentDate';
 import { invoiceCargoNumbers, rowCargoNumber } from './documentNumbers';
 import { DOCUMENT_CUSTOMER_KEYS } from './documentSearch';
 
@@ -106,6 +106,6 @@ export function buildInvoiceCargoCards(
     }
   }
   return [...cards.values()]
-    .sort((one, other) => (one.date === other.date ? 0 : one.date < other.date ? 1 : -1))
+    .sort((one, other) => compareDateKeys(other.date, one.date))
     .map(({ date: _, ...card }) => card);
 }

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { isRecord, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberTexts } from '@/lib/wire/remember';
 
 export const EDO_DOC_TYPES = ['ЭР', 'АПП', 'УПД', 'СЧЕТ'] as const;
@@ -66,7 +66,7 @@ export function canonicalEdoStatus(text: string): EdoStatusKey | null {
 }
 
 export function edoStatusFromText(value: unknown): EdoStatusInfo {
-  return readStatus(String(value ?? '').trim());
+  return readStatus(asText(value));
 }
 
 const readStatus = rememberTexts((raw): EdoStatusInfo => {

@@ -1,5 +1,5 @@
 import { isNativeShell } from '@/lib/http/origins';
-import { base64ToBytes, saveBlobFile } from './saveFile';
+import { documentBlob, saveBlobFile } from './saveFile';
 
 const HTML_EXTENSION = /\.html?$/i;
 
@@ -18,21 +18,13 @@ export async function downloadBase64Document({
   isHtml = false,
   convertHtmlToPdf = !isNativeShell(),
 }: Base64Document): Promise<void> {
-  const bytes = decode(data);
   const html = isHtml || HTML_EXTENSION.test(name);
+  const file = documentBlob(data, html);
   if (html && convertHtmlToPdf) {
     const { renderHtmlAsPdf } = await import('./htmlToPdf');
-    const pdf = await renderHtmlAsPdf(new TextDecoder().decode(bytes));
+    const pdf = await renderHtmlAsPdf(await file.text());
     await saveBlobFile(pdf, `${name.replace(HTML_EXTENSION, '')}.pdf`);
-    return;
-  }
-  await saveBlobFile(new Blob([bytes], { type: html ? 'text/html;charset=utf-8' : 'application/pdf' }), name);
-}
-
-function decode(data: string): Uint8Array<ArrayBuffer> {
-  try {
-    return base64ToBytes(data);
-  } catch {
-    throw new Error('Не удалось расшифровать документ');
+  } else {
+    await saveBlobFile(file, name);
   }
 }

@@ -1,10 +1,11 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { DOWNLOAD_PATH } from '@/lib/http/endpoints';
-import { errorTextFromBody, failureText, parseJson, translateFileNotFound } from '@/lib/http/errorTexts';
+import { errorTextFromBody, failureText, translateFileNotFound } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
 import { isNativeShell, toApiUrl } from '@/lib/http/origins';
+import { parseJson } from '@/lib/wire/json';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
-import { base64ToBytes, saveBlobFile, transliterateRuToLatin } from './saveFile';
+import { documentBlob, saveBlobFile, transliterateRuToLatin } from './saveFile';
 import { buildClientCurl, buildUpstreamFileRequest, type DocumentDownloadRequest, maskRecord } from './upstreamRequest';
 
 /** The `metod` of each document type that screens offer; a type outside this list is sent as it is. */
@@ -17,7 +18,6 @@ export const DOC_TYPE_METHODS: Record<string, string> = {
 };
 
 const NOT_FOUND_TEXT = 'Документ не найден';
-const UNREADABLE_DOCUMENT_TEXT = 'Не удалось расшифровать документ';
 
 const GATEWAY_TIMEOUT = {
   error: 'Ошибка сервера (таймаут)',
@@ -105,11 +105,10 @@ function readDocument(exchange: Exchange, status: number, answer: WireRecord): D
     return { ok: false, status, error: accepted ? NOT_FOUND_TEXT : refusalText(status, answer), debug };
   }
   try {
-    const type = isHtml === true ? 'text/html;charset=utf-8' : 'application/pdf';
-    const blob = new Blob([base64ToBytes(file.data)], { type });
+    const blob = documentBlob(file.data, isHtml === true);
     return { ok: true, status, blob, fileName: transliterateRuToLatin(file.name), isHtml: isHtml === true, debug };
-  } catch {
-    return { ok: false, status, error: UNREADABLE_DOCUMENT_TEXT, debug: { ...debug, ok: false } };
+  } catch (failure) {
+    return { ok: false, status, error: failureText(failure), debug: { ...debug, ok: false } };
   }
 }
 

@@ -58,9 +58,7 @@ export async function renderHtmlAsPdf(html: string): Promise<Blob> {
 function settled(element: HTMLElement, attach: () => void): Promise<void> {
   return new Promise((resolve, reject) => {
     element.addEventListener('load', () => resolve(), { once: true });
-    element.addEventListener('error', () => reject(new Error(FAILURE_TEXT)), {
-      once: true,
-    });
+    element.addEventListener('error', () => reject(new Error(FAILURE_TEXT)), { once: true });
     attach();
   });
 }

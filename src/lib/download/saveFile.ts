@@ -1,3 +1,4 @@
+import { upperFirst } from '@/lib/format/names';
 import { isNativeShell } from '@/lib/http/origins';
 import { openShareSheet, writeCacheFile } from '@/lib/native/bridge';
 
@@ -45,7 +46,7 @@ export function transliterateRuToLatin(text: string): string {
   return text.replace(/[а-яё]/gi, (letter) => {
     const small = letter.toLowerCase();
     const latin = small === 'ё' ? 'e' : (LATIN[small.charCodeAt(0) - ALPHABET_START] ?? '').replace('-', '');
-    return letter === small ? latin : latin.charAt(0).toUpperCase() + latin.slice(1);
+    return letter === small ? latin : upperFirst(latin);
   });
 }
 
@@ -53,6 +54,15 @@ export function transliterateRuToLatin(text: string): string {
 export function base64ToBytes(base64: string): Uint8Array<ArrayBuffer> {
   const binary = atob(base64.replaceAll('-', '+').replaceAll('_', '/'));
   return Uint8Array.from(binary, (character) => character.charCodeAt(0));
+}
+
+/** A document that came as Base64 text; throws with a text for the user when it cannot be read. */
+export function documentBlob(base64: string, isHtml: boolean): Blob {
+  try {
+    return new Blob([base64ToBytes(base64)], { type: isHtml ? 'text/html;charset=utf-8' : 'application/pdf' });
+  } catch {
+    throw new Error('Не удалось расшифровать документ');
+  }
 }
 
 export async function blobToBase64(blob: Blob): Promise<string> {

@@ -8,6 +8,7 @@ import {
   saveDateFilterState,
 } from '@/lib/dates/dateFilterState';
 import { type DateRange, getWeekRange } from '@/lib/dates/periods';
+import { upperFirst } from '@/lib/format/names';
 import { DATE_FILTER_SYNC_EVENT } from './events';
 
 export interface DateFilterSetters {
@@ -28,7 +29,7 @@ export interface StoredDateFilter extends DateFilterState, DateFilterSetters {
   reloadFromStorage: () => void;
 }
 
-/** A period kept under the key. While not `active` it neither writes nor, with `follows`, listens. */
+/** A period kept under the key: `active` writes its changes there, `follows` takes over those that others write. */
 function usePeriod(storageKey: string, { active, follows }: { active: boolean; follows: boolean }): StoredDateFilter {
   const [state, setState] = useState(() => loadDateFilterState(storageKey));
 
@@ -114,5 +115,5 @@ export function formatDateFilterLabel(period: LabelledPeriod): string {
     const week = period.selectedWeekForFilter ? getWeekRange(period.selectedWeekForFilter) : period.apiDateRange;
     return `${dayAndMonth(week.dateFrom)} – ${dayAndMonth(week.dateTo)}`;
   }
-  return dateFilter.charAt(0).toUpperCase() + dateFilter.slice(1);
+  return upperFirst(dateFilter);
 }

@@ -3,7 +3,7 @@ import type { CargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { cityCode, type RouteKey } from '@/lib/cargo/places';
 import { isTruthyFlag, TRANSPORT_TYPE_LABELS, type TransportType } from '@/lib/cargo/transport';
 import type { PaymentStatusKey } from '@/lib/payments/paymentText';
-import { isRecord } from '@/lib/wire/record';
+import { asText, isRecord } from '@/lib/wire/record';
 
 const SHARED_LIST_FILTERS_KEY = 'quarn.sharedListFilters';
 
@@ -118,10 +118,7 @@ export function matchesRouteFilter(from: unknown, to: unknown, routes: ReadonlyS
 
 /** Reads keys and labels alike: "msk — kgd" is "MSK-KGD". */
 export function parseRouteKey(value: unknown): RouteKey | null {
-  const text = String(value ?? '')
-    .replace(/\s/g, '')
-    .replace(/[–—−]/g, '-')
-    .toUpperCase();
+  const text = asText(value).replace(/\s/g, '').replace(/[–—−]/g, '-').toUpperCase();
   return ROUTE_KEYS.find((key) => key === text || key.replace('-', '') === text) ?? null;
 }
 

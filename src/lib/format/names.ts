@@ -1,3 +1,4 @@
+import { asText } from '@/lib/wire/record';
 import { rememberTexts } from '@/lib/wire/remember';
 
 const OOO = /\s*(?<!\p{L})ооо\s*«?\s*/giu;
@@ -28,8 +29,12 @@ function withoutLoneClosingQuotes(text: string): string {
   });
 }
 
+export function upperFirst(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
 /** For words that go on in the middle of a line; "-" for none. */
 export function lowerFirst(value: unknown): string {
-  const text = String(value ?? '').trim();
+  const text = asText(value);
   return text ? text.charAt(0).toLocaleLowerCase('ru') + text.slice(1) : '-';
 }

@@ -1,6 +1,5 @@
+import type { Direction } from '@/lib/calculator/transportModes';
 import { SITE_ORIGIN } from '@/lib/settings';
-
-export type RouteDirection = 'mow_kgd' | 'kgd_mow';
 
 /** Public pages by path. Paths are matched letter by letter, without trailing slashes. */
 export const GUEST_PATH_SCREENS = {
@@ -38,7 +37,7 @@ export function isGuestPath(path: string): boolean {
   return GUEST_PATHS.includes(bare) || blogSlugOfPath(bare) !== null;
 }
 
-export function calculatorUrlForDirection(direction: RouteDirection): string {
+export function calculatorUrlForDirection(direction: Direction): string {
   return `/kalkulyator?direction=${direction}`;
 }
 

@@ -1,4 +1,6 @@
 export const PEREVOZKI_PATH = '/api/perevozki';
+/** One shipment with its history and goods. */
+export const CARGO_DETAIL_PATH = '/api/getperevozka';
 export const INVOICES_PATH = '/api/invoices';
 export const ACTS_PATH = '/api/acts';
 export const ORDERS_PATH = '/api/orders';

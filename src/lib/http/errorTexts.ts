@@ -1,3 +1,4 @@
+import { parseJson } from '@/lib/wire/json';
 import { firstPresent, isRecord } from '@/lib/wire/record';
 
 // The request cache of the lists does not retry a failure whose text contains "сервер" or "ожидания": keep these words.
@@ -44,15 +45,6 @@ export async function readResponseBody(response: Response): Promise<unknown> {
   }
   const parsed = isJsonResponse(response) ? parseJson(text) : undefined;
   return parsed === undefined ? text : parsed;
-}
-
-/** The parsed value; undefined, which no JSON text gives, when the text is not JSON. */
-export function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }
 
 /** A gateway answers with a whole web page. Its markup is no text for people. */

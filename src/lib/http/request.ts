@@ -1,11 +1,11 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { nativePost } from '@/lib/native/bridge';
+import { parseJson } from '@/lib/wire/json';
 import {
   answerText,
   errorTextFromResponseBody,
   httpStatusMessage,
   isJsonResponse,
-  parseJson,
   readResponseBody,
   TIMEOUT_TEXT,
   toNetworkError,
@@ -30,7 +30,8 @@ export async function apiRequest(input: RequestInfo | URL, init: RequestInit = {
   return parsedOrEmpty(await withWordedFailure(response.text(), init.signal));
 }
 
-async function withWordedFailure<T>(step: Promise<T>, signal?: AbortSignal | null): Promise<T> {
+/** Words the failure of a step of a request for the user, one that took too long included. */
+export async function withWordedFailure<T>(step: Promise<T>, signal?: AbortSignal | null): Promise<T> {
   try {
     return await step;
   } catch (failure) {

@@ -1,5 +1,6 @@
 import { loginKey } from '@/lib/accounts/loginKey';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { jsonPost } from '@/lib/http/jsonPost';
 import { fetchJson, loginHeaders } from '@/lib/http/request';
 import { asText, isRecord } from '@/lib/wire/record';
 
@@ -20,7 +21,7 @@ export interface AcceptedVersion {
 }
 
 export interface LegalStatus {
-  current: { offer: LegalDocumentVersion | null; consent: LegalDocumentVersion | null };
+  current: LegalTexts;
   accepted: { offer: AcceptedVersion | null; consent: AcceptedVersion | null };
   pending: { offer: boolean; consent: boolean; any: boolean };
 }
@@ -36,7 +37,7 @@ export const emptyLegalStatus: LegalStatus = {
 /** The texts in force; null where none has been published. */
 export async function fetchLegalPublic(): Promise<LegalTexts> {
   const { ok, status, data } = await fetchJson('/api/legal-public');
-  if (status === 404) return { offer: null, consent: null };
+  if (status === 404) return emptyLegalStatus.current;
   if (!ok) throw new Error(errorTextFromBody(data, 'Не удалось загрузить документы'));
   return readTexts(data);
 }
@@ -54,11 +55,8 @@ export async function postLegalAccept(
   password: string,
   versions: { offerVersionId?: string; consentVersionId?: string } = {},
 ): Promise<void> {
-  const { ok, data } = await fetchJson('/api/legal-accept', {
-    method: 'POST',
-    headers: legalHeaders(login, password),
-    body: JSON.stringify({ offer_version_id: versions.offerVersionId, consent_version_id: versions.consentVersionId }),
-  });
+  const accepted = { offer_version_id: versions.offerVersionId, consent_version_id: versions.consentVersionId };
+  const { ok, data } = await fetchJson('/api/legal-accept', jsonPost(accepted, legalHeaders(login, password)));
   if (!ok) throw new Error(errorTextFromBody(data, 'Не удалось сохранить принятие'));
 }
 

@@ -8,7 +8,7 @@ import { apiRequest, bearerHeaders, fetchJson } from '@/lib/http/request';
 import { parseAmount } from '@/lib/payments/amounts';
 import { readInstantMs } from '@/lib/wire/instants';
 import { asText, firstPresent, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
-import { hasCredentials, type ListPeriod, postListRequest } from './listRequest';
+import { hasCredentials, type ListPeriod, postListRequest, type Switchable } from './listRequest';
 import { type ListKey, type RowList, useCachedList, useCachedRows } from './useCachedList';
 
 interface RoleChoice {
@@ -150,27 +150,15 @@ export async function fetchAdminPerevozki(
   { dateFrom, dateTo }: ListPeriod,
   { dateField }: Pick<CargoListRequest, 'dateField'> = {},
 ): Promise<Perevozka[]> {
-  const { ok, data } = await fetchJson(PEREVOZKI_PATH, {
-    method: 'POST',
-    headers: bearerHeaders(token, { 'Content-Type': 'application/json' }),
-    body: JSON.stringify({
-      adminToken: token,
-      dateFrom,
-      dateTo,
-      dateField: dateField === 'default' ? undefined : dateField,
-    }),
-  });
+  const body = { adminToken: token, dateFrom, dateTo, dateField: dateField === 'default' ? undefined : dateField };
+  const { ok, data } = await fetchJson(PEREVOZKI_PATH, jsonPost(body, bearerHeaders(token)));
   if (!ok) throw new Error(errorTextFromBody(data, 'Ошибка загрузки перевозок'));
   return rowsOf(data);
 }
 
-interface Enabled {
-  enabled?: boolean;
-}
-
 const sortedText = (texts: string[] = []): string => texts.toSorted().join(',');
 
-export function useCargoList({ enabled = true, ...request }: CargoListRequest & Enabled): RowList<Perevozka> {
+export function useCargoList({ enabled = true, ...request }: CargoListRequest & Switchable): RowList<Perevozka> {
   const { auth, dateFrom, dateTo, useServiceRequest = false, inn, dateField = 'default' } = request;
   const key: ListKey | null =
     enabled && hasCredentials(auth)
@@ -210,7 +198,7 @@ export function useCargoListByRoles(request: CargoByRolesRequest): RowList<Perev
 export function useCargoListForAccounts({
   enabled = true,
   ...request
-}: CargoForAccountsRequest & Enabled): RowList<Perevozka> {
+}: CargoForAccountsRequest & Switchable): RowList<Perevozka> {
   const { auths, dateFrom, dateTo, useServiceRequest = false, roleCustomer, roleSender, roleReceiver } = request;
   const key: ListKey | null =
     enabled && auths.length > 0 && auths.every(hasCredentials)
@@ -230,7 +218,7 @@ export function useCargoListForAccounts({
   return useCachedRows(key, () => fetchCargoListForAccounts(request), live);
 }
 
-export interface PreviousPeriodCargoRequest extends Omit<CargoListRequest, 'dateFrom' | 'dateTo'>, Enabled {
+export interface PreviousPeriodCargoRequest extends Omit<CargoListRequest, 'dateFrom' | 'dateTo'>, Switchable {
   dateFromPrev: string;
   dateToPrev: string;
 }
@@ -250,7 +238,7 @@ export function usePreviousPeriodCargo(request: PreviousPeriodCargoRequest): Omi
 
 const NO_NUMBERS: string[] = [];
 
-export function useCargoTransportFilter({ enabled = true, ...request }: CargoTransportRequest & Enabled) {
+export function useCargoTransportFilter({ enabled = true, ...request }: CargoTransportRequest & Switchable) {
   const { auth, vehicle, dateFrom, dateTo, useServiceRequest = false } = request;
   const key: ListKey | null =
     enabled && hasCredentials(auth) && vehicle.trim()

@@ -1,7 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { ACTS_PATH, INVOICES_PATH, ORDERS_PATH, SENDINGS_PATH } from '@/lib/http/endpoints';
 import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
-import { hasCredentials, type ListPeriod, postListRequest } from './listRequest';
+import { hasCredentials, type ListPeriod, postListRequest, type Switchable } from './listRequest';
 import { type ListKey, type RowList, useCachedList, useCachedRows } from './useCachedList';
 
 export interface DocumentListRequest extends ListPeriod {
@@ -19,10 +19,6 @@ export interface InvoicesRequest extends DocumentListRequest {
 export interface OrdersRequest extends DocumentListRequest {
   activeCustomerName?: string;
   mode?: string;
-}
-
-interface Enabled {
-  enabled?: boolean;
 }
 
 /** What every document list sends besides the credentials. Unlike the cargo list it names the service mode even when off. */
@@ -75,28 +71,30 @@ export async function fetchOrdersList(request: OrdersRequest): Promise<OrdersAns
 }
 
 /** Null, so that nothing is requested, for a list that is switched off or has no credentials. */
-function listKey(name: string, request: DocumentListRequest & Enabled, further: ListKey = []): ListKey | null {
+function listKey(name: string, request: DocumentListRequest & Switchable, further: ListKey = []): ListKey | null {
   const { auth, dateFrom, dateTo, activeInn = '', useServiceRequest = false, enabled = true } = request;
   if (!enabled || !hasCredentials(auth)) return null;
   return [name, auth.login, dateFrom, dateTo, activeInn, useServiceRequest, ...further];
 }
 
-export function useInvoicesList(request: InvoicesRequest & Enabled): RowList<WireRecord> {
+export function useInvoicesList(request: InvoicesRequest & Switchable): RowList<WireRecord> {
   const key = listKey('invoices', request, [request.monitor ?? '', request.unpaidOnly ?? false]);
   return useCachedRows(key, () => fetchInvoicesList(request), request.auth?.isRegisteredUser);
 }
 
-export function useActsList(request: DocumentListRequest & Enabled): RowList<WireRecord> {
+export function useActsList(request: DocumentListRequest & Switchable): RowList<WireRecord> {
   return useCachedRows(listKey('acts', request), () => fetchActsList(request));
 }
 
-export function useSendingsList(request: DocumentListRequest & Enabled): RowList<WireRecord> {
+export function useSendingsList(request: DocumentListRequest & Switchable): RowList<WireRecord> {
   return useCachedRows(listKey('sendings', request), () => fetchSendingsList(request));
 }
 
 const NO_ORDERS: WireRecord[] = [];
 
-export function useOrdersList(request: OrdersRequest & Enabled): RowList<WireRecord> & Pick<OrdersAnswer, 'metadata'> {
+export function useOrdersList(
+  request: OrdersRequest & Switchable,
+): RowList<WireRecord> & Pick<OrdersAnswer, 'metadata'> {
   const key = listKey('orders', request, [request.activeCustomerName ?? '', request.mode ?? '']);
   const { data, ...state } = useCachedList(key, () => fetchOrdersList(request));
   return { items: data?.items ?? NO_ORDERS, metadata: data?.metadata, ...state };

@@ -9,6 +9,11 @@ export interface ListPeriod {
   dateTo: string;
 }
 
+/** A list that is not `enabled` asks for nothing. */
+export interface Switchable {
+  enabled?: boolean;
+}
+
 export function hasCredentials(auth: AuthRecord | null | undefined): auth is AuthRecord {
   return Boolean(auth?.login && auth.password);
 }

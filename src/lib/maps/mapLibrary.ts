@@ -30,7 +30,7 @@ export function createStreetMap(library: MapLibrary, area: HTMLElement): Leaflet
   return map.addLayer(streetTiles(library));
 }
 
-export function streetTiles(library: MapLibrary): Leaflet.TileLayer {
+function streetTiles(library: MapLibrary): Leaflet.TileLayer {
   return library.tileLayer('https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png', {
     maxZoom: 19,
     attribution: `© ${outsideLink('https://www.openstreetmap.org/copyright', 'OpenStreetMap')}`,

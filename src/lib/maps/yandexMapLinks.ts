@@ -1,11 +1,7 @@
+import type { GeoPoint } from '@/lib/calculator/records';
 import { MAP_API_KEY } from '@/lib/settings';
 
-interface MapPoint {
-  lat: number;
-  lon: number;
-}
-
-function mapQuery({ lat, lon }: MapPoint, zoom: number, extra: Record<string, string> = {}): URLSearchParams {
+function mapQuery({ lat, lon }: GeoPoint, zoom: number, extra: Record<string, string> = {}): URLSearchParams {
   const place = `${lon},${lat}`;
   const query = new URLSearchParams({ ll: place, z: String(zoom), pt: `${place},pm2rdm`, ...extra });
   if (MAP_API_KEY) query.set('apikey', MAP_API_KEY);
@@ -13,11 +9,11 @@ function mapQuery({ lat, lon }: MapPoint, zoom: number, extra: Record<string, st
 }
 
 /** The map that a page can hold in a frame, with a marker on the point. */
-export function buildWarehouseMapEmbedUrl({ zoom = 16, ...point }: MapPoint & { zoom?: number }): string {
+export function buildWarehouseMapEmbedUrl({ zoom = 16, ...point }: GeoPoint & { zoom?: number }): string {
   return `https://yandex.ru/map-widget/v1/?${mapQuery(point, zoom)}`;
 }
 
 /** The map's own page, where a route can be planned. */
-export function buildWarehouseMapLink(point: MapPoint): string {
+export function buildWarehouseMapLink(point: GeoPoint): string {
   return `https://yandex.ru/maps/?${mapQuery(point, 16, { l: 'map' })}`;
 }

@@ -1,11 +1,12 @@
 import { loginKey } from '@/lib/accounts/loginKey';
-import { inTransaction, openObjectDb, resultOf } from '@/lib/browser/objectDb';
+import { inTransaction, openObjectDb, resultOf, whileOpen } from '@/lib/browser/objectDb';
+import { DAY_MS } from '@/lib/dates/calendar';
+import { parseJson } from '@/lib/wire/json';
 import { isRecord } from '@/lib/wire/record';
 
 // What the pickup application keeps on the device, for each login: marks that wait to be sent, the driver's drafts with
 // photos, and the last state of each day. Signing out and removing an account purge it.
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 export const PICKUP_SNAPSHOT_TTL_MS = 7 * DAY_MS;
 /** Older drafts are shown to the driver for a second look; they are never deleted by age. */
 export const PICKUP_LONG_TTL_MS = 30 * DAY_MS;
@@ -28,15 +29,6 @@ export function openPickupCacheDb(): Promise<IDBDatabase> {
   return openObjectDb('quarn-pickup', 'cache');
 }
 
-async function withDb<T>(work: (db: IDBDatabase) => Promise<T>): Promise<T> {
-  const db = await openPickupCacheDb();
-  try {
-    return await work(db);
-  } finally {
-    db.close();
-  }
-}
-
 export function wrapPickupCacheValue(value: unknown, now = Date.now()): PickupCacheEntry {
   return { __pickupCache: 2, writtenAt: now, value };
 }
@@ -53,7 +45,7 @@ export function unwrapPickupCacheValue(key: string, stored: unknown, now = Date.
 
 /** The value under the key; undefined when there is none or it is too old. */
 export function readPickupCache(key: string): Promise<unknown> {
-  return withDb((db) =>
+  return whileOpen(openPickupCacheDb(), (db) =>
     inTransaction(db, 'readwrite', async (store) => {
       const { value, expired } = unwrapPickupCacheValue(key, await resultOf<unknown>(store.get(key)));
       if (expired) await resultOf(store.delete(key));
@@ -65,7 +57,7 @@ export function readPickupCache(key: string): Promise<unknown> {
 /** Stores the value; null or undefined removes the key. Refused while the key's login is signing out. */
 export async function writePickupCache(key: string, value: unknown): Promise<void> {
   refuseWhileSigningOut(key);
-  await withDb(async (db) => {
+  await whileOpen(openPickupCacheDb(), async (db) => {
     // Opening takes a moment, in which a purge may have begun.
     refuseWhileSigningOut(key);
     await inTransaction(db, 'readwrite', async (store) => {
@@ -87,12 +79,8 @@ export function isPickupCacheKeyOfLogin(key: string, login: string): boolean {
 
 /** The login of a draft's key, which ends in the JSON text of login and job. */
 function draftOwner(key: string): unknown {
-  try {
-    const parts: unknown = JSON.parse(key.slice(DRAFT.length));
-    return Array.isArray(parts) ? parts[0] : undefined;
-  } catch {
-    return undefined;
-  }
+  const parts = parseJson(key.slice(DRAFT.length));
+  return Array.isArray(parts) ? parts[0] : undefined;
 }
 
 export function isPickupLoginSigningOut(key: string): boolean {
@@ -120,7 +108,7 @@ export async function purgePickupCacheForLogins(logins: readonly string[], confi
   for (const owner of owners) signingOut.add(owner);
   let isPurged = false;
   try {
-    isPurged = await withDb((db) => purge(db, owners, confirm));
+    isPurged = await whileOpen(openPickupCacheDb(), (db) => purge(db, owners, confirm));
   } finally {
     if (!isPurged) owners.forEach(allowPickupCacheWrites);
   }

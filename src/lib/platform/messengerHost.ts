@@ -1,3 +1,5 @@
+import { parseJson } from '@/lib/wire/json';
+
 /** What the application uses of the object that Telegram or MAX gives to a page it opened. Older hosts lack some of it. */
 export interface MessengerWebApp {
   ready?: () => void;
@@ -62,15 +64,7 @@ function takeLaunchDataFromAddress(webApp: MessengerWebApp): void {
 function readLaunchData(initData: string): LaunchData {
   const data: LaunchData = {};
   for (const [key, value] of new URLSearchParams(initData)) {
-    if (key !== 'user' && key !== 'chat') {
-      data[key] = value;
-      continue;
-    }
-    try {
-      data[key] = JSON.parse(value);
-    } catch {
-      // A record that nobody can read is as good as none.
-    }
+    data[key] = key === 'user' || key === 'chat' ? parseJson(value) : value;
   }
   return data;
 }

@@ -3,6 +3,7 @@ import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
 import { type CargoNumberMap, lookupByCargoNumber } from '@/lib/documents/cargoLookups';
 import { toIsoDate } from '@/lib/documents/documentDate';
 import { parseCommaNumber } from '@/lib/documents/documentNumbers';
+import { parseJson } from '@/lib/wire/json';
 import { asText, firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
 
@@ -43,14 +44,6 @@ export const parcelsOf = rememberObjects((sending: WireRecord): readonly WireRec
   const list = typeof parcels === 'string' ? parseJson(parcels) : parcels;
   return Array.isArray(list) ? list.filter(isRecord) : [];
 });
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
-}
 
 function goodsOf({ Товары: goods }: WireRecord): WireRecord[] {
   return (Array.isArray(goods) ? goods : [goods]).filter(isRecord);

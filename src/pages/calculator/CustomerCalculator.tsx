@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { Suspense, useState } from 'react';
+import { Suspense, useEffect, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useIsMobile } from '@/lib/browser/media';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
@@ -8,6 +8,7 @@ import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { CalculatorScreen } from './CalculatorScreen';
 import { OrderPlacedDialog } from './OrderPlacedDialog';
+import { keepVisitorForm } from './savedCalcForm';
 import { useCalculator } from './useCalculator';
 import { useCustomerActions } from './useCustomerActions';
 
@@ -24,6 +25,8 @@ interface CustomerCalculatorProps {
 export function CustomerCalculator(props: CustomerCalculatorProps) {
   const { auth, onBack, restoreDraftId, onDraftConsumed, initialDirection } = props;
   const calculator = useCalculator(auth, initialDirection);
+  // Taken over once: the next calculation starts anew.
+  useEffect(() => keepVisitorForm(null), []);
   const actions = useCustomerActions(calculator, restoreDraftId, onDraftConsumed);
   const isMobile = useIsMobile();
   const [offerOpen, setOfferOpen] = useState(false);

@@ -1,10 +1,11 @@
 import { Button } from '@mantine/core';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useIsMobile } from '@/lib/browser/media';
 import type { Direction } from '@/lib/calculator/transportModes';
 import { CalculatorScreen } from './CalculatorScreen';
 import { createCalcForm } from './calcForm';
 import { GuestOrderDialog } from './GuestOrderDialog';
+import { keepVisitorForm } from './savedCalcForm';
 import { useCalculator } from './useCalculator';
 
 interface GuestCalculatorProps {
@@ -15,6 +16,7 @@ interface GuestCalculatorProps {
 
 export function GuestCalculator({ onBack, onRequireAuth, initialDirection }: GuestCalculatorProps) {
   const calculator = useCalculator(null, initialDirection);
+  useEffect(() => keepVisitorForm(calculator.form), [calculator.form]);
   const isMobile = useIsMobile();
   const [ordering, setOrdering] = useState(false);
   const [message, setMessage] = useState('');

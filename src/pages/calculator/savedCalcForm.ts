@@ -1,9 +1,24 @@
+import { readSessionJson, writeSession } from '@/lib/browser/storage';
 import { type ActivePresets, BOX_SIZE_KEYS, type CalcPlace, volumeM3FromDims } from '@/lib/calculator/boxes';
 import { type PickedAddress, readGeoPoint } from '@/lib/calculator/records';
 import { type CityKey, type Direction, directionCities, parseTransportMode } from '@/lib/calculator/transportModes';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf } from '@/lib/wire/record';
 import { type CalcForm, type CalcSide, createCalcForm, createSide, dayFromToday } from './calcForm';
+
+const VISITOR_FORM_KEY = 'quarn.calc.visitorForm';
+
+/**
+ * What a visitor has entered lasts as long as the browser's tab: phones drop pages in the background, and whoever signs
+ * in to save a calculation finds it in the cabinet's calculator.
+ */
+export function readVisitorForm(): CalcForm {
+  return readCalcForm(readSessionJson(VISITOR_FORM_KEY));
+}
+
+export function keepVisitorForm(form: CalcForm | null): void {
+  writeSession(VISITOR_FORM_KEY, form && JSON.stringify(form));
+}
 
 /** The form as a draft holds it; what is missing or out of date starts anew. */
 export function readCalcForm(saved: unknown): CalcForm {

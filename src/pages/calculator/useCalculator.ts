@@ -15,12 +15,12 @@ import { useListContext } from '@/lib/shell/listContext';
 import {
   type CalcForm,
   type CalcSide,
-  createCalcForm,
   missingEntry,
   quoteRequest,
   type SideName,
   withDirection,
 } from './calcForm';
+import { readVisitorForm } from './savedCalcForm';
 import { worded } from './worded';
 
 /** Long enough for the next letter, short enough that the price seems to follow the form. */
@@ -30,7 +30,10 @@ export type Calculator = ReturnType<typeof useCalculator>;
 
 /** The calculator's form, and the price that follows it. */
 export function useCalculator(auth: CalcAuth, initialDirection: Direction | null = null) {
-  const [form, setForm] = useState(() => createCalcForm(initialDirection ?? undefined));
+  const [form, setForm] = useState(() => {
+    const kept = readVisitorForm();
+    return initialDirection ? withDirection(kept, initialDirection) : kept;
+  });
   const [givenDirection, setGivenDirection] = useState(initialDirection);
   if (initialDirection !== givenDirection) {
     setGivenDirection(initialDirection);

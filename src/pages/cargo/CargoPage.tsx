@@ -1,10 +1,12 @@
 import {
   type ComponentType,
+  type RefObject,
   Suspense,
   useCallback,
   useDeferredValue,
   useEffect,
   useLayoutEffect,
+  useRef,
   useState,
 } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
@@ -33,6 +35,7 @@ import { useCargoRowSet } from './useCargoRowSet';
 import { useCargoTables } from './useCargoTables';
 import { useContextCargo } from './useContextCargo';
 import { useFilteredCargo } from './useFilteredCargo';
+import { useOpenOnlyFound } from './useOpenOnlyFound';
 
 export interface CargoPageProps {
   auths: AuthRecord[];
@@ -61,7 +64,8 @@ export function CargoPage(props: CargoPageProps) {
   const context = useListContext();
   const useServiceRequest = props.useServiceRequest ?? context.useServiceRequest;
   // The letter typed is drawn first, the list follows.
-  const searchText = useDeferredValue(props.searchText ?? context.searchText);
+  const typedText = props.searchText ?? context.searchText;
+  const searchText = useDeferredValue(typedText);
   const motionEnabled = !usePrefersReducedMotion();
   const headRef = usePageHeadHeight();
 
@@ -89,9 +93,11 @@ export function CargoPage(props: CargoPageProps) {
     if (isVehicleGone) change({ vehicle: '' });
   }, [isVehicleGone, change]);
 
+  const tablePlace = useRef(0);
   // Somebody who has scrolled far and chooses anew wants to see the first shipments found.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each choice
   useLayoutEffect(() => {
+    tablePlace.current = 0;
     document.querySelector('main')?.scrollTo(0, 0);
   }, [searchText, filters.sets, filters.own, apiDateRange]);
 
@@ -120,6 +126,7 @@ export function CargoPage(props: CargoPageProps) {
     onFound: setSelected,
     onDone: props.onClearContextCargo,
   });
+  useOpenOnlyFound({ typed: typedText, searched: searchText, found: filtered, onFound: setSelected });
 
   return (
     <div ref={headRef} className={styles.page}>
@@ -167,14 +174,17 @@ export function CargoPage(props: CargoPageProps) {
                 motionEnabled={motionEnabled}
               />
             ) : (
-              <CargoCustomerTable
-                {...tables}
-                flatDirectItems={shown === 'flat' ? filtered : undefined}
-                workScheduleByInn={workScheduleByInn}
-                showSums={showSums}
-                onSelectCargo={setSelected}
-                motionEnabled={motionEnabled}
-              />
+              <>
+                <KeptPlace place={tablePlace} />
+                <CargoCustomerTable
+                  {...tables}
+                  flatDirectItems={shown === 'flat' ? filtered : undefined}
+                  workScheduleByInn={workScheduleByInn}
+                  showSums={showSums}
+                  onSelectCargo={setSelected}
+                  motionEnabled={motionEnabled}
+                />
+              </>
             )}
           </div>
         )}
@@ -200,6 +210,20 @@ export function CargoPage(props: CargoPageProps) {
       )}
     </div>
   );
+}
+
+/** A failed refresh takes the table away. When it comes back, people read on where they were. */
+function KeptPlace({ place }: { place: RefObject<number> }) {
+  useLayoutEffect(() => {
+    const main = document.querySelector('main');
+    // The table has its height by the next frame.
+    const frame = requestAnimationFrame(() => main?.scrollTo(0, place.current));
+    return () => {
+      cancelAnimationFrame(frame);
+      place.current = main?.scrollTop ?? 0;
+    };
+  }, [place]);
+  return null;
 }
 
 interface TableSwitchProps {

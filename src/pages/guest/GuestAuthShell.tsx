@@ -3,7 +3,8 @@ import { stopPublicAnalytics, trackPublicPage } from '@/lib/analytics/publicAnal
 import { replaceAddress } from '@/lib/browser/address';
 import { useWindowEvent } from '@/lib/browser/events';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
-import { navigateGuest, type RouteDirection } from '@/lib/guest/guestRoutes';
+import type { Direction } from '@/lib/calculator/transportModes';
+import { navigateGuest } from '@/lib/guest/guestRoutes';
 import { COMPANY_EMAIL_LABEL } from '@/lib/settings';
 import { Spinner } from '@/ui/Spinner';
 import './guest.css';
@@ -156,7 +157,7 @@ function useGuestNavigation() {
   return {
     route,
     goToPath,
-    goToScreen: (screen: GuestScreen, direction: RouteDirection | null = route.direction) =>
+    goToScreen: (screen: GuestScreen, direction: Direction | null = route.direction) =>
       goToPath(guestPathForScreen(screen, direction)),
     goToLogin: (hint = '') => goToPath(hint ? `/login?hint=${encodeURIComponent(hint)}` : '/login'),
   };

@@ -1,6 +1,6 @@
 import { Suspense } from 'react';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
-import type { RouteDirection } from '@/lib/guest/guestRoutes';
+import type { Direction } from '@/lib/calculator/transportModes';
 import { ListContextProvider, type ListContextValue } from '@/lib/shell/listContext';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import frame from '@/ui/frame.module.css';
@@ -26,7 +26,7 @@ const GUEST_LIST_CONTEXT: ListContextValue = {
 interface GuestCalculatorScreenProps {
   onBack: () => void;
   onLogin: () => void;
-  initialDirection?: RouteDirection | null;
+  initialDirection?: Direction | null;
 }
 
 export function GuestCalculatorScreen({ onBack, onLogin, initialDirection = null }: GuestCalculatorScreenProps) {

@@ -1,5 +1,6 @@
 import { IconArrowLeft, IconArrowRight } from '@tabler/icons-react';
-import { calculatorUrlForDirection, type RouteDirection } from '@/lib/guest/guestRoutes';
+import type { Direction } from '@/lib/calculator/transportModes';
+import { calculatorUrlForDirection } from '@/lib/guest/guestRoutes';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
 import './guest.css';
@@ -18,7 +19,7 @@ interface RouteLandingPageProps {
   route: RouteLanding;
   footerNavigation: GuestFooterNavigation;
   onBack: () => void;
-  onCalculator: (direction: RouteDirection) => void;
+  onCalculator: (direction: Direction) => void;
   onOtherRoute: (path: string) => void;
   otherRouteLabel: string;
   otherRoutePath: string;

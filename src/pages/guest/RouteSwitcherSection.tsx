@@ -1,6 +1,6 @@
 import { IconArrowRight, IconCheck } from '@tabler/icons-react';
 import { type ReactNode, useId, useState } from 'react';
-import type { RouteDirection } from '@/lib/guest/guestRoutes';
+import type { Direction } from '@/lib/calculator/transportModes';
 import { CorridorPicture } from './CorridorPicture';
 import { GuestChips } from './GuestChips';
 import { GuestNavLink } from './GuestNavLink';
@@ -19,7 +19,7 @@ interface RouteSwitcherSectionProps {
 const FEATURES_SHOWN = 4;
 
 export function RouteSwitcherSection({ onCalculator, onRouteLanding }: RouteSwitcherSectionProps) {
-  const [direction, setDirection] = useState<RouteDirection>('mow_kgd');
+  const [direction, setDirection] = useState<Direction>('mow_kgd');
   const [stageId, setStageId] = useState(ROUTE_LANDINGS[0]?.stages[0]?.id);
   const boardId = useId();
   const landing = ROUTE_LANDINGS.find(({ id }) => id === direction) ?? ROUTE_LANDINGS[0];

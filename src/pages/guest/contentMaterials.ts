@@ -1,4 +1,4 @@
-import type { RouteDirection } from '@/lib/guest/guestRoutes';
+import type { Direction } from '@/lib/calculator/transportModes';
 import { routeLandingByDirection } from './routeLandings';
 
 export interface ContentMaterial {
@@ -39,7 +39,7 @@ interface LandingFacts {
 }
 
 /** The answer page of a corridor: the texts are the landing's own, so the two can never drift apart. */
-function landingMaterial(direction: RouteDirection, facts: LandingFacts): ContentMaterial[] {
+function landingMaterial(direction: Direction, facts: LandingFacts): ContentMaterial[] {
   const landing = routeLandingByDirection(direction);
   if (!landing) return [];
   return [

@@ -1,9 +1,9 @@
+import type { Direction } from '@/lib/calculator/transportModes';
 import {
   blogSlugOfPath,
   calculatorUrlForDirection,
   GUEST_PATH_SCREENS,
   type GuestPathScreen,
-  type RouteDirection,
   withoutTrailingSlashes,
 } from '@/lib/guest/guestRoutes';
 import { routeLandingByDirection, routeLandingByPath } from './routeLandings';
@@ -12,7 +12,7 @@ export type GuestScreen = GuestPathScreen | 'blog-article';
 
 export interface GuestRoute {
   screen: GuestScreen;
-  direction: RouteDirection | null;
+  direction: Direction | null;
   /** Why the visitor was asked to sign in. */
   loginHint: string | null;
   blogSlug: string | null;
@@ -20,7 +20,7 @@ export interface GuestRoute {
 
 const PATHS = new Map<string, GuestPathScreen>(Object.entries(GUEST_PATH_SCREENS));
 
-function readDirection(value: string | null): RouteDirection | null {
+function readDirection(value: string | null): Direction | null {
   return value === 'mow_kgd' || value === 'kgd_mow' ? value : null;
 }
 
@@ -39,7 +39,7 @@ export function parseGuestRoute(pathname: string, search: string): GuestRoute {
   };
 }
 
-export function guestPathForScreen(screen: GuestScreen, direction: RouteDirection | null = null): string {
+export function guestPathForScreen(screen: GuestScreen, direction: Direction | null = null): string {
   switch (screen) {
     case 'calculator':
       return direction ? calculatorUrlForDirection(direction) : '/kalkulyator';

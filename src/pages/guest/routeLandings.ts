@@ -1,8 +1,9 @@
-import { type RouteDirection, withoutTrailingSlashes } from '@/lib/guest/guestRoutes';
+import type { Direction } from '@/lib/calculator/transportModes';
+import { withoutTrailingSlashes } from '@/lib/guest/guestRoutes';
 
 export interface RouteLanding {
-  id: RouteDirection;
-  direction: RouteDirection;
+  id: Direction;
+  direction: Direction;
   from: string;
   to: string;
   fromCode: string;

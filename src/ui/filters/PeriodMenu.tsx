@@ -4,6 +4,7 @@ import { MONTH_NAMES } from '@/lib/dates/calendar';
 import { type DateFilterKey, resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
 import { type DateRange, getDefaultWeekMonday, getWeeksList, getYearsList } from '@/lib/dates/periods';
 import { type DateFilter, formatDateFilterLabel } from '@/lib/filters/dateFilter';
+import { upperFirst } from '@/lib/format/names';
 import { FilterButton } from './FilterButton';
 import { FilterDropdownPortal, focusDropdownStart } from './FilterDropdownPortal';
 import { FilterMenu, FilterMenuItem } from './FilterMenu';
@@ -156,7 +157,7 @@ interface PresetItemProps {
 }
 
 function PresetItem({ preset, chosen, weekClick, onChoose, onPick, onHold }: PresetItemProps) {
-  const label = preset.charAt(0).toUpperCase() + preset.slice(1);
+  const label = upperFirst(preset);
   const picker = preset === 'сегодня' || preset === 'вчера' || preset === 'период' ? null : preset;
   const longPress = useLongPress(LONG_PRESS_MS, () => picker && onHold(picker));
   if (!picker) {

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core';
 import { useState } from 'react';
 import type { LegalStatus } from '@/lib/legal/legalClient';
+import { FormError } from '../FormError';
 import { ModalDialog } from '../ModalDialog';
 import { DocumentLink } from './DocumentLink';
 import { LegalSwitchRow } from './LegalSwitchRow';
@@ -46,11 +47,7 @@ function AcceptanceForm(props: LegalReacceptModalProps) {
           {versionNote(consentLabel)}
         </LegalSwitchRow>
       )}
-      {error && (
-        <p className={styles.error} role="alert">
-          {error}
-        </p>
-      )}
+      <FormError>{error ?? ''}</FormError>
       {/* A failure stays in `error` above. */}
       <Button fullWidth loading={accepting} disabled={!complete} onClick={() => onAccept().catch(() => undefined)}>
         Принять

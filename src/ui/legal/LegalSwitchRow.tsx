@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import tapSwitch from '../TapSwitch.module.css';
 import styles from './legal.module.css';
 
 interface LegalSwitchRowProps {
@@ -14,7 +15,7 @@ export function LegalSwitchRow({ checked, onChange, children }: LegalSwitchRowPr
       {/* First, or the label would belong to the link in the text: a press anywhere would open the document. */}
       <input type="checkbox" checked={checked} onChange={(event) => onChange(event.currentTarget.checked)} />
       <span>{children}</span>
-      <span className={styles.switch} aria-hidden="true" />
+      <span className={tapSwitch.switch} aria-hidden="true" />
     </label>
   );
 }

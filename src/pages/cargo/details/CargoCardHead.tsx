@@ -1,4 +1,4 @@
-import { IconHeart, IconHeartFilled, IconMessageReport, IconShare2, IconX } from '@tabler/icons-react';
+import { IconChevronLeft, IconHeart, IconHeartFilled, IconMessageReport, IconShare2, IconX } from '@tabler/icons-react';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
@@ -86,6 +86,7 @@ export function RouteChip({ item }: { item: Perevozka }) {
   return (
     <div className={styles.routeChip} role="img" aria-label={`Маршрут ${to || '—'} — ${from || '—'}`}>
       {to || '—'}
+      <IconChevronLeft size={16} />
       <i />
       {from || '—'}
     </div>

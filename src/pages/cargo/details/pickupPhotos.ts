@@ -1,8 +1,9 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { rowInnDigits } from '@/lib/cargo/parties';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { errorTextFromBody, parseJson, toNetworkError } from '@/lib/http/errorTexts';
+import { errorTextFromBody, toNetworkError } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
+import { parseJson } from '@/lib/wire/json';
 import { asText, firstText, rowsOf } from '@/lib/wire/record';
 
 const PHOTOS_PATH = '/api/cargo-pickup-photos';

@@ -1,4 +1,4 @@
-import { IconChevronRight } from '@tabler/icons-react';
+import { IconChevronDown, IconChevronRight } from '@tabler/icons-react';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useIsMobile } from '@/lib/browser/media';
 import type { CargoCustomerGroup } from '@/lib/cargo/list/totals';
@@ -67,7 +67,12 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
     usualHeight: isMobile ? NARROW_GROUP : WIDE_GROUP,
     overscan: 3,
   });
-  const holdInPlace = useHeldRow(expandedTableCustomer);
+  const holdInPlace = useHeldGroup(expandedTableCustomer);
+  const toggle = (group: CargoCustomerGroup, pressed: HTMLElement | null) => {
+    holdInPlace(pressed);
+    setOpening(motionEnabled ? group.customer : null);
+    props.onToggleExpandedCustomer(group.customer);
+  };
   const header = (column: GroupColumn, text: string, className = styles.amount) => (
     <SortHeader
       column={column}
@@ -107,11 +112,7 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
             isOpen={index === openAt}
             isMobile={isMobile}
             showSums={showSums}
-            onToggle={(row) => {
-              holdInPlace(row);
-              setOpening(motionEnabled ? group.customer : null);
-              props.onToggleExpandedCustomer(group.customer);
-            }}
+            onToggle={(row) => toggle(group, row)}
           />
           {index === openAt && (
             <tr aria-rowindex={3 + index}>
@@ -120,6 +121,7 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
                 className={`${styles.detail} ${opening === group.customer ? cargoEntranceMotion.className : ''}`}
                 onAnimationEnd={() => setOpening(null)}
               >
+                <StayingName group={group} isMobile={isMobile} onClose={(name) => toggle(group, name)} />
                 <CargoRowsTable {...props} items={group.items} label={stripCompanyForm(group.customer)} />
               </td>
             </tr>
@@ -135,14 +137,14 @@ function GroupedTable(props: GroupedTableOptions & CargoRowsTableOptions & { isM
  * Opening a customer closes another one, whose thousands of shipments may have stood above. The row that was pressed
  * stays under the finger all the same.
  */
-function useHeldRow(expandedCustomer: string | null) {
-  const held = useRef<{ row: HTMLElement; top: number } | null>(null);
+function useHeldGroup(expandedCustomer: string | null) {
+  const held = useRef<{ group: HTMLElement; top: number } | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another customer is open
   useLayoutEffect(() => {
     const putBack = () => {
-      const scroller = held.current?.row.closest('main');
+      const scroller = held.current?.group.closest('main');
       if (held.current && scroller)
-        scroller.scrollTop += held.current.row.getBoundingClientRect().top - held.current.top;
+        scroller.scrollTop += held.current.group.getBoundingClientRect().top - held.current.top;
     };
     putBack();
     // The heights of the rows settle with the next frame.
@@ -152,9 +154,38 @@ function useHeldRow(expandedCustomer: string | null) {
     });
     return () => cancelAnimationFrame(frame);
   }, [expandedCustomer]);
-  return (row: HTMLElement | null) => {
-    held.current = row && { row, top: row.getBoundingClientRect().top };
+  return (pressed: HTMLElement | null) => {
+    const group = pressed?.closest('tbody');
+    const head = group?.closest('table')?.querySelector('th');
+    // Below the column heads, which cover a row that was pressed at the upper edge.
+    const lowest = head?.getBoundingClientRect().bottom ?? 0;
+    held.current = pressed && group ? { group, top: Math.max(pressed.getBoundingClientRect().top, lowest) } : null;
   };
+}
+
+interface StayingNameProps {
+  group: CargoCustomerGroup;
+  isMobile: boolean;
+  onClose: (name: HTMLElement | null) => void;
+}
+
+/**
+ * Lies behind the row of the open customer and stays when that scrolls away: a thousand shipments further down one still
+ * sees whose they are, and closes them. The keyboard and screen readers have the row itself.
+ */
+function StayingName({ group, isMobile, onClose }: StayingNameProps) {
+  const nameRef = useRef<HTMLDivElement>(null);
+  return (
+    <div
+      ref={nameRef}
+      aria-hidden="true"
+      className={styles.stayingName}
+      {...clickableProps(() => onClose(nameRef.current), 'Свернуть детали')}
+    >
+      {!isMobile && <IconChevronDown size={16} stroke={2} />}
+      <span className={styles.cut}>{stripCompanyForm(group.customer)}</span>
+    </div>
+  );
 }
 
 interface GroupRowProps {

@@ -1,0 +1,8 @@
+/** The parsed value; undefined, which no JSON text gives, when the text is not JSON. */
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
