@@ -104,6 +104,23 @@ test('on a phone the price stays in sight, and a draft needs an account', async 
   await expect.element(page.getByText('Войдите в кабинет, чтобы сохранить черновик')).toBeVisible();
 });
 
+test('what a visitor has entered survives a reload and is taken over once after signing in', async () => {
+  const auth = sampleAuth('twoCompanies');
+  const weight = field('Вес, кг');
+  const visit = await renderPart(guest());
+  await button('L').click();
+  await visit.unmount();
+  const nextVisit = await renderPart(guest());
+  await expect.element(weight).toHaveValue('25');
+  await nextVisit.unmount();
+
+  const cabinet = await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
+  await expect.element(weight).toHaveValue('25');
+  await cabinet.unmount();
+  await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
+  await expect.element(weight).toHaveValue('10');
+});
+
 test('a customer saves a draft, comes back to it and orders', async () => {
   const auth = sampleAuth('twoCompanies');
   const openDocumentsWithSection = vi.fn();

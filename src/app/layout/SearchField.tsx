@@ -34,8 +34,6 @@ export function SearchField({ open, placeholder, value, onChange, onEscape, ref 
               setTyped(event.currentTarget.value);
               onChange(event.currentTarget.value.toLowerCase());
             }}
-            // Back from a card, the next search is typed over the last one.
-            onFocus={(event) => event.currentTarget.select()}
             onKeyDown={(event) => {
               if (event.key === 'Escape') onEscape();
             }}

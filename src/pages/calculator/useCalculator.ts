@@ -12,14 +12,7 @@ import {
 import type { CalcOrderRequest, CalcQuoteRequest, GeocodeRequest } from '@/lib/calculator/records';
 import type { CityKey, Direction } from '@/lib/calculator/transportModes';
 import { useListContext } from '@/lib/shell/listContext';
-import {
-  type CalcForm,
-  type CalcSide,
-  missingEntry,
-  quoteRequest,
-  type SideName,
-  withDirection,
-} from './calcForm';
+import { type CalcForm, type CalcSide, missingEntry, quoteRequest, type SideName, withDirection } from './calcForm';
 import { readVisitorForm } from './savedCalcForm';
 import { worded } from './worded';
 

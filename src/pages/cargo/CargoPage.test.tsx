@@ -7,7 +7,8 @@ import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
 import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
-import { PULL_REFRESH_EVENT } from '@/lib/filters/events';
+import { PULL_REFRESH_EVENT, SERVICE_REFRESH_EVENT } from '@/lib/filters/events';
+import { rowsOf } from '@/lib/wire/record';
 import { useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { CargoPage, type CargoPageProps } from './CargoPage';
@@ -124,6 +125,58 @@ describe('in service mode', () => {
     await expect.element(page.getByRole('table', { name: 'Балтийская мебель' })).toBeVisible();
     await page.getByRole('switch', { name: 'Табличный вид перевозок' }).click();
     await expect.element(cards().first()).toBeVisible();
+  });
+
+  test('a failed refresh costs nobody their place, and an open customer can be closed from there', async () => {
+    await open('staff', staff);
+    await group('Янтарный берег').click();
+    const inner = page.getByRole('table', { name: 'Янтарный берег' });
+    await expect.element(inner).toBeVisible();
+    const main = page.getByRole('main').element();
+    main.scrollTop = 700;
+
+    useBackend({ failing: ['/api/perevozki'] });
+    window.dispatchEvent(new Event(SERVICE_REFRESH_EVENT));
+    const retry = page.getByRole('alert').getByRole('button', { name: 'Повторить' });
+    await expect.element(retry).toBeVisible();
+    await expect.element(inner).not.toBeInTheDocument();
+    useBackend({});
+    await retry.click();
+    await expect.element(inner).toBeVisible();
+    await expect.poll(() => main.scrollTop).toBe(700);
+
+    await page.getByTitle('Свернуть детали').last().click();
+    await expect.element(inner).not.toBeInTheDocument();
+    await expect.element(group('Янтарный берег')).toBeInViewport({ ratio: 1 });
+  });
+
+  test('shipments that a refresh brings above do not push away the one that is read', async () => {
+    localStorage.setItem('quarn.cargo.tableMode', 'false');
+    storePeriod(WHOLE_SAMPLE);
+    await open('staff', staff);
+    await expect.element(cards().first()).toBeVisible();
+    const main = page.getByRole('main').element();
+    main.scrollTop = 1500;
+    const onScreen = () =>
+      cards()
+        .elements()
+        .find((item) => item.getBoundingClientRect().top > 300);
+    await expect.poll(onScreen).toBeTruthy();
+    await Promise.all(document.getAnimations().map((entrance) => entrance.finished));
+    const read = onScreen();
+    const top = read?.getBoundingClientRect().top ?? 0;
+
+    const answer = window.fetch;
+    vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+      const response = await answer(input, init);
+      if (!String(input).includes('/api/perevozki')) return response;
+      const rows = rowsOf(await response.json());
+      return Response.json([{ ...rows[0], Number: '999001', DatePrih: '2099-01-01' }, ...rows]);
+    });
+    window.dispatchEvent(new Event(SERVICE_REFRESH_EVENT));
+    await expect.poll(() => main.scrollTop).toBeGreaterThan(1500);
+    expect(read?.isConnected).toBe(true);
+    expect(read?.getBoundingClientRect().top).toBeCloseTo(top, 0);
   });
 
   test('a vehicle shows all that it carries, received whenever', async () => {

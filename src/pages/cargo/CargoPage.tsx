@@ -27,6 +27,7 @@ import { CargoListStatus } from './CargoListStatus';
 import styles from './CargoPage.module.css';
 import { CargoSummaryTotals } from './CargoSummaryTotals';
 import type { CargoDetailsModalProps } from './details/CargoDetailsModal';
+import { SteadyReading } from './SteadyReading';
 import { shareCargo } from './shareCargo';
 import { CargoCustomerTable } from './tables/CargoCustomerTable';
 import { useCargoFilters } from './useCargoFilters';
@@ -150,6 +151,7 @@ export function CargoPage(props: CargoPageProps) {
         </p>
       </PageHead>
       <PageBody>
+        <SteadyReading rows={items} />
         <CargoListStatus
           loading={loading}
           error={error}

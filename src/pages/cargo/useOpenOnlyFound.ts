@@ -22,8 +22,11 @@ export function useOpenOnlyFound({ typed, searched, found, onFound }: OnlyFoundO
   const answer = useEffectEvent(() => {
     if (!entered || (entered === typed && typed !== searched)) return;
     setEntered('');
-    const [row, ...others] = found;
-    if (row && others.length === 0 && entered === typed) onFound(row);
+    const [row] = found;
+    if (!row || found.length > 1 || entered !== typed) return;
+    // Back from the card, the next search is typed over this one.
+    if (document.activeElement instanceof HTMLInputElement) document.activeElement.select();
+    onFound(row);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the handler reads them
   useEffect(answer, [entered, typed, searched]);

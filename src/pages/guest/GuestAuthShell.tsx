@@ -149,6 +149,8 @@ function SignInPlace({ children }: { children: ReactNode }) {
 function useGuestNavigation() {
   const [route, setRoute] = useState(startRoute);
   useWindowEvent('popstate', () => setRoute(readGuestRouteFromLocation()));
+  // Whoever has signed in takes the address along; the next sign-in needs no reason from this one.
+  useEffect(() => () => replaceAddress((url) => url.searchParams.delete('hint')), []);
 
   const goToPath = (path: string) => {
     navigateGuest(path);

@@ -1,8 +1,7 @@
 import { Button, PasswordInput, TextInput } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
 import { FormError } from '@/ui/FormError';
-import { DocumentLink } from '@/ui/legal/DocumentLink';
-import { LegalSwitchRow } from '@/ui/legal/LegalSwitchRow';
+import { ConsentSwitches } from '@/ui/legal/ConsentSwitches';
 import { TwoFactorCodeForm } from '@/ui/TwoFactorCodeForm';
 import styles from './profile.module.css';
 import { useAddAccount } from './useAddAccount';
@@ -17,8 +16,7 @@ type AddAccountViewProps = Pick<
 export function AddAccountView({ title, onBack, onAddAccount, ...legal }: AddAccountViewProps) {
   const [login, setLogin] = useState('');
   const [password, setPassword] = useState('');
-  const [offer, setOffer] = useState(false);
-  const [consent, setConsent] = useState(false);
+  const [consents, setConsents] = useState({ offer: false, consent: false });
   const addition = useAddAccount(onAddAccount, onBack);
 
   const submit = (event: FormEvent) => {
@@ -55,16 +53,16 @@ export function AddAccountView({ title, onBack, onAddAccount, ...legal }: AddAcc
               value={password}
               onChange={(event) => setPassword(event.currentTarget.value)}
             />
-            <div>
-              <LegalSwitchRow checked={offer} onChange={setOffer}>
-                Согласие с <DocumentLink onOpen={legal.onOpenOffer}>публичной офертой</DocumentLink>
-              </LegalSwitchRow>
-              <LegalSwitchRow checked={consent} onChange={setConsent}>
-                Согласие на{' '}
-                <DocumentLink onOpen={legal.onOpenPersonalConsent}>обработку персональных данных</DocumentLink>
-              </LegalSwitchRow>
-            </div>
-            <Button type="submit" loading={addition.busy} disabled={!login || !password || !offer || !consent}>
+            <ConsentSwitches
+              consents={consents}
+              onChange={setConsents}
+              onOpenText={(text) => (text === 'offer' ? legal.onOpenOffer() : legal.onOpenPersonalConsent())}
+            />
+            <Button
+              type="submit"
+              loading={addition.busy}
+              disabled={!login || !password || !consents.offer || !consents.consent}
+            >
               Добавить аккаунт
             </Button>
             <FormError>{addition.error}</FormError>

@@ -1,7 +1,7 @@
 import type { SampleLoginName } from '@backend/sample/logins';
 import { type ReactNode, useMemo, useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { useAccountActions } from '@/lib/accounts/useAccountActions';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { ListContextProvider } from '@/lib/shell/listContext';
@@ -113,6 +113,17 @@ test('the view survives a look elsewhere, and the way back ends at the row that 
   await button('Назад').click();
   await expect.element(button('Компании и роли')).toHaveFocus();
   expect(location.search).not.toContain('profileView');
+});
+
+test('the back gesture of a phone leads out of a view and not out of the portal', async () => {
+  const matchMedia = window.matchMedia.bind(window);
+  vi.spyOn(window, 'matchMedia').mockImplementation((query) => matchMedia(query === '(hover: none)' ? 'all' : query));
+  await openProfile();
+  await button('Компании и роли').click();
+  await expect.element(heading('Компании и роли')).toBeVisible();
+  // On a desktop the browser's close request is this key.
+  await userEvent.keyboard('{Escape}');
+  await expect.element(heading('Профиль')).toBeVisible();
 });
 
 test('a request of the frame is answered once, also when it comes before the profile is there', async () => {

@@ -7,6 +7,7 @@ import { Spinner } from '@/ui/Spinner';
 import { MainView } from './MainView';
 import styles from './profile.module.css';
 import { PROFILE_VIEWS } from './profileViews';
+import { useBackGesture } from './useBackGesture';
 import { useProfilePlace } from './useProfilePlace';
 import { ViewFrame } from './ViewFrame';
 import type { ProfilePageProps } from './viewTypes';
@@ -20,6 +21,7 @@ function Profile(props: ProfilePageProps & { account: Account }) {
   const { account, aisOpenWithMmsi, setAisOpenWithMmsi } = props;
   const place = useProfilePlace(account, aisOpenWithMmsi, () => setAisOpenWithMmsi(null));
   const region = useFocusInView(place.view);
+  useBackGesture(place.view, place.goBack);
   const view = place.view === 'main' ? null : PROFILE_VIEWS[place.view];
   return (
     <section ref={region} tabIndex={-1} aria-label={view?.title ?? 'Профиль'} className={styles.view}>

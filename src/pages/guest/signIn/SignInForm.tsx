@@ -7,8 +7,7 @@ import { navigateGuest } from '@/lib/guest/guestRoutes';
 import { FormError } from '@/ui/FormError';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
-import { DocumentLink } from '@/ui/legal/DocumentLink';
-import { LegalSwitchRow } from '@/ui/legal/LegalSwitchRow';
+import { ConsentSwitches } from '@/ui/legal/ConsentSwitches';
 import { type LegalText, LegalTextModal } from '@/ui/legal/LegalTextModal';
 import { QuarnBrandLogo } from '@/ui/QuarnBrandLogo';
 import { TwoFactorCodeForm } from '@/ui/TwoFactorCodeForm';
@@ -27,8 +26,7 @@ interface SignInFormProps {
 export function SignInForm({ variant = 'fullscreen', hint, onBack, onOpenForgot }: SignInFormProps) {
   const [login, setLogin] = useState('');
   const [password, setPassword] = useState('');
-  const [offer, setOffer] = useState(true);
-  const [consent, setConsent] = useState(true);
+  const [consents, setConsents] = useState({ offer: true, consent: true });
   const [openText, setOpenText] = useState<LegalText | null>(null);
   const [recovering, setRecovering] = useState(isRecoveryAddress);
   const signIn = useSignIn();
@@ -36,7 +34,7 @@ export function SignInForm({ variant = 'fullscreen', hint, onBack, onOpenForgot 
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    void signIn.submit(login, password, { offer, consent });
+    void signIn.submit(login, password, consents);
   };
   const openRecovery = () => {
     if (onOpenForgot) {
@@ -101,14 +99,12 @@ export function SignInForm({ variant = 'fullscreen', hint, onBack, onOpenForgot 
               value={password}
               onChange={(event) => setPassword(event.currentTarget.value)}
             />
-            <div>
-              <LegalSwitchRow checked={offer} onChange={setOffer}>
-                Согласие с <DocumentLink onOpen={() => setOpenText('offer')}>публичной офертой</DocumentLink>
-              </LegalSwitchRow>
-              <LegalSwitchRow checked={consent} onChange={setConsent}>
-                Согласие на <DocumentLink onOpen={() => setOpenText('consent')}>обработку данных</DocumentLink>
-              </LegalSwitchRow>
-            </div>
+            <ConsentSwitches
+              consents={consents}
+              onChange={setConsents}
+              onOpenText={setOpenText}
+              purpose="обработку данных"
+            />
             <Button type="submit" size="lg" loading={signIn.busy}>
               Подтвердить
             </Button>

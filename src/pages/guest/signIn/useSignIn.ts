@@ -20,15 +20,11 @@ import { answerText, failureText } from '@/lib/http/errorTexts';
 import { acceptLegalSilently } from '@/lib/legal/legalClient';
 import { persistProfileView } from '@/lib/profileView';
 import { useAppShell } from '@/lib/shell/useAppShell';
+import type { Consents } from '@/ui/legal/ConsentSwitches';
 
 const CONSENT_MISSING = 'Подтвердите согласие на обработку персональных данных';
 const OFFER_MISSING = 'Подтвердите согласие с публичной офертой';
 const ALL_METHODS: AuthConfig = { cms: true, api_v2: true, api_v1: true };
-
-export interface Consents {
-  offer: boolean;
-  consent: boolean;
-}
 
 /** A customer who is known but still has to enter a code. */
 interface PendingSignIn {
