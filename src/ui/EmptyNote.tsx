@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import styles from './profile.module.css';
+import styles from './EmptyNote.module.css';
 
 interface EmptyNoteProps {
   title: string;
@@ -8,10 +8,10 @@ interface EmptyNoteProps {
   children?: ReactNode;
 }
 
-/** Stands where a list would be. */
+/** Stands where a list or a section would be: what is the case, and what helps. */
 export function EmptyNote({ title, hint, children }: EmptyNoteProps) {
   return (
-    <div className={styles.empty}>
+    <div className={styles.note}>
       <h2>{title}</h2>
       <p>{hint}</p>
       {children}
