@@ -19,8 +19,7 @@ export function SearchField({ open, placeholder, value, onChange, onEscape, ref 
   return (
     <search className={styles.search} data-open={open} inert={!open}>
       <div>
-        {/* The text is searched for while it is typed; what Enter does beyond that is the section's business. */}
-        <form className={styles.searchField} onSubmit={(event) => event.preventDefault()}>
+        <div className={styles.searchField}>
           <IconSearch size={20} stroke={1.75} aria-hidden="true" />
           <input
             ref={ref}
@@ -38,7 +37,7 @@ export function SearchField({ open, placeholder, value, onChange, onEscape, ref 
               if (event.key === 'Escape') onEscape();
             }}
           />
-        </form>
+        </div>
       </div>
     </search>
   );

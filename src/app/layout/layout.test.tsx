@@ -61,19 +61,6 @@ test('the search writes small letters where the caret is, and lives as long as t
   await expect.element(page.getByRole('button', { name: 'Поиск' })).toHaveAttribute('aria-expanded', 'false');
 });
 
-test('Enter opens the only shipment found, and the next search is typed over the last', async () => {
-  await openFrame(<App />);
-  await tab('Грузы').click();
-  await expect.element(page.getByRole('listitem').first()).toBeVisible();
-  await page.getByRole('button', { name: 'Поиск' }).click();
-  await userEvent.keyboard('11700{Enter}1{Enter}');
-  await expect.element(page.getByRole('dialog', { name: 'Перевозка 117001' })).toBeVisible();
-  await userEvent.keyboard('{Escape}');
-  await expect.element(searchField()).toHaveFocus();
-  await userEvent.keyboard('117003');
-  await expect.element(searchField()).toHaveValue('117003');
-});
-
 test('a search set by a link shows on its closed button, opens unchanged and goes with the field', async () => {
   await openFrame(<Frame linked="АВ-5" />);
   const button = page.getByRole('button', { name: 'Поиск' });

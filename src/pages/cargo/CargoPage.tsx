@@ -36,7 +36,6 @@ import { useCargoRowSet } from './useCargoRowSet';
 import { useCargoTables } from './useCargoTables';
 import { useContextCargo } from './useContextCargo';
 import { useFilteredCargo } from './useFilteredCargo';
-import { useOpenOnlyFound } from './useOpenOnlyFound';
 
 export interface CargoPageProps {
   auths: AuthRecord[];
@@ -65,8 +64,7 @@ export function CargoPage(props: CargoPageProps) {
   const context = useListContext();
   const useServiceRequest = props.useServiceRequest ?? context.useServiceRequest;
   // The letter typed is drawn first, the list follows.
-  const typedText = props.searchText ?? context.searchText;
-  const searchText = useDeferredValue(typedText);
+  const searchText = useDeferredValue(props.searchText ?? context.searchText);
   const motionEnabled = !usePrefersReducedMotion();
   const headRef = usePageHeadHeight();
 
@@ -127,7 +125,6 @@ export function CargoPage(props: CargoPageProps) {
     onFound: setSelected,
     onDone: props.onClearContextCargo,
   });
-  useOpenOnlyFound({ typed: typedText, searched: searchText, found: filtered, onFound: setSelected });
 
   return (
     <div ref={headRef} className={styles.page}>
