@@ -46,14 +46,14 @@ test('the search writes small letters where the caret is, and lives as long as t
   await openFrame(<Frame />);
   await page.getByRole('button', { name: 'Поиск' }).click();
   await expect.element(searchField()).toHaveFocus();
-  await userEvent.keyboard('МСК{ArrowLeft}{ArrowLeft}АБ');
-  await expect.element(searchedFor()).toHaveTextContent('мабск');
+  await userEvent.keyboard('MSK{ArrowLeft}{ArrowLeft}AB');
+  await expect.element(searchedFor()).toHaveTextContent('mabsk');
 
   await page.getByRole('switch', { name: 'Служебный режим' }).click();
   await tab('Документы').click();
-  await expect.element(searchField()).toHaveValue('МАБСК');
+  await expect.element(searchField()).toHaveValue('MABSK');
   await expect.element(searchField()).toHaveStyle({ textTransform: 'lowercase' });
-  await expect.element(searchedFor()).toHaveTextContent('мабск');
+  await expect.element(searchedFor()).toHaveTextContent('mabsk');
 
   await tab('Главная').click();
   await expect.element(searchedFor()).toBeEmptyDOMElement();
