@@ -1,16 +1,13 @@
 import { IconBug } from '@tabler/icons-react';
 import { useRef, useState } from 'react';
-import { clearStoredPasswords } from '@/lib/accounts/passwordVault';
+import { forgetStoredAccounts } from '@/lib/accounts/accountsStorage';
 import { useOutsidePress } from '@/lib/browser/events';
 import { writeStored } from '@/lib/browser/storage';
 import { IconButton } from '@/ui/IconButton';
 import styles from './layout.module.css';
 
+/** Cleared besides the saved accounts. */
 const CLEARED_KEYS = [
-  'quarn.accounts',
-  'quarn.activeAccountId',
-  'quarn.selectedAccountIds',
-  'quarn.auth',
   'quarn.dateFilterState',
   'quarn.theme',
   'quarn.favorites',
@@ -26,8 +23,9 @@ export function DebugMenu() {
   useOutsidePress(anchor, () => setOpen(false), open);
 
   const clearAndReload = async () => {
+    const forgotten = forgetStoredAccounts();
     for (const key of CLEARED_KEYS) writeStored(key, null);
-    await clearStoredPasswords().catch(() => undefined);
+    await forgotten;
     window.location.reload();
   };
   const copyDiagnostics = async () => {
