@@ -162,7 +162,8 @@ describe('in service mode', () => {
         .elements()
         .find((item) => item.getBoundingClientRect().top > 300);
     await expect.poll(onScreen).toBeTruthy();
-    await Promise.all(document.getAnimations().map((entrance) => entrance.finished));
+    // Settled, not fulfilled: a card that scrolls away takes its entrance along.
+    await Promise.allSettled(document.getAnimations().map((entrance) => entrance.finished));
     const read = onScreen();
     const top = read?.getBoundingClientRect().top ?? 0;
 
