@@ -1,29 +1,36 @@
 import type { Context } from 'hono';
+import type { CustomerCompany } from '@/lib/accounts/types';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { ApiError } from './request';
-import type { Company } from './sample/companies';
-import { findSampleLogin, type SampleLogin } from './sample/logins';
+import { findLogin, type Login } from './sample/logins';
+import type { Sample } from './sample/sample';
+
+/** The login with this password; none when either is wrong. */
+export function checkPassword({ logins }: Sample, login: unknown, password: unknown): Login | undefined {
+  const found = findLogin(logins, asText(login));
+  return found?.password === password ? found : undefined;
+}
 
 /** Who asks, by `login` and `password` of a body. */
-export function signedIn(body: WireRecord): SampleLogin {
-  const found = findSampleLogin(asText(body.login), typeof body.password === 'string' ? body.password : '');
+export function signedIn(sample: Sample, body: WireRecord): Login {
+  const found = checkPassword(sample, body.login, body.password);
   if (!found) throw new ApiError(401, 'Неверный логин или пароль');
   return found;
 }
 
 /** Who asks the accounting system. It knows customers only: the portal marks the requests of its own users. */
-export function signedInToAccounting(body: WireRecord): SampleLogin {
-  const account = signedIn(body);
+export function signedInToAccounting(sample: Sample, body: WireRecord): Login {
+  const account = signedIn(sample, body);
   if (account.kind === 'user' && body.isRegisteredUser !== true) throw new ApiError(401, 'Неверный логин или пароль');
   return account;
 }
 
 /** Who asks, by the headers `x-login` and `x-password`. */
-export function signedInByHeaders(c: Context): SampleLogin {
-  return signedIn({ login: c.req.header('x-login'), password: c.req.header('x-password') });
+export function signedInByHeaders(sample: Sample, c: Context): Login {
+  return signedIn(sample, { login: c.req.header('x-login'), password: c.req.header('x-password') });
 }
 
-export function requirePermission(account: SampleLogin, permission: string): void {
+export function requirePermission(account: Login, permission: string): void {
   if (!account.permissions?.[permission]) throw new ApiError(403, 'Недостаточно прав');
 }
 
@@ -31,12 +38,16 @@ export function requirePermission(account: SampleLogin, permission: string): voi
 export type CompanyScope = ReadonlySet<string> | 'all';
 
 /** Everything the login may see: a single shipment or document is found whichever company is chosen. */
-export function loginScope(account: SampleLogin): CompanyScope {
+export function loginScope(account: Login): CompanyScope {
   return account.accessAllInns ? 'all' : new Set(account.companies.map((company) => company.inn));
 }
 
 /** What a list covers: every customer in service mode, otherwise the chosen company, or all of the login's own. */
-export function companyScope(body: WireRecord, account = signedInToAccounting(body)): CompanyScope {
+export function companyScope(
+  sample: Sample,
+  body: WireRecord,
+  account = signedInToAccounting(sample, body),
+): CompanyScope {
   if (body.serviceMode === true) {
     requirePermission(account, 'service_mode');
     return 'all';
@@ -48,7 +59,7 @@ export function companyScope(body: WireRecord, account = signedInToAccounting(bo
   return new Set([inn]);
 }
 
-export function inScope(scope: CompanyScope, ...companies: readonly Company[]): boolean {
+export function inScope(scope: CompanyScope, ...companies: readonly CustomerCompany[]): boolean {
   return scope === 'all' || companies.some((company) => scope.has(company.inn));
 }
 

@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { behindConsoleToken, type ConsoleEnv } from './consoleToken';
 import { ApiError } from './request';
 import { createSample, type Sample } from './sample/sample';
 
@@ -19,6 +20,12 @@ const AREAS = import.meta.glob<(sample: Sample) => Hono>(['./routes/*.ts', '!./r
   import: 'default',
 });
 
+/** What lies in this folder answers only with the console's token: its handlers need no check of their own. */
+const CONSOLE_AREAS = import.meta.glob<(sample: Sample) => Hono<ConsoleEnv>>(
+  ['./routes/console/*.ts', '!./routes/console/*.test.ts'],
+  { eager: true, import: 'default' },
+);
+
 /** Stands in for the carrier's back end, with data of its own for each call. Runs in a server and in a browser. */
 export function createBackend({
   shipments = 400,
@@ -34,7 +41,8 @@ export function createBackend({
     if (failing.some((prefix) => c.req.path.startsWith(prefix))) return c.html(GATEWAY_ERROR, 503);
     await next();
   });
-  for (const routes of Object.values(AREAS)) app.route('/api', routes(sample));
+  for (const area of Object.values(AREAS)) app.route('/api', area(sample));
+  for (const area of Object.values(CONSOLE_AREAS)) app.route('/api', behindConsoleToken(area(sample)));
 
   app.notFound((c) => c.json({ error: 'API route not found', path: c.req.path }, 404));
   app.onError((error, c) => {

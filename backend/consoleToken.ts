@@ -1,4 +1,4 @@
-import type { Context } from 'hono';
+import { type Context, Hono } from 'hono';
 import { isRecord } from '@/lib/wire/record';
 import { ApiError } from './request';
 
@@ -11,8 +11,8 @@ export function issueConsoleToken(login: string): string {
   return `${btoa(payload).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '')}.${SIGNATURE}`;
 }
 
-/** The login of a valid console token in the `Authorization` header, or null. */
-export function consoleLogin(c: Context): string | null {
+/** The login of a valid token in the `Authorization` header, or null. */
+function consoleLogin(c: Context): string | null {
   const [payload = '', signature] = (c.req.header('authorization') ?? '').replace(/^Bearer /, '').split('.');
   if (signature !== SIGNATURE) return null;
   try {
@@ -24,8 +24,33 @@ export function consoleLogin(c: Context): string | null {
   }
 }
 
-export function requireConsole(c: Context): string {
+function requireConsole(c: Context): string {
   const login = consoleLogin(c);
   if (!login) throw new ApiError(401, 'Сессия администратора истекла');
   return login;
+}
+
+/** What is known of a request in the routes of the console. */
+export interface ConsoleEnv {
+  Variables: { administrator: string };
+}
+
+/** The same routes for administrators only. Each is guarded by itself: a check for whole paths would also meet the
+ * areas beside them, because all begin with /api. */
+export function behindConsoleToken(area: Hono<ConsoleEnv>): Hono<ConsoleEnv> {
+  const guarded = new Hono<ConsoleEnv>();
+  for (const { method, path, handler } of area.routes) {
+    guarded.on(method, path, (c, next) => {
+      c.set('administrator', requireConsole(c));
+      return handler(c, next);
+    });
+  }
+  return guarded;
+}
+
+/** For what both the console and the portal ask: false means that the request has to name its login. */
+export function askedByConsole(c: Context): boolean {
+  if (!c.req.header('authorization')) return false;
+  requireConsole(c);
+  return true;
 }

@@ -1,20 +1,22 @@
 import { Hono } from 'hono';
 import { ApiError } from '../request';
-import { ARTICLES } from '../sample/articles';
+import type { Sample } from '../sample/sample';
 
-export default function blogRoutes(): Hono {
+export default function blogRoutes({ articles }: Sample): Hono {
   const routes = new Hono();
 
   routes.get('/public-blog', (c) => {
-    const slug = c.req.query('slug');
-    if (slug === undefined) {
+    const wanted = c.req.query('slug');
+    const published = articles.newestFirst();
+    if (wanted === undefined) {
       return c.json({
-        articles: ARTICLES.map(({ slug, title, meta_description }) => ({ slug, title, meta_description })),
+        articles: published.map(({ slug, title, meta_description }) => ({ slug, title, meta_description })),
       });
     }
-    const article = ARTICLES.find((entry) => entry.slug === slug);
+    const article = published.find((entry) => entry.slug === wanted);
     if (!article) throw new ApiError(404, 'Статья не найдена');
-    return c.json({ article });
+    const { slug, title, meta_description, body_markdown } = article;
+    return c.json({ article: { slug, title, meta_description, body_markdown } });
   });
 
   return routes;

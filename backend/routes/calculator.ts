@@ -7,9 +7,10 @@ import { ApiError, readBody } from '../request';
 import { geocodePoint, geocodeText, roadKmFromWarehouse, suggestAddresses } from '../sample/addresses';
 import { ALL_COMPANIES } from '../sample/companies';
 import { calcOptions, priceQuote, readDirection } from '../sample/quote';
+import type { Sample } from '../sample/sample';
 
 /** What the calculator asks while a form is filled in; guests may ask all of it. */
-export default function calculatorRoutes(): Hono {
+export default function calculatorRoutes(sample: Sample): Hono {
   const routes = new Hono();
 
   routes.post('/quarn-calculator/suggest', async (c) => {
@@ -36,7 +37,7 @@ export default function calculatorRoutes(): Hono {
 
   routes.get('/quarn-calculator/options', (c) => {
     const chargedKg = readNumber(c.req.query('chargeable_kg')) ?? 0;
-    return c.json({ options: calcOptions(readDirection(c.req.query('direction')), chargedKg) });
+    return c.json({ options: calcOptions(sample, readDirection(c.req.query('direction')), chargedKg) });
   });
 
   routes.post('/quarn-calculator/party-by-inn', async (c) => {
@@ -53,7 +54,7 @@ export default function calculatorRoutes(): Hono {
   });
 
   routes.post('/quarn-calculator/quote', async (c) => {
-    return c.json({ quote: priceQuote(await readBody(c)) });
+    return c.json({ quote: priceQuote(sample, await readBody(c)) });
   });
 
   return routes;

@@ -1,13 +1,14 @@
 import { Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
+import type { CustomerCompany } from '@/lib/accounts/types';
 import { readCalcQuote } from '@/lib/calculator/records';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
-import { readDraftStatus } from '../sample/calcDrafts';
+import { findDraft, readDraftStatus, saveDraft } from '../sample/calcDrafts';
 import { dayText } from '../sample/calendar';
-import { ALL_COMPANIES, type Company } from '../sample/companies';
-import type { SampleLogin } from '../sample/logins';
+import { ALL_COMPANIES } from '../sample/companies';
+import type { Login } from '../sample/logins';
 import { offerEmail } from '../sample/offer';
 import { type OrderRow, waitingOrder } from '../sample/orders';
 import { priceQuote } from '../sample/quote';
@@ -22,15 +23,15 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
   let lastOrder = 100;
 
   routes.post(`${PATH}/order`, async (c) => {
-    const account = signedInByHeaders(c);
+    const account = signedInByHeaders(sample, c);
     const request = await readBody(c);
-    const quote = priceQuote(request);
+    const quote = priceQuote(sample, request);
     const customer = orderingCompany(account, request);
     if (!customer) throw new ApiError(400, 'Выберите компанию');
     const order = newOrder(sample.clock(), ++lastOrder, customer, request);
     sample.orders.push(order);
     const nomerZayavki = asText(order.row.НомерЗаявки);
-    calcDrafts.save({
+    saveDraft(calcDrafts, {
       loginKey: loginKey(account.login),
       title: titleOf(request),
       status: 'new',
@@ -46,9 +47,9 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
     const email = asText(request.contactEmail);
     if (asText(request.contactPhone).replace(/\D/g, '').length !== 11) throw new ApiError(400, 'Укажите телефон');
     if (!/^\S+@\S+\.\S+$/.test(email)) throw new ApiError(400, 'Укажите email');
-    const quote = priceQuote(request);
+    const quote = priceQuote(sample, request);
     const nomerZayavki = `ГС-${900_000 + ++lastOrder}`;
-    const draft = calcDrafts.save({
+    const draft = saveDraft(calcDrafts, {
       loginKey: 'guest',
       title: titleOf(request),
       status: 'new',
@@ -62,38 +63,38 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
   });
 
   routes.post(`${PATH}/preview-quote-email`, async (c) => {
-    signedInByHeaders(c);
-    return c.json(offerEmail(priceQuote(await readBody(c))));
+    signedInByHeaders(sample, c);
+    return c.json(offerEmail(priceQuote(sample, await readBody(c))));
   });
 
   routes.post(`${PATH}/send-quote-email`, async (c) => {
-    const owner = loginKey(signedInByHeaders(c).login);
+    const owner = loginKey(signedInByHeaders(sample, c).login);
     const request = await readBody(c);
     const email = asText(request.email);
     if (!email.includes('@')) throw new ApiError(400, 'Укажите email получателя');
-    const draft = calcDrafts.save({
-      ...(request.draftId ? calcDrafts.find(request.draftId, owner) : { title: titleOf(request) }),
+    const draft = saveDraft(calcDrafts, {
+      ...(request.draftId ? findDraft(calcDrafts, request.draftId, owner) : { title: titleOf(request) }),
       loginKey: owner,
       formState: request.formState,
-      quoteResult: priceQuote(request),
+      quoteResult: priceQuote(sample, request),
       recipientEmail: email,
     });
     return c.json({ draftId: draft.id });
   });
 
   routes.get(`${PATH}/drafts`, (c) => {
-    const owner = loginKey(signedInByHeaders(c).login);
+    const owner = loginKey(signedInByHeaders(sample, c).login);
     const { id, scope } = c.req.query();
-    if (id) return c.json({ draft: calcDrafts.find(id, owner) });
+    if (id) return c.json({ draft: findDraft(calcDrafts, id, owner) });
     const own = calcDrafts.newestFirst().filter((draft) => draft.loginKey === owner);
     return c.json({ drafts: scope === 'saved' ? own.filter((draft) => draft.status === 'draft') : own });
   });
 
   routes.post(`${PATH}/drafts`, async (c) => {
-    const owner = loginKey(signedInByHeaders(c).login);
+    const owner = loginKey(signedInByHeaders(sample, c).login);
     const { id, title, status, nomerZayavki, formState, quote } = await readBody(c);
-    const draft = calcDrafts.save({
-      ...(id ? calcDrafts.find(id, owner) : {}),
+    const draft = saveDraft(calcDrafts, {
+      ...(id ? findDraft(calcDrafts, id, owner) : {}),
       ...(asText(title) && { title: asText(title) }),
       ...(asText(nomerZayavki) && { nomerZayavki: asText(nomerZayavki) }),
       loginKey: owner,
@@ -105,7 +106,8 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
   });
 
   routes.delete(`${PATH}/drafts`, (c) => {
-    calcDrafts.remove(calcDrafts.find(c.req.query('id'), loginKey(signedInByHeaders(c).login)));
+    const owner = loginKey(signedInByHeaders(sample, c).login);
+    calcDrafts.remove(findDraft(calcDrafts, c.req.query('id'), owner).id);
     return c.json({ ok: true });
   });
 
@@ -113,13 +115,13 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
 }
 
 /** The company that the form names, when the login may work for it; otherwise the login's first one. */
-function orderingCompany(account: SampleLogin, { customerParty }: WireRecord): Company | undefined {
-  const allowed = account.accessAllInns ? ALL_COMPANIES : account.companies;
+function orderingCompany(account: Login, { customerParty }: WireRecord): CustomerCompany | undefined {
+  const allowed: readonly CustomerCompany[] = account.accessAllInns ? ALL_COMPANIES : account.companies;
   const inn = isRecord(customerParty) ? asText(customerParty.inn) : '';
   return allowed.find((company) => company.inn === inn) ?? account.companies[0];
 }
 
-function newOrder(now: Date, id: number, customer: Company, request: WireRecord): OrderRow {
+function newOrder(now: Date, id: number, customer: CustomerCompany, request: WireRecord): OrderRow {
   return waitingOrder(now, {
     id,
     customer,

@@ -3,14 +3,16 @@ import type { CalcDraft } from '@/lib/calculator/records';
 import { asText } from '@/lib/wire/record';
 import { requirePermission, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
-import { readDraftStatus } from '../sample/calcDrafts';
+import { findDraft, readDraftStatus, saveDraft } from '../sample/calcDrafts';
 import type { Sample } from '../sample/sample';
 
 const PATH = '/quarn-calculator';
 
 /** What managers do with the calculator's requests of all customers. */
-export default function calculatorRequestRoutes({ calcDrafts }: Sample): Hono {
+export default function calculatorRequestRoutes(sample: Sample): Hono {
   const routes = new Hono();
+  const { calcDrafts } = sample;
+  const requireManager = (c: Context) => requirePermission(signedInByHeaders(sample, c), 'quarn');
 
   routes.get(`${PATH}/drafts-manager`, (c) => {
     requireManager(c);
@@ -19,20 +21,22 @@ export default function calculatorRequestRoutes({ calcDrafts }: Sample): Hono {
 
   routes.delete(`${PATH}/drafts-manager`, (c) => {
     requireManager(c);
-    calcDrafts.remove(calcDrafts.find(c.req.query('id'), null));
+    calcDrafts.remove(findDraft(calcDrafts, c.req.query('id'), null).id);
     return c.json({ ok: true });
   });
 
   routes.patch(`${PATH}/draft-status`, async (c) => {
     requireManager(c);
     const { id, status } = await readBody(c);
-    return c.json({ draft: calcDrafts.save({ ...calcDrafts.find(id, null), status: readDraftStatus(status) }) });
+    return c.json({
+      draft: saveDraft(calcDrafts, { ...findDraft(calcDrafts, id, null), status: readDraftStatus(status) }),
+    });
   });
 
   routes.post(`${PATH}/submit-pending-1c`, async (c) => {
     requireManager(c);
     const { id } = await readBody(c);
-    return c.json(submit(calcDrafts.find(id, null)));
+    return c.json(submit(findDraft(calcDrafts, id, null)));
   });
 
   // The same under its older address.
@@ -40,7 +44,7 @@ export default function calculatorRequestRoutes({ calcDrafts }: Sample): Hono {
     requireManager(c);
     const { id, action } = await readBody(c);
     if (action !== 'submit-1c') throw new ApiError(400, 'Неизвестное действие');
-    return c.json(submit(calcDrafts.find(id, null)));
+    return c.json(submit(findDraft(calcDrafts, id, null)));
   });
 
   function submit(draft: CalcDraft) {
@@ -53,14 +57,10 @@ export default function calculatorRequestRoutes({ calcDrafts }: Sample): Hono {
       request: { id: draft.id },
       upstreamRequest: { method: 'POST', body },
       upstream: { status: 200, Number: nomerZayavki },
-      draft: calcDrafts.save({ ...draft, status: 'submitted', nomerZayavki }),
+      draft: saveDraft(calcDrafts, { ...draft, status: 'submitted', nomerZayavki }),
       request_id: `calc-${asText(draft.id)}`,
     };
   }
 
   return routes;
-}
-
-function requireManager(c: Context): void {
-  requirePermission(signedInByHeaders(c), 'quarn');
 }

@@ -11,7 +11,7 @@ import {
   readTexts,
   signedInToAccounting,
 } from '../access';
-import { consoleLogin } from '../consoleToken';
+import { askedByConsole } from '../consoleToken';
 import { ApiError, readBody } from '../request';
 import { cargoDetail, cargoRow } from '../sample/cargoRow';
 import type { Company } from '../sample/companies';
@@ -33,7 +33,7 @@ export default function cargoRoutes(sample: Sample): Hono {
 
   routes.post('/perevozki', async (c) => {
     const body = await readBody(c);
-    const scope = consoleLogin(c) ? 'all' : companyScope(body);
+    const scope = askedByConsole(c) ? 'all' : companyScope(sample, body);
     const period = readPeriod(body);
     const role = isRole(body.mode) ? body.mode : 'Customer';
     const dayOf = body.dateField === 'vr' ? deliveredDay : receivedDay;
@@ -50,7 +50,7 @@ export default function cargoRoutes(sample: Sample): Hono {
     const body = await readBody(c);
     // The carrier's own access: the service form carries no credentials.
     const staff = !body.login && !body.password;
-    const scope = staff ? 'all' : loginScope(signedInToAccounting(body));
+    const scope = staff ? 'all' : loginScope(signedInToAccounting(sample, body));
     const key = cargoNumberKey(body.number);
     const found = sample.shipments.find((shipment) => cargoNumberKey(shipment.number) === key);
     const role = found && strongestRole(found, scope);

@@ -1,22 +1,19 @@
 import { Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
+import type { CustomerCompany } from '@/lib/accounts/types';
 import { asText } from '@/lib/wire/record';
-import { readRecords, signedIn } from '../access';
+import { checkPassword, readRecords, signedIn } from '../access';
 import { ApiError, readBody } from '../request';
 import { ALL_COMPANIES } from '../sample/companies';
-import { findSampleLogin, type SampleLogin } from '../sample/logins';
+import type { Login } from '../sample/logins';
+import type { Sample } from '../sample/sample';
 
-interface NamedCompany {
-  inn: string;
-  name: string;
-}
-
-export default function companyRoutes(): Hono {
+export default function companyRoutes(sample: Sample): Hono {
   const routes = new Hono();
-  const saved = new Map<string, NamedCompany[]>();
+  const saved = new Map<string, CustomerCompany[]>();
 
   routes.post('/getcustomers', async (c) => {
-    const account = signedIn(await readBody(c));
+    const account = signedIn(sample, await readBody(c));
     if (account.kind === 'user') throw new ApiError(401, 'Неверный логин или пароль');
     if (account.cargoListOnly) throw new ApiError(404, 'Список заказчиков для этого логина не настроен');
     return c.json({ Customers: account.companies.map(({ inn, name }) => ({ Name: name, INN: inn })) });
@@ -26,7 +23,7 @@ export default function companyRoutes(): Hono {
     const { accounts } = await readBody(c);
     const companies = readRecords(accounts).flatMap(({ login, password }) => {
       // One outdated password must not hide the companies of the other accounts.
-      const account = findSampleLogin(asText(login), typeof password === 'string' ? password : '');
+      const account = checkPassword(sample, login, password);
       if (!account) return [];
       const key = loginKey(account.login);
       return (saved.get(key) ?? knownCompanies(account)).map(({ inn, name }) => ({ login: key, inn, name }));
@@ -36,7 +33,7 @@ export default function companyRoutes(): Hono {
 
   routes.post('/companies-save', async (c) => {
     const body = await readBody(c);
-    const account = signedIn(body);
+    const account = signedIn(sample, body);
     const own = new Set(account.companies.map((company) => company.inn));
     const companies = readRecords(body.customers)
       .map(({ inn, name }) => ({ inn: asText(inn), name: asText(name) }))
@@ -49,6 +46,6 @@ export default function companyRoutes(): Hono {
   return routes;
 }
 
-function knownCompanies(account: SampleLogin): readonly NamedCompany[] {
+function knownCompanies(account: Login): readonly CustomerCompany[] {
   return account.accessAllInns ? ALL_COMPANIES : account.companies;
 }

@@ -9,7 +9,7 @@ export default function documentRoutes(sample: Sample): Hono {
 
   routes.post('/invoices', async (c) => {
     const body = await readBody(c);
-    const scope = companyScope(body);
+    const scope = companyScope(sample, body);
     const period = readPeriod(body);
     const number = asText(body.invoiceNumber);
     const rows = sample.invoices
@@ -21,7 +21,7 @@ export default function documentRoutes(sample: Sample): Hono {
 
   routes.post('/acts', async (c) => {
     const body = await readBody(c);
-    const scope = companyScope(body);
+    const scope = companyScope(sample, body);
     const period = readPeriod(body);
     const rows = sample.acts.filter((act) => inScope(scope, act.customer) && inPeriod(act.day, period));
     return c.json({ Acts: rows.map((act) => act.row) });
@@ -29,7 +29,7 @@ export default function documentRoutes(sample: Sample): Hono {
 
   routes.post('/orders', async (c) => {
     const body = await readBody(c);
-    const scope = companyScope(body);
+    const scope = companyScope(sample, body);
     const period = readPeriod(body);
     const items = sample.orders
       .filter(({ customer, sender, day }) => inScope(scope, customer, sender) && inPeriod(day, period))

@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { cargoNumberKey, formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { type CompanyScope, inScope, loginScope, signedIn, signedInToAccounting } from '../access';
+import { askedByConsole } from '../consoleToken';
 import { ApiError, readBody } from '../request';
 import { hasPickupPhotos, serialOf } from '../sample/cargoRow';
 import { textPdf } from '../sample/pdf';
@@ -21,14 +22,15 @@ export default function fileRoutes(sample: Sample): Hono {
 
   routes.post('/download', async (c) => {
     const body = await readBody(c);
-    const file = documentFile(sample, body, loginScope(signedInToAccounting(body)));
+    const scope = askedByConsole(c) ? 'all' : loginScope(signedInToAccounting(sample, body));
+    const file = documentFile(sample, body, scope);
     if (!file) throw new ApiError(404, 'file not found');
     return c.json(file);
   });
 
   routes.post('/cargo-pickup-photos', async (c) => {
     const body = await readBody(c);
-    const shipment = findShipment(sample, body.number, loginScope(signedIn(body)));
+    const shipment = findShipment(sample, body.number, loginScope(signedIn(sample, body)));
     if (!shipment) throw new ApiError(404, 'Перевозка не найдена');
     const count = hasPickupPhotos(shipment) ? 3 : 0;
     const photos = Array.from({ length: count }, async (_, index) => ({

@@ -2,47 +2,59 @@ import { Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
 import { signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
-import { LEGAL_VERSIONS } from '../sample/legalTexts';
+import { type LegalDocument, versionInForce } from '../sample/legalTexts';
+import type { Sample } from '../sample/sample';
 
-type Acceptance = { accepted_at: string; version_label: string };
-type LegalDocument = keyof typeof LEGAL_VERSIONS;
-
-export default function legalRoutes(): Hono {
+export default function legalRoutes(sample: Sample): Hono {
   const routes = new Hono();
-  const accepted = new Map<string, Partial<Record<LegalDocument, Acceptance>>>();
+  const { legal, legalAcceptances } = sample;
 
-  routes.get('/legal-public', (c) => c.json(LEGAL_VERSIONS));
+  routes.get('/legal-public', (c) => c.json({ offer: publicText('offer'), consent: publicText('consent') }));
 
   routes.get('/legal-status', (c) => {
-    const own = accepted.get(loginKey(signedInByHeaders(c).login)) ?? {};
-    const pending = { offer: !own.offer, consent: !own.consent };
+    const login = loginKey(signedInByHeaders(sample, c).login);
+    const [offer, consent] = [statusOf('offer', login), statusOf('consent', login)];
     return c.json({
-      current: { offer: versionName('offer'), consent: versionName('consent') },
-      accepted: { offer: own.offer ?? null, consent: own.consent ?? null },
-      pending: { ...pending, any: pending.offer || pending.consent },
+      current: { offer: offer.current, consent: consent.current },
+      accepted: { offer: offer.accepted, consent: consent.accepted },
+      pending: { offer: offer.pending, consent: consent.pending, any: offer.pending || consent.pending },
     });
   });
 
   routes.post('/legal-accept', async (c) => {
-    const key = loginKey(signedInByHeaders(c).login);
+    const login = loginKey(signedInByHeaders(sample, c).login);
     const named = await readBody(c);
     const unnamed = !named.offer_version_id && !named.consent_version_id;
-    const own = { ...accepted.get(key) };
-    for (const document of ['offer', 'consent'] as const) {
+    const versions = (['offer', 'consent'] as const).flatMap((document) => {
       const id = named[`${document}_version_id`];
-      if (!unnamed && !id) continue;
-      if (id && id !== LEGAL_VERSIONS[document].id) throw new ApiError(409, 'Вышла новая редакция. Обновите страницу.');
-      const { version_label } = LEGAL_VERSIONS[document];
-      own[document] = { accepted_at: new Date().toISOString(), version_label };
+      const version = versionInForce(legal, document);
+      if (id && id !== version?.id) throw new ApiError(409, 'Вышла новая редакция. Обновите страницу.');
+      return version && (id || unnamed) ? [version] : [];
+    });
+    const accepted_at = new Date().toISOString();
+    for (const version of versions) {
+      legalAcceptances.save({ id: legalAcceptances.nextId(), login, version, accepted_at });
     }
-    accepted.set(key, own);
     return c.json({ ok: true });
   });
 
-  return routes;
-}
+  function publicText(document: LegalDocument) {
+    const version = versionInForce(legal, document);
+    return version ? { id: version.id, version_label: version.version_label, body_text: version.body_text } : null;
+  }
 
-function versionName(document: LegalDocument) {
-  const { id, version_label } = LEGAL_VERSIONS[document];
-  return { id, version_label };
+  /** A new version asks everybody again. */
+  function statusOf(document: LegalDocument, login: string) {
+    const current = versionInForce(legal, document);
+    const last = legalAcceptances
+      .newestFirst()
+      .find((entry) => entry.login === login && entry.version.document_type === document);
+    return {
+      current: current ? { id: current.id, version_label: current.version_label } : null,
+      accepted: last ? { accepted_at: last.accepted_at, version_label: last.version.version_label } : null,
+      pending: current !== undefined && last?.version.id !== current.id,
+    };
+  }
+
+  return routes;
 }

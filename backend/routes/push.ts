@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { inScope, loginScope } from '../access';
 import { ApiError, readBody } from '../request';
-import { knownLogin, type SampleLogin } from '../sample/logins';
+import { findLogin, type Login } from '../sample/logins';
 import type { Sample } from '../sample/sample';
 import { historyText } from '../sample/stages';
 
@@ -10,6 +10,12 @@ import { historyText } from '../sample/stages';
 export default function pushRoutes(sample: Sample): Hono {
   const routes = new Hono();
   const preferences = new Map<string, { push: WireRecord; email: WireRecord }>();
+
+  function ownerOf(login: unknown): Login {
+    const owner = findLogin(sample.logins, asText(login));
+    if (!owner) throw new ApiError(404, 'Логин не найден');
+    return owner;
+  }
 
   routes.get('/webpush-preferences', (c) => {
     return c.json(preferences.get(ownerOf(c.req.query('login')).login) ?? { push: {}, email: {} });
@@ -57,10 +63,4 @@ export default function pushRoutes(sample: Sample): Hono {
   });
 
   return routes;
-}
-
-function ownerOf(login: unknown): SampleLogin {
-  const owner = knownLogin(asText(login));
-  if (!owner) throw new ApiError(404, 'Логин не найден');
-  return owner;
 }

@@ -19,7 +19,7 @@ export default function sendingRoutes(sample: Sample): Hono {
 
   routes.post('/sendings', async (c) => {
     const body = await readBody(c);
-    const scope = companyScope(body);
+    const scope = companyScope(sample, body);
     const period = readPeriod(body);
     const rows = sample.sendings
       .filter((sending) => inPeriod(sending.day, period))
@@ -34,7 +34,7 @@ export default function sendingRoutes(sample: Sample): Hono {
   routes.post('/cargo-transport-filter', async (c) => {
     const body = await readBody(c);
     // This request has no mark for portal users.
-    const scope = companyScope(body, signedIn(body));
+    const scope = companyScope(sample, body, signedIn(sample, body));
     const period = readPeriod(body);
     const cargoNumbers = sample.sendings
       .filter((sending) => inPeriod(sending.day, period) && isVehicle(sending.vehicle, asText(body.vehicle)))
@@ -46,7 +46,7 @@ export default function sendingRoutes(sample: Sample): Hono {
 
   /** The sample is always fresh; what counts is who may ask. */
   routes.post('/service-refresh', async (c) => {
-    requirePermission(signedInToAccounting(await readBody(c)), 'service_mode');
+    requirePermission(signedInToAccounting(sample, await readBody(c)), 'service_mode');
     return c.json({ ok: true });
   });
 

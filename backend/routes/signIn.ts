@@ -1,11 +1,12 @@
 import { Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
 import { asText } from '@/lib/wire/record';
-import { signedIn } from '../access';
+import { checkPassword, signedIn } from '../access';
 import { ApiError, readBody } from '../request';
-import { findSampleLogin, knownLogin, type SampleLogin } from '../sample/logins';
+import { findLogin, type Login } from '../sample/logins';
+import type { Sample } from '../sample/sample';
 
-export default function signInRoutes(): Hono {
+export default function signInRoutes(sample: Sample): Hono {
   const routes = new Hono();
   const telegramCodesSent = new Set<string>();
 
@@ -13,14 +14,14 @@ export default function signInRoutes(): Hono {
 
   routes.post('/auth-registered-login', async (c) => {
     const { email, password } = await readBody(c);
-    const account = findSampleLogin(asText(email), typeof password === 'string' ? password : '');
+    const account = checkPassword(sample, email, password);
     if (account?.kind !== 'user') throw new ApiError(401, 'Неверный email или пароль');
     return c.json({ ok: true, user: userRecord(account) });
   });
 
   routes.post('/forgot-password', async (c) => {
     const { login } = await readBody(c);
-    if (!knownLogin(asText(login))) {
+    if (!findLogin(sample.logins, asText(login))) {
       return c.json({ ok: false, emailSent: false, error: 'Пользователь с таким email не найден' }, 404);
     }
     // Nothing is sent, and the sample password stays as it is.
@@ -29,7 +30,7 @@ export default function signInRoutes(): Hono {
 
   routes.post('/2fa', async (c) => {
     const body = await readBody(c);
-    const { secondFactor } = signedIn(body);
+    const { secondFactor } = signedIn(sample, body);
     if (body.action !== 'read') throw new ApiError(400, 'Неизвестное действие');
     return c.json({
       ok: true,
@@ -44,7 +45,7 @@ export default function signInRoutes(): Hono {
 
   routes.post('/2fa-telegram', async (c) => {
     const body = await readBody(c);
-    const account = signedIn(body);
+    const account = signedIn(sample, body);
     const key = loginKey(account.login);
     if (body.action === 'send') {
       if (account.secondFactor?.method !== 'telegram') throw new ApiError(400, 'Telegram не привязан к этому логину');
@@ -57,7 +58,7 @@ export default function signInRoutes(): Hono {
 
   routes.post('/2fa-google', async (c) => {
     const body = await readBody(c);
-    return c.json(checkCode(signedIn(body), 'google', body.code));
+    return c.json(checkCode(signedIn(sample, body), 'google', body.code));
   });
 
   routes.post('/app-activity-beacon', (c) => c.body(null, 204));
@@ -65,7 +66,7 @@ export default function signInRoutes(): Hono {
   return routes;
 }
 
-function userRecord(account: SampleLogin) {
+function userRecord(account: Login) {
   const [company] = account.companies;
   return {
     inn: company?.inn ?? '',
@@ -78,7 +79,7 @@ function userRecord(account: SampleLogin) {
 }
 
 /** A wrong code is refused with a good status, as the real service does. */
-function checkCode({ secondFactor }: SampleLogin, method: string, code: unknown) {
+function checkCode({ secondFactor }: Login, method: string, code: unknown) {
   const right = secondFactor?.method === method && asText(code) === secondFactor.code;
   return right ? { ok: true } : { ok: false, error: 'Неверный код' };
 }

@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { readTexts, signedIn } from '../access';
 import { readBody } from '../request';
 import { COMPANIES } from '../sample/companies';
+import type { Sample } from '../sample/sample';
 
 const { yantar, mebel, tkach, apteka } = COMPANIES;
 
@@ -17,12 +18,12 @@ function named({ inn, name }: { inn: string; name: string }) {
   return { inn, customer_name: name };
 }
 
-export default function workScheduleRoutes(): Hono {
+export default function workScheduleRoutes(sample: Sample): Hono {
   const routes = new Hono();
 
   routes.post('/customer-work-schedules', async (c) => {
     const body = await readBody(c);
-    signedIn(body);
+    signedIn(sample, body);
     const inns = new Set(readTexts(body.inns));
     return c.json({ items: SCHEDULES.filter((schedule) => inns.has(schedule.inn)) });
   });

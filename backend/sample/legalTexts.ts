@@ -1,12 +1,32 @@
-interface LegalVersion {
+import type { Store } from './store';
+
+export type LegalDocument = 'offer' | 'consent';
+
+export interface LegalVersion {
   id: string;
+  document_type: LegalDocument;
   version_label: string;
   body_text: string;
 }
 
-/** The editions in force. */
-export const LEGAL_VERSIONS = {
-  offer: {
+/** Somebody has agreed to a version. */
+export interface LegalAcceptance {
+  id: number;
+  /** The owner, as `loginKey` writes it. */
+  login: string;
+  version: LegalVersion;
+  accepted_at: string;
+}
+
+/** What was published last is in force. */
+export function versionInForce(legal: Store<LegalVersion>, document: LegalDocument): LegalVersion | undefined {
+  return legal.newestFirst().find((version) => version.document_type === document);
+}
+
+/** What is in force at the start. */
+export const LEGAL_VERSIONS: readonly LegalVersion[] = [
+  {
+    document_type: 'offer',
     id: 'offer-4',
     version_label: '4 от 01.09.2026',
     body_text: `ПУБЛИЧНАЯ ОФЕРТА
@@ -29,7 +49,8 @@ export const LEGAL_VERSIONS = {
 4.1. Перевозчик отвечает за сохранность груза с приёма до выдачи в пределах объявленной стоимости.
 4.2. Претензия подаётся в личном кабинете с фотографиями и документами на груз.`,
   },
-  consent: {
+  {
+    document_type: 'consent',
     id: 'consent-2',
     version_label: '2 от 01.03.2026',
     body_text: `СОГЛАСИЕ НА ОБРАБОТКУ ПЕРСОНАЛЬНЫХ ДАННЫХ
@@ -42,4 +63,4 @@ export const LEGAL_VERSIONS = {
 
 Согласие дано в электронной форме.`,
   },
-} satisfies Record<'offer' | 'consent', LegalVersion>;
+];

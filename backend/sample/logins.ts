@@ -1,15 +1,16 @@
 import { loginKey } from '@/lib/accounts/loginKey';
-import type { Permissions, TwoFactorMethod } from '@/lib/accounts/types';
-import { COMPANIES, type Company } from './companies';
+import type { CustomerCompany, Permissions, TwoFactorMethod } from '@/lib/accounts/types';
+import { COMPANIES } from './companies';
+import type { Store } from './store';
 
-export interface SampleLogin {
+/** Somebody who can sign in. */
+export interface Login {
+  id: number;
   login: string;
   password: string;
-  /** Shown beside the login when the server starts. */
-  purpose: string;
   /** Customers are known to the accounting system, users to the portal itself. */
   kind: 'customer' | 'user';
-  companies: readonly Company[];
+  companies: readonly CustomerCompany[];
   /** The accounting system gives no list of companies for this login: only its shipments tell. */
   cargoListOnly?: boolean;
   secondFactor?: { method: TwoFactorMethod; code: string };
@@ -17,6 +18,12 @@ export interface SampleLogin {
   accessAllInns?: boolean;
   /** False hides every sum. */
   financialAccess?: boolean;
+}
+
+/** One that is there from the start. */
+export interface SampleLogin extends Omit<Login, 'id'> {
+  /** Shown beside the login when the server starts. */
+  purpose: string;
 }
 
 const ALL_DOCUMENTS = {
@@ -163,14 +170,12 @@ export const SAMPLE_LOGINS = {
 
 export type SampleLoginName = keyof typeof SAMPLE_LOGINS;
 
-const BY_KEY = new Map<string, SampleLogin>(Object.values(SAMPLE_LOGINS).map((entry) => [entry.login, entry]));
-
-/** Logins are told apart without blanks and letter case. */
-export function knownLogin(login: string): SampleLogin | null {
-  return BY_KEY.get(loginKey(login)) ?? null;
+export function sampleLogins(): Login[] {
+  return Object.values<SampleLogin>(SAMPLE_LOGINS).map(({ purpose, ...login }, index) => ({ id: index + 1, ...login }));
 }
 
-export function findSampleLogin(login: string, password: string): SampleLogin | null {
-  const found = knownLogin(login);
-  return found?.password === password ? found : null;
+/** Logins are told apart without blanks and letter case. */
+export function findLogin(logins: Store<Login>, login: string): Login | undefined {
+  const key = loginKey(login);
+  return logins.newestFirst().find((entry) => loginKey(entry.login) === key);
 }

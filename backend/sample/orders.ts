@@ -1,16 +1,17 @@
+import type { CustomerCompany } from '@/lib/accounts/types';
 import type { CityKey } from '@/lib/calculator/transportModes';
 import type { WireRecord } from '@/lib/wire/record';
 import { dayText, midnightText, shiftDay, timeText } from './calendar';
 import { orderNumber, otherCity, placeName, serialOf } from './cargoRow';
-import { COMPANIES, type Company } from './companies';
+import { COMPANIES } from './companies';
 import { packageBarcode } from './packages';
 import { parcelsOf } from './parcels';
 import { type Shipment, stageTime } from './shipments';
 
 export interface OrderRow {
   day: string;
-  customer: Company;
-  sender: Company;
+  customer: CustomerCompany;
+  sender: CustomerCompany;
   row: WireRecord;
 }
 
@@ -67,8 +68,8 @@ export function buildOrders(shipments: readonly Shipment[], now: Date): OrderRow
 
 interface NewOrder {
   id: number;
-  customer: Company;
-  sender: Company;
+  customer: CustomerCompany;
+  sender: CustomerCompany;
   receiverName: string;
   from: string;
   to: string;

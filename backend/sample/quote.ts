@@ -21,29 +21,48 @@ import { readRecords, readTexts } from '../access';
 import { ApiError } from '../request';
 import { roadKmFromWarehouse } from './addresses';
 import { amountText } from './cargoRow';
-import { BOX_PRICES, chargedWeight, courierPrice, EXTRAS, MAINLINE, mainlinePrice, VOLUMETRIC_FACTOR } from './tariff';
+import type { Sample } from './sample';
+import {
+  boxPrice,
+  type CityTariff,
+  chargedWeight,
+  courierPrice,
+  extraPrice,
+  mainlinePrice,
+  mainlineTariff,
+  type Tariff,
+  tariffAt,
+} from './tariff';
 
 export function readDirection(value: unknown): Direction {
   return value === 'kgd_mow' ? 'kgd_mow' : 'mow_kgd';
 }
 
-function mainlineOptions(direction: Direction, chargedKg: number): MainlineOption[] {
-  return (['ferry', 'auto', 'air'] as const).map((mode) => ({
-    mode,
-    label: MAINLINE_MODE_LABELS[mode],
-    deliveryDays: MAINLINE[mode].deliveryDays,
-    estimatedRub: mainlinePrice(mode, direction, chargedKg),
-    billableWeightKg: chargedKg,
-    pricePerKg: MAINLINE[mode].pricePerKg[direction],
-  }));
+function mainlineOptions(tariff: Tariff, direction: Direction, chargedKg: number): MainlineOption[] {
+  return (['ferry', 'auto', 'air'] as const).map((mode) => {
+    const { delivery_days, price_per_kg } = mainlineTariff(tariff, mode, direction);
+    return {
+      mode,
+      label: MAINLINE_MODE_LABELS[mode],
+      deliveryDays: delivery_days,
+      estimatedRub: mainlinePrice(tariff, mode, direction, chargedKg),
+      billableWeightKg: chargedKg,
+      pricePerKg: price_per_kg,
+    };
+  });
 }
 
-export function calcOptions(direction: Direction, chargedKg: number): CalcOptions {
+export function calcOptions(sample: Sample, direction: Direction, chargedKg: number): CalcOptions {
+  const tariff = tariffAt(sample.tariffs, sample.clock());
   return {
-    volumetricFactor: VOLUMETRIC_FACTOR,
-    mainlineOptions: mainlineOptions(direction, chargedKg),
-    extras: EXTRAS.map(({ code, label, description }) => ({ code, label, description })),
+    volumetricFactor: tariff.calc_settings.volumetric_factor_kg_m3,
+    mainlineOptions: mainlineOptions(tariff, direction, chargedKg),
+    extras: offeredExtras(tariff).map(({ code, label, description = '' }) => ({ code, label, description })),
   };
+}
+
+function offeredExtras({ calc_extras }: Tariff) {
+  return calc_extras.services.filter((service) => service.enabled !== false);
 }
 
 interface Cargo {
@@ -53,41 +72,55 @@ interface Cargo {
   heaviestKg: number;
 }
 
-function measure(places: readonly WireRecord[]): Cargo {
+function measure(tariff: Tariff, places: readonly WireRecord[]): Cargo {
   const weights = places.map((place) => readNumber(place.weightKg) ?? 0);
   const weightKg = weights.reduce((sum, weight) => sum + weight, 0);
   const volumeM3 = places.reduce((sum, place) => sum + (readNumber(place.volumeM3) ?? 0), 0);
-  return { weightKg, volumeM3, chargedKg: chargedWeight(weightKg, volumeM3), heaviestKg: Math.max(0, ...weights) };
+  return {
+    weightKg,
+    volumeM3,
+    chargedKg: chargedWeight(tariff, weightKg, volumeM3),
+    heaviestKg: Math.max(0, ...weights),
+  };
 }
 
-/** The price of a request of the calculator. Refuses what no price can be given for. */
-export function priceQuote(request: WireRecord): CalcQuote {
+/** The price of a request of the calculator, by the tariff of this moment. Refuses what no price can be given for. */
+export function priceQuote(sample: Sample, request: WireRecord): CalcQuote {
+  const tariff = tariffAt(sample.tariffs, sample.clock());
   const direction = readDirection(request.direction);
   const mode = parseTransportMode(request.mainlineMode);
   const cities = directionCities(direction);
   const places = readRecords(request.places);
-  const cargo = measure(places);
+  const cargo = measure(tariff, places);
   const from = isRecord(request.from) ? readGeoPoint(request.from.point) : null;
   const to = isRecord(request.to) ? readGeoPoint(request.to.point) : null;
   if (!from || !to) throw new ApiError(400, 'Укажите адреса отправки и назначения');
   if (cargo.chargedKg <= 0) throw new ApiError(400, 'Укажите вес или объём груза');
 
   const lines = [
-    ...courierLine('pickup', 'Забор груза', cities.from, from, request.fromParty, cargo),
-    mainlineLine(mode, direction, cargo),
-    ...courierLine('delivery', 'Доставка до двери', cities.to, to, request.toParty, cargo),
-    ...boxLines(places),
-    ...extraLines(readTexts(request.extraCodes), readNumber(request.declaredValueRub) ?? 0),
+    ...courierLine('pickup', 'Забор груза', tariff.pickup_matrix, cargo, {
+      city: cities.from,
+      point: from,
+      party: request.fromParty,
+    }),
+    mainlineLine(tariff, mode, direction, cargo),
+    ...courierLine('delivery', 'Доставка до двери', tariff.last_mile_matrix, cargo, {
+      city: cities.to,
+      point: to,
+      party: request.toParty,
+    }),
+    ...boxLines(tariff, places),
+    ...extraLines(tariff, readTexts(request.extraCodes), readNumber(request.declaredValueRub) ?? 0),
     informational('tracking', 'Отслеживание и электронные документы'),
   ];
   return {
     direction,
     lines,
     totalRub: lines.reduce((sum, line) => sum + (line.meta.informational ? 0 : line.amountRub), 0),
-    deliveryDays: MAINLINE[mode].deliveryDays,
-    tariffBasisFootnote: basisText(cargo),
+    deliveryDays: mainlineTariff(tariff, mode, direction).delivery_days,
+    tariffBasisFootnote: basisText(tariff, cargo),
     warnings: warnings(mode, cargo),
-    mainlineOptions: mainlineOptions(direction, cargo.chargedKg),
+    mainlineOptions: mainlineOptions(tariff, direction, cargo.chargedKg),
     quoteId: `${direction}-${mode}-${cargo.chargedKg}`,
   };
 }
@@ -100,28 +133,33 @@ function informational(key: string, label: string): CalcQuoteLine {
   return { key, label, amountRub: 0, meta: { informational: true } };
 }
 
-function mainlineLine(mode: MainlineMode, direction: Direction, { chargedKg }: Cargo): CalcQuoteLine {
+function mainlineLine(tariff: Tariff, mode: MainlineMode, direction: Direction, { chargedKg }: Cargo): CalcQuoteLine {
   const label = `${MAINLINE_MODE_LABELS[mode]}, ${amountText(chargedKg, 0)} кг`;
-  return paid('mainline', label, mainlinePrice(mode, direction, chargedKg));
+  return paid('mainline', label, mainlinePrice(tariff, mode, direction, chargedKg));
+}
+
+interface Address {
+  city: CityKey;
+  point: GeoPoint;
+  party: unknown;
 }
 
 /** Cargo that is brought to a terminal, or fetched there, needs no courier. */
 function courierLine(
   key: string,
   label: string,
-  city: CityKey,
-  point: GeoPoint,
-  party: unknown,
+  tariff: CityTariff,
   { chargedKg }: Cargo,
+  { city, point, party }: Address,
 ): CalcQuoteLine[] {
   if (isRecord(party) && party.mode === 'point') return [];
   const km = roadKmFromWarehouse(city, point);
-  return km < 1 ? [] : [paid(key, label, courierPrice(city, km, chargedKg))];
+  return km < 1 ? [] : [paid(key, label, courierPrice(tariff, city, km, chargedKg))];
 }
 
-function boxLines(places: readonly WireRecord[]): CalcQuoteLine[] {
+function boxLines(tariff: Tariff, places: readonly WireRecord[]): CalcQuoteLine[] {
   const sizes = places.filter((place) => place.boxRequired === true).map(boxSize);
-  const sum = sizes.reduce((total, size) => total + BOX_PRICES[size], 0);
+  const sum = sizes.reduce((total, size) => total + boxPrice(tariff, size), 0);
   return sizes.length > 0 ? [paid('boxes', `Коробки: ${sizes.join(', ')}`, sum)] : [];
 }
 
@@ -129,16 +167,16 @@ function boxSize(place: WireRecord): BoxSizeKey {
   return BOX_SIZE_KEYS.find((size) => size === place.boxSize) ?? 'M';
 }
 
-function extraLines(codes: readonly string[], declaredRub: number): CalcQuoteLine[] {
-  return EXTRAS.filter((extra) => codes.includes(extra.code)).map(({ code, label, price }) =>
-    paid(code, label, price(declaredRub)),
-  );
+function extraLines(tariff: Tariff, codes: readonly string[], declaredRub: number): CalcQuoteLine[] {
+  return offeredExtras(tariff)
+    .filter((extra) => codes.includes(extra.code))
+    .map((extra) => paid(extra.code, extra.label, extraPrice(extra, declaredRub)));
 }
 
-function basisText({ weightKg, volumeM3, chargedKg }: Cargo): string {
+function basisText({ calc_settings }: Tariff, { weightKg, volumeM3, chargedKg }: Cargo): string {
   const volume = `${amountText(volumeM3, 2)} м³`;
   return chargedKg > weightKg
-    ? `Тариф по объёму: ${volume} × ${VOLUMETRIC_FACTOR} кг = ${amountText(chargedKg, 0)} кг.`
+    ? `Тариф по объёму: ${volume} × ${calc_settings.volumetric_factor_kg_m3} кг = ${amountText(chargedKg, 0)} кг.`
     : `Тариф по фактическому весу: ${amountText(weightKg, 0)} кг, объём ${volume}.`;
 }
 

@@ -1,9 +1,15 @@
-import { createDraftStore, type DraftStore } from './calcDrafts';
+import type { CalcDraft } from '@/lib/calculator/records';
+import { ARTICLES, type BlogArticle } from './articles';
 import { buildActs, buildInvoices, type DocumentRow, type InvoiceRow } from './documents';
+import { LEGAL_VERSIONS, type LegalAcceptance, type LegalVersion } from './legalTexts';
+import { type Login, sampleLogins } from './logins';
+import { once } from './once';
 import { buildOrders, type OrderRow } from './orders';
 import { buildSendings, type Sending } from './sendings';
 import { generateShipments, type Shipment } from './shipments';
 import { specialShipments } from './specialShipments';
+import { createStore, type Store } from './store';
+import type { TariffVersion } from './tariff';
 
 /** The data of one back end, in memory. Each part is made when it is first asked for. */
 export interface Sample {
@@ -18,7 +24,16 @@ export interface Sample {
   /** New orders are added to it, deleted ones leave it. */
   readonly orders: OrderRow[];
   readonly sendings: readonly Sending[];
-  readonly calcDrafts: DraftStore;
+  /** Saved calculations and requests of all logins. */
+  readonly calcDrafts: Store<CalcDraft>;
+  /** Whoever is saved here can sign in. */
+  readonly logins: Store<Login>;
+  /** All versions of the public texts. */
+  readonly legal: Store<LegalVersion>;
+  readonly legalAcceptances: Store<LegalAcceptance>;
+  readonly articles: Store<BlogArticle>;
+  /** Prices that replace the standard ones from a day on. */
+  readonly tariffs: Store<TariffVersion>;
 }
 
 export function createSample(now: Date, count: number): Sample {
@@ -31,7 +46,12 @@ export function createSample(now: Date, count: number): Sample {
   return {
     now,
     clock: () => new Date(now.getTime() + Date.now() - madeAt),
-    calcDrafts: createDraftStore(),
+    calcDrafts: createStore(),
+    logins: createStore(sampleLogins),
+    legal: createStore(() => LEGAL_VERSIONS),
+    legalAcceptances: createStore(),
+    articles: createStore(() => ARTICLES),
+    tariffs: createStore(),
     get shipments() {
       return shipments();
     },
@@ -47,13 +67,5 @@ export function createSample(now: Date, count: number): Sample {
     get sendings() {
       return sendings();
     },
-  };
-}
-
-function once<T>(make: () => T): () => T {
-  let made: { value: T } | null = null;
-  return () => {
-    made ??= { value: make() };
-    return made.value;
   };
 }

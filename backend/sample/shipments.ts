@@ -4,7 +4,7 @@ import { dayNumber, dayText, shiftDay } from './calendar';
 import { ALL_COMPANIES, COMPANIES, type Company } from './companies';
 import { createRandom, type Random } from './random';
 import type { Stage, StageKey } from './stages';
-import { chargedWeight, directionOf, mainlinePrice } from './tariff';
+import { chargedWeight, directionOf, mainlinePrice, STANDARD_TARIFF } from './tariff';
 import { type Vehicle, vehicleOf } from './vehicles';
 
 export type BillState = 'Оплачен' | 'Оплачен частично' | 'Не оплачен' | 'Отменен';
@@ -140,7 +140,7 @@ export function generateShipments(now: Date, count: number): Shipment[] {
     const places = random.whole(1, random.chance(0.15) ? 24 : 6);
     const weightKg = Math.round(places * (4 + random.next() * 46) * 10) / 10;
     const volumeM3 = Math.round(places * (0.02 + random.next() * 0.3) * 100) / 100;
-    const chargedKg = chargedWeight(weightKg, volumeM3);
+    const chargedKg = chargedWeight(STANDARD_TARIFF, weightKg, volumeM3);
 
     let bill: Bill | null = null;
     if (stages.some((stage) => stage.key === 'measured')) {
@@ -166,7 +166,7 @@ export function generateShipments(now: Date, count: number): Shipment[] {
       weightKg,
       volumeM3,
       chargedKg,
-      sum: mainlinePrice(transport, directionOf(from), chargedKg),
+      sum: mainlinePrice(STANDARD_TARIFF, transport, directionOf(from), chargedKg),
       bill,
       vehicle: loaded ? vehicleOf(transport, directionOf(from), dayNumber(loaded), index % slots) : null,
       collected: random.chance(0.4),

@@ -3,7 +3,7 @@ import { COMPANIES } from './companies';
 import { goodsPackages } from './packages';
 import { invoiceNumber, type Shipment } from './shipments';
 import { STAGE_KEYS, type StageKey } from './stages';
-import { chargedWeight, directionOf, mainlinePrice } from './tariff';
+import { chargedWeight, directionOf, mainlinePrice, STANDARD_TARIFF } from './tariff';
 import { truck, vehicleOf } from './vehicles';
 
 /** Shipments with an oddity each, under numbers that a test or a person can look up. Unless said otherwise they belong
@@ -135,7 +135,7 @@ export function specialShipments(now: Date): Shipment[] {
     });
     const weightKg = 20 + index * 7.5;
     const volumeM3 = 0.1 + index * 0.04;
-    const chargedKg = chargedWeight(weightKg, volumeM3);
+    const chargedKg = chargedWeight(STANDARD_TARIFF, weightKg, volumeM3);
     const transport = special.transport ?? 'auto';
     const from = special.from ?? 'moscow';
     const loaded = stages.find((stage) => stage.key === 'loaded')?.at;
@@ -151,7 +151,7 @@ export function specialShipments(now: Date): Shipment[] {
       weightKg,
       volumeM3,
       chargedKg,
-      sum: mainlinePrice(transport, directionOf(from), chargedKg),
+      sum: mainlinePrice(STANDARD_TARIFF, transport, directionOf(from), chargedKg),
       bill:
         steps.measured === undefined ? null : { number: invoiceNumber(index - 50), state: 'Не оплачен', paidShare: 0 },
       vehicle: loaded ? vehicleOf(transport, directionOf(from), dayNumber(loaded), 0) : null,
