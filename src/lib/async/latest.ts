@@ -29,32 +29,64 @@ export function useLatest(): () => () => boolean {
   }, []);
 }
 
-export interface LoadState<T> {
+/** What every loading hook hands out. */
+export interface Load<T> {
   data: T | null;
-  error: string;
+  error: string | null;
   loading: boolean;
+  reload: () => void;
 }
 
-/** Loads once per set of inputs and on `reload`; old data stays while new data loads. No `load` means nothing to load yet. */
-export function useLatestLoad<T>(load: (() => Promise<T>) | null, deps: DependencyList) {
-  const [state, setState] = useState<LoadState<T>>({ data: null, error: '', loading: load !== null });
+interface Outcome<T> {
+  data: T | null;
+  error: string | null;
+  /** The inputs and the subject that it belongs to. */
+  deps: DependencyList;
+  subject: DependencyList;
+}
+
+/**
+ * Loads once per set of inputs and on `reload`. What is shown stays while the same inputs load anew. With a `subject`
+ * it stays also while other inputs of the same subject load, for example the next page of one list.
+ * No `load` means nothing to load yet.
+ */
+export function useLatestLoad<T>(
+  load: (() => Promise<T>) | null,
+  deps: DependencyList,
+  subject: DependencyList = deps,
+): Load<T> {
+  const [outcome, setOutcome] = useState<Outcome<T> | null>(null);
+  const [running, setRunning] = useState(true);
   const [round, setRound] = useState(0);
+  const hasLoad = load !== null;
   useAsyncEffect(
     async (isCurrent) => {
-      if (!load) {
-        setState({ data: null, error: '', loading: false });
-        return;
-      }
-      setState((old) => ({ ...old, error: '', loading: true }));
+      if (!load) return;
+      setRunning(true);
       try {
         const data = await load();
-        if (isCurrent()) setState({ data, error: '', loading: false });
+        if (isCurrent()) setOutcome({ data, error: null, deps, subject });
       } catch (failure) {
-        if (isCurrent()) setState((old) => ({ ...old, error: failureText(failure), loading: false }));
+        const error = failureText(failure);
+        const kept = (old: Outcome<T> | null) => (old && isSame(old.subject, subject) ? old.data : null);
+        if (isCurrent()) setOutcome((old) => ({ data: kept(old), error, deps, subject }));
       }
+      if (isCurrent()) setRunning(false);
     },
-    [...deps, round],
+    [...deps, hasLoad, round],
   );
   const reload = useCallback(() => setRound((count) => count + 1), []);
-  return { ...state, reload };
+
+  const isAnswered = outcome !== null && isSame(outcome.deps, deps);
+  const loading = hasLoad && (running || !isAnswered);
+  return {
+    data: hasLoad && outcome && isSame(outcome.subject, subject) ? outcome.data : null,
+    error: hasLoad && isAnswered && !loading ? outcome.error : null,
+    loading,
+    reload,
+  };
+}
+
+function isSame(one: DependencyList, other: DependencyList): boolean {
+  return one.length === other.length && one.every((value, place) => Object.is(value, other[place]));
 }

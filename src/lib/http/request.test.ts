@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { throwIfNotOk, toNetworkError } from './errorTexts';
-import { apiRequest, fetchJson, loginHeaders, REQUEST_TIMEOUT_MS } from './request';
+import { ApiError, apiRequest, fetchJson, loginHeaders, REQUEST_TIMEOUT_MS, requestJson } from './request';
 
 const native = vi.hoisted(() => ({ isNative: false, post: vi.fn() }));
 vi.mock('@/lib/native/bridge', () => ({ bridgeReportsNative: () => native.isNative, nativePost: native.post }));
@@ -46,6 +46,47 @@ test.each([
 ])('a successful answer %j typed %s gives %j', async (body, type, data) => {
   send.mockResolvedValue(answer(200, body, type));
   expect(await apiRequest('/api/acts')).toEqual(data);
+});
+
+test('a JSON request carries what it is given, and no content type without a body', async () => {
+  send.mockImplementation(async () => answer(200, '{"items":[]}'));
+  const auth = { login: 'anna', password: 'p' };
+  const query = { login: 'a b', limit: 5, empty: '', absent: undefined };
+  expect(await requestJson('/api/papers', { auth, headers: { 'x-inn': '39' }, query, failure: '' })).toEqual({
+    items: [],
+  });
+  expect(await requestJson('/api/papers', { token: 't', json: { id: 7 }, noStore: true, failure: '' })).toBeTruthy();
+  expect(send.mock.calls).toEqual([
+    [
+      '/api/papers?login=a+b&limit=5&empty=',
+      { method: 'GET', headers: { 'x-login': 'anna', 'x-password': 'p', 'x-inn': '39' } },
+    ],
+    [
+      '/api/papers',
+      {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', Authorization: 'Bearer t' },
+        body: '{"id":7}',
+        cache: 'no-store',
+      },
+    ],
+  ]);
+});
+
+test('a refused JSON request keeps its status and is worded by the server, else by the caller', async () => {
+  const refusal = (status: number, body: string, failure: Parameters<typeof requestJson>[1]['failure']) => {
+    send.mockResolvedValueOnce(answer(status, body));
+    return requestJson('/api/papers', { failure }).catch((reason: unknown) => reason);
+  };
+  expect(await refusal(409, '{"error":"Уже согласовано"}', 'Не сохранено')).toEqual(
+    new ApiError(409, 'Уже согласовано'),
+  );
+  expect(await refusal(502, '<h1>502</h1>', 'Не сохранено')).toMatchObject({ status: 502, message: 'Не сохранено' });
+  expect(await refusal(404, '{"error":"route"}', (_body, { status }) => `Ошибка ${status}`)).toMatchObject({
+    message: 'Ошибка 404',
+  });
+  send.mockResolvedValueOnce(answer(422, '{"left":2}'));
+  expect(await requestJson('/api/papers', { anyStatus: true, failure: '' })).toEqual({ left: 2 });
 });
 
 test('a connection lost while the answer is read is a failure, not an empty list', async () => {

@@ -3,6 +3,7 @@ import { nativePost } from '@/lib/native/bridge';
 import { parseJson } from '@/lib/wire/json';
 import {
   answerText,
+  errorTextFromBody,
   errorTextFromResponseBody,
   httpStatusMessage,
   isJsonResponse,
@@ -110,9 +111,69 @@ export async function fetchJson(input: RequestInfo | URL, init?: RequestInit): P
   return { ok: res.ok, status: res.status, data: parsedOrEmpty(await res.text()), res };
 }
 
-/** Headers of the endpoints that read the login and password there. An extra header replaces the built one of the same name. */
+/** A request that the server refused. Without an answer there is no status: such failures keep their own kind. */
+export class ApiError extends Error {
+  override readonly name = 'ApiError';
+
+  constructor(
+    readonly status: number,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+export interface JsonRequest extends Pick<RequestInit, 'signal' | 'keepalive' | 'credentials'> {
+  /** Signs the request with the headers of `credentialHeaders`. */
+  auth?: AuthRecord | null;
+  /** Signs it with the console's token. */
+  token?: string;
+  headers?: Record<string, string>;
+  /** POST with a body, else GET. */
+  method?: string;
+  /** Empty texts are sent, undefined values are not. */
+  query?: Record<string, string | number | boolean | undefined>;
+  json?: object;
+  /** The text behind the answer's own `error`; a function words the whole failure. */
+  failure: string | ((body: unknown, response: Response) => string);
+  /** The browser's cache is passed over. */
+  noStore?: boolean;
+  /** Also a failed status is an answer. */
+  anyStatus?: boolean;
+}
+
+/** Sends a request and gives the parsed answer, an empty object when it is not JSON. A failed status throws an `ApiError`. */
+export async function requestJson(path: string, request: JsonRequest): Promise<unknown> {
+  const { auth, token, headers, method, query, json, failure, noStore, anyStatus, ...init } = request;
+  const { ok, status, data, res } = await fetchJson(path + queryText(query), {
+    ...init,
+    method: method ?? (json ? 'POST' : 'GET'),
+    headers: {
+      ...(json && { 'Content-Type': 'application/json' }),
+      ...(auth && credentialHeaders(auth)),
+      ...(token && bearerHeaders(token)),
+      ...headers,
+    },
+    ...(json && { body: JSON.stringify(json) }),
+    ...(noStore && { cache: 'no-store' }),
+  });
+  if (ok || anyStatus) return data;
+  throw new ApiError(status, typeof failure === 'string' ? errorTextFromBody(data, failure) : failure(data, res));
+}
+
+function queryText(query: JsonRequest['query'] = {}): string {
+  const given = Object.entries(query).filter(([, value]) => value !== undefined);
+  return given.length > 0 ? `?${new URLSearchParams(given.map(([name, value]) => [name, String(value)]))}` : '';
+}
+
+/** Headers of the endpoints that read the login and password there. They name no content type, so files can be sent with them. */
+export function credentialHeaders({ login, password }: AuthRecord): Record<string, string> {
+  return { 'x-login': login, 'x-password': password };
+}
+
+/** `credentialHeaders` for a JSON body. An extra header replaces the built one of the same name. */
 export function loginHeaders(auth: AuthRecord, extra: Record<string, string> = {}): Record<string, string> {
-  return { 'Content-Type': 'application/json', 'x-login': auth.login, 'x-password': auth.password, ...extra };
+  return { 'Content-Type': 'application/json', ...credentialHeaders(auth), ...extra };
 }
 
 /** Headers of the console's and the analysis calls. */

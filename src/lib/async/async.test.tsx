@@ -1,0 +1,70 @@
+import { expect, test, vi } from 'vitest';
+import { renderHook } from 'vitest-browser-react';
+import { useLatestLoad } from './latest';
+import { useAction } from './useAction';
+
+interface Props {
+  login?: string;
+  page?: number;
+}
+
+/** A paged list of a login, whose answers the test gives by hand. */
+async function renderPagedList(initialProps: Props) {
+  const requests: { resolve: (answer: string) => void; reject: (failure: Error) => void }[] = [];
+  const load = () => new Promise<string>((resolve, reject) => requests.push({ resolve, reject }));
+  const hook = await renderHook(
+    ({ login = '', page = 1 }: Props = {}) => useLatestLoad(login ? load : null, [login, page], [login]),
+    { initialProps },
+  );
+  return { ...hook, requests };
+}
+
+test('a load keeps its data for the same subject only, and late answers lose', async () => {
+  const { result, rerender, requests } = await renderPagedList({ login: 'anna' });
+  expect(result.current).toMatchObject({ data: null, loading: true });
+  requests[0]?.resolve('Анна, 1');
+  await expect.poll(() => result.current).toMatchObject({ data: 'Анна, 1', loading: false });
+
+  await rerender({ login: 'anna', page: 2 });
+  expect(result.current).toMatchObject({ data: 'Анна, 1', loading: true });
+  requests[1]?.reject(new Error('Нет связи'));
+  await expect.poll(() => result.current).toMatchObject({ data: 'Анна, 1', error: 'Нет связи', loading: false });
+
+  result.current.reload();
+  await expect.poll(() => result.current).toMatchObject({ error: null, loading: true });
+  await rerender({ login: 'boris' });
+  expect(result.current).toMatchObject({ data: null, error: null, loading: true });
+  requests[2]?.resolve('Анна, 2');
+  requests[3]?.reject(new Error('Нет доступа'));
+  await expect.poll(() => result.current).toMatchObject({ data: null, error: 'Нет доступа', loading: false });
+
+  await rerender({});
+  expect(result.current).toMatchObject({ data: null, error: null, loading: false });
+});
+
+test('an action runs alone, and tells why it failed', async () => {
+  const { result } = await renderHook(() => useAction());
+  let refuse = (_reason: Error) => {};
+  const job = vi.fn(
+    () =>
+      new Promise((_resolve, reject) => {
+        refuse = reject;
+      }),
+  );
+  const runs = [result.current.run('first', job), result.current.run('second', job)];
+  await expect.poll(() => result.current.busyKey).toBe('first');
+  refuse(new Error('Уже согласовано'));
+  expect(await Promise.all(runs)).toEqual([false, false]);
+  expect(job).toHaveBeenCalledTimes(1);
+  await expect.poll(() => result.current).toMatchObject({ busyKey: null, error: 'Уже согласовано' });
+  expect(await result.current.run('second', () => Promise.resolve())).toBe(true);
+  await expect.poll(() => result.current.error).toBeNull();
+});
+
+test('a screen with one line for all errors is told them', async () => {
+  const report = vi.fn();
+  const { result } = await renderHook(() => useAction(report));
+  await result.current.run('import', () => Promise.reject(new Error('')), 'Не удалось загрузить файл');
+  expect(report).toHaveBeenCalledExactlyOnceWith('Не удалось загрузить файл');
+  expect(result.current.error).toBeNull();
+});
