@@ -53,12 +53,20 @@ describe('one account', () => {
   });
 
   test('in service mode is asked once, without a mode', async () => {
-    answer = () => [{ Number: '1' }, null, ['x']];
+    answer = () => [{ Number: '1', W: 5 }, null, ['x'], { Number: '1', CityReceiver: 'Калининград' }];
     const rows = await fetchCargoListByRoles({ ...ALL_ROLES, auth: staff, useServiceRequest: true });
     expect(sent).toEqual([
       { login: staff.login, password: 'p', ...PERIOD, serviceMode: true, isRegisteredUser: true, cacheOnly: true },
     ]);
-    expect(rows).toMatchObject([{ Number: '1', _role: 'Customer' }]);
+    expect(rows).toMatchObject([{ Number: '1', W: 5, CityReceiver: 'Калининград', _role: 'Customer' }]);
+  });
+
+  test('gets texts where rules read texts, whatever the accounting system sent', async () => {
+    answer = () => [{ Number: 123, DatePrih: 20260305, StateBill: {}, DateVr: null, Mest: '2', extra: { kept: 1 } }];
+    expect(await fetchCargoList({ ...PERIOD, auth: anna })).toMatchObject([
+      { Number: '123', DatePrih: '20260305', StateBill: '', DateVr: null, Mest: 2, extra: { kept: 1 } },
+    ]);
+    expect(await fetchInvoicesList({ ...PERIOD, auth: anna })).toMatchObject([{ Number: '123', StateBill: '' }]);
   });
 
   test('without roles, credentials or a vehicle asks nothing', async () => {

@@ -2,14 +2,14 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import { mergeCargoRows } from '@/lib/cargo/list/mergeRows';
 import type { CargoRole, Perevozka } from '@/lib/cargo/perevozka';
 import { CARGO_TRANSPORT_FILTER_PATH, PEREVOZKI_PATH } from '@/lib/http/endpoints';
-import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
-import { apiRequest, bearerHeaders, fetchJson } from '@/lib/http/request';
+import { apiRequest, requestJson } from '@/lib/http/request';
 import { parseAmount } from '@/lib/payments/amounts';
 import { readInstantMs } from '@/lib/wire/instants';
-import { asText, firstPresent, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
-import { hasCredentials, type ListPeriod, postListRequest, type Switchable } from './listRequest';
-import { type ListKey, type RowList, useCachedList, useCachedRows } from './useCachedList';
+import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { hasCredentials, type ListChoices, type ListPeriod, postListRequest } from './listRequest';
+import { readListRows } from './listRows';
+import { askListAhead, type ListKey, type RowList, useCachedList, useCachedRows } from './useCachedList';
 
 interface RoleChoice {
   roleCustomer: boolean;
@@ -40,14 +40,16 @@ export interface CargoForAccountsRequest extends Omit<CargoByRolesRequest, 'auth
 /** Amounts of shipments are read like those of invoices. */
 export const parseLenientNumber = parseAmount;
 
-/** A copy of the row with its amounts as numbers, 0 where there is none. */
+const AMOUNT_FIELDS = ['Mest', 'PW', 'W', 'Value', 'Sum'] as const;
+
+/** Makes the amounts of a fresh row numbers, 0 where there is none. In place: copying 20,000 rows takes a third of the loading. */
 export function normalizeCargoRow(row: WireRecord, role?: CargoRole): Perevozka {
-  const normal: Perevozka = { ...row };
-  for (const field of ['Mest', 'PW', 'W', 'Value', 'Sum'] as const) normal[field] = parseLenientNumber(row[field]);
-  const customer = firstPresent(row, ['Customer', 'customer']);
-  if (customer !== undefined) normal.Customer = asText(customer);
-  if (role) normal._role = role;
-  return normal;
+  for (const field of AMOUNT_FIELDS) {
+    if (typeof row[field] !== 'number') row[field] = parseLenientNumber(row[field]);
+  }
+  if (typeof row.Customer !== 'string' && row.customer) row.Customer = asText(row.customer);
+  if (role) row._role = role;
+  return row;
 }
 
 export const CARGO_ROLE_RANK: Record<CargoRole, number> = { Customer: 3, Sender: 2, Receiver: 1 };
@@ -87,7 +89,7 @@ async function requestCargoRows(
     cacheOnly: auth.isRegisteredUser,
     includeCargoNumbers: includeCargoNumbers?.length ? includeCargoNumbers : undefined,
   });
-  return rowsOf(answer);
+  return readListRows(answer);
 }
 
 export async function fetchCargoList(request: CargoListRequest): Promise<Perevozka[]> {
@@ -100,7 +102,7 @@ export async function fetchCargoList(request: CargoListRequest): Promise<Perevoz
 /** Rows as they came, so that an amount which one role is not shown is still absent when rows are merged. */
 async function requestRowsByRoles(request: CargoByRolesRequest & { auth: AuthRecord }): Promise<Perevozka[]> {
   const { roleCustomer, roleSender, roleReceiver, useServiceRequest } = request;
-  if (useServiceRequest) return tagRows(await requestCargoRows(request), 'Customer');
+  if (useServiceRequest) return mergeByNumber(tagRows(await requestCargoRows(request), 'Customer'));
   const chosen: Record<CargoRole, boolean> = { Customer: roleCustomer, Sender: roleSender, Receiver: roleReceiver };
   const lists: Perevozka[][] = [];
   for (const role of ['Customer', 'Sender', 'Receiver'] as const) {
@@ -109,7 +111,6 @@ async function requestRowsByRoles(request: CargoByRolesRequest & { auth: AuthRec
   return mergeByNumber(lists.flat());
 }
 
-/** The rows are fresh from the answer and nobody else's: no need to copy 20,000 of them for one field. */
 function tagRows(rows: WireRecord[], role: CargoRole): Perevozka[] {
   for (const row of rows) row._role = role;
   return rows;
@@ -151,14 +152,16 @@ export async function fetchAdminPerevozki(
   { dateField }: Pick<CargoListRequest, 'dateField'> = {},
 ): Promise<Perevozka[]> {
   const body = { adminToken: token, dateFrom, dateTo, dateField: dateField === 'default' ? undefined : dateField };
-  const { ok, data } = await fetchJson(PEREVOZKI_PATH, jsonPost(body, bearerHeaders(token)));
-  if (!ok) throw new Error(errorTextFromBody(data, 'Ошибка загрузки перевозок'));
-  return rowsOf(data);
+  return readListRows(await requestJson(PEREVOZKI_PATH, { token, json: body, failure: 'Ошибка загрузки перевозок' }));
 }
 
 const sortedText = (texts: string[] = []): string => texts.toSorted().join(',');
 
-export function useCargoList({ enabled = true, ...request }: CargoListRequest & Switchable): RowList<Perevozka> {
+export function useCargoList({
+  enabled = true,
+  keepRows,
+  ...request
+}: CargoListRequest & ListChoices): RowList<Perevozka> {
   const { auth, dateFrom, dateTo, useServiceRequest = false, inn, dateField = 'default' } = request;
   const key: ListKey | null =
     enabled && hasCredentials(auth)
@@ -173,7 +176,8 @@ export function useCargoList({ enabled = true, ...request }: CargoListRequest & 
           sortedText(request.includeCargoNumbers),
         ]
       : null;
-  return useCachedRows(key, () => fetchCargoList(request), auth?.isRegisteredUser);
+  const subject = keepRows ? [auth?.login ?? '', inn || auth?.inn || '', useServiceRequest] : undefined;
+  return useCachedRows(key, () => fetchCargoList(request), { live: auth?.isRegisteredUser, subject });
 }
 
 export function useCargoListByRoles(request: CargoByRolesRequest): RowList<Perevozka> {
@@ -191,40 +195,56 @@ export function useCargoListByRoles(request: CargoByRolesRequest): RowList<Perev
         inn || auth.inn || '',
       ]
     : null;
-  return useCachedRows(key, () => fetchCargoListByRoles(request), auth?.isRegisteredUser);
+  return useCachedRows(key, () => fetchCargoListByRoles(request), { live: auth?.isRegisteredUser });
 }
 
-/** The shipments of all chosen accounts together. One account without credentials switches the list off. */
+/** Null when nothing can be asked for: one account without credentials switches the list off. */
+function accountsListKey(request: CargoForAccountsRequest): ListKey | null {
+  const { auths, dateFrom, dateTo, useServiceRequest = false, roleCustomer, roleSender, roleReceiver } = request;
+  if (auths.length === 0 || !auths.every(hasCredentials)) return null;
+  return [
+    'perevozki-multi-accounts',
+    accountsText(auths),
+    dateFrom,
+    dateTo,
+    useServiceRequest,
+    roleCustomer,
+    roleSender,
+    roleReceiver,
+    sortedText(request.includeCargoNumbers),
+  ];
+}
+
+const accountsText = (auths: AuthRecord[]): string => sortedText(auths.map(({ login, inn = '' }) => `${login}:${inn}`));
+
+/** Asks for what `useCargoListForAccounts` will show once its screen is there. */
+export function askCargoListAhead(request: CargoForAccountsRequest): void {
+  const key = accountsListKey(request);
+  if (key) askListAhead(key, () => fetchCargoListForAccounts(request));
+}
+
+/** The shipments of all chosen accounts together. */
 export function useCargoListForAccounts({
   enabled = true,
+  keepRows,
   ...request
-}: CargoForAccountsRequest & Switchable): RowList<Perevozka> {
-  const { auths, dateFrom, dateTo, useServiceRequest = false, roleCustomer, roleSender, roleReceiver } = request;
-  const key: ListKey | null =
-    enabled && auths.length > 0 && auths.every(hasCredentials)
-      ? [
-          'perevozki-multi-accounts',
-          sortedText(auths.map(({ login, inn = '' }) => `${login}:${inn}`)),
-          dateFrom,
-          dateTo,
-          useServiceRequest,
-          roleCustomer,
-          roleSender,
-          roleReceiver,
-          sortedText(request.includeCargoNumbers),
-        ]
-      : null;
+}: CargoForAccountsRequest & ListChoices): RowList<Perevozka> {
+  const { auths, useServiceRequest = false } = request;
+  const key = enabled ? accountsListKey(request) : null;
   const live = auths.every((auth) => auth.isRegisteredUser);
-  return useCachedRows(key, () => fetchCargoListForAccounts(request), live);
+  const subject = keepRows ? [accountsText(auths), useServiceRequest] : undefined;
+  return useCachedRows(key, () => fetchCargoListForAccounts(request), { live, subject });
 }
 
-export interface PreviousPeriodCargoRequest extends Omit<CargoListRequest, 'dateFrom' | 'dateTo'>, Switchable {
+export interface PreviousPeriodCargoRequest extends Omit<CargoListRequest, 'dateFrom' | 'dateTo'>, ListChoices {
   dateFromPrev: string;
   dateToPrev: string;
 }
 
 /** The period before, which the dashboard compares with in service mode. */
-export function usePreviousPeriodCargo(request: PreviousPeriodCargoRequest): Omit<RowList<Perevozka>, 'mutate'> {
+export function usePreviousPeriodCargo(
+  request: PreviousPeriodCargoRequest,
+): Omit<RowList<Perevozka>, 'mutate' | 'stale'> {
   const { enabled = true, dateFromPrev, dateToPrev, ...rest } = request;
   const { auth, inn } = rest;
   const key: ListKey | null =
@@ -238,7 +258,7 @@ export function usePreviousPeriodCargo(request: PreviousPeriodCargoRequest): Omi
 
 const NO_NUMBERS: string[] = [];
 
-export function useCargoTransportFilter({ enabled = true, ...request }: CargoTransportRequest & Switchable) {
+export function useCargoTransportFilter({ enabled = true, ...request }: CargoTransportRequest & ListChoices) {
   const { auth, vehicle, dateFrom, dateTo, useServiceRequest = false } = request;
   const key: ListKey | null =
     enabled && hasCredentials(auth) && vehicle.trim()

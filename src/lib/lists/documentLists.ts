@@ -1,8 +1,9 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { ACTS_PATH, INVOICES_PATH, ORDERS_PATH, SENDINGS_PATH } from '@/lib/http/endpoints';
-import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
-import { hasCredentials, type ListPeriod, postListRequest, type Switchable } from './listRequest';
-import { type ListKey, type RowList, useCachedList, useCachedRows } from './useCachedList';
+import { isRecord, type WireRecord } from '@/lib/wire/record';
+import { hasCredentials, type ListChoices, type ListPeriod, postListRequest } from './listRequest';
+import { readListRows } from './listRows';
+import { type CachedListOptions, type ListKey, type RowList, useCachedList, useCachedRows } from './useCachedList';
 
 export interface DocumentListRequest extends ListPeriod {
   auth: AuthRecord | null;
@@ -35,13 +36,13 @@ export async function fetchInvoicesList(request: InvoicesRequest): Promise<WireR
     unpaidOnly: unpaidOnly || undefined,
     cacheOnly: auth.isRegisteredUser,
   });
-  return rowsOf(answer, ['items', 'Invoices', 'invoices']);
+  return readListRows(answer, ['items', 'Invoices', 'invoices']);
 }
 
 export async function fetchActsList(request: DocumentListRequest): Promise<WireRecord[]> {
   const { auth } = request;
   if (!hasCredentials(auth)) return [];
-  return rowsOf(await postListRequest(ACTS_PATH, auth, listParameters(request)), ['items', 'Acts', 'acts']);
+  return readListRows(await postListRequest(ACTS_PATH, auth, listParameters(request)), ['items', 'Acts', 'acts']);
 }
 
 export async function fetchSendingsList(request: DocumentListRequest): Promise<WireRecord[]> {
@@ -49,7 +50,7 @@ export async function fetchSendingsList(request: DocumentListRequest): Promise<W
   if (!hasCredentials(auth)) return [];
   const parameters = listParameters(request);
   if (useServiceRequest) parameters.inn = undefined;
-  return rowsOf(await postListRequest(SENDINGS_PATH, auth, parameters));
+  return readListRows(await postListRequest(SENDINGS_PATH, auth, parameters));
 }
 
 export interface OrdersAnswer {
@@ -67,35 +68,41 @@ export async function fetchOrdersList(request: OrdersRequest): Promise<OrdersAns
     mode: mode || undefined,
   });
   const metadata = isRecord(answer) ? answer.metadata : undefined;
-  return { items: rowsOf(answer), metadata: isRecord(metadata) ? metadata : undefined };
+  return { items: readListRows(answer), metadata: isRecord(metadata) ? metadata : undefined };
 }
 
 /** Null, so that nothing is requested, for a list that is switched off or has no credentials. */
-function listKey(name: string, request: DocumentListRequest & Switchable, further: ListKey = []): ListKey | null {
+function listKey(name: string, request: DocumentListRequest & ListChoices, further: ListKey = []): ListKey | null {
   const { auth, dateFrom, dateTo, activeInn = '', useServiceRequest = false, enabled = true } = request;
   if (!enabled || !hasCredentials(auth)) return null;
   return [name, auth.login, dateFrom, dateTo, activeInn, useServiceRequest, ...further];
 }
 
-export function useInvoicesList(request: InvoicesRequest & Switchable): RowList<WireRecord> {
+function listOptions({ auth, activeInn = '', useServiceRequest = false, keepRows }: DocumentListRequest & ListChoices) {
+  const subject = keepRows && auth ? [auth.login, activeInn, useServiceRequest] : undefined;
+  return { subject } satisfies CachedListOptions;
+}
+
+export function useInvoicesList(request: InvoicesRequest & ListChoices): RowList<WireRecord> {
   const key = listKey('invoices', request, [request.monitor ?? '', request.unpaidOnly ?? false]);
-  return useCachedRows(key, () => fetchInvoicesList(request), request.auth?.isRegisteredUser);
+  const live = request.auth?.isRegisteredUser;
+  return useCachedRows(key, () => fetchInvoicesList(request), { ...listOptions(request), live });
 }
 
-export function useActsList(request: DocumentListRequest & Switchable): RowList<WireRecord> {
-  return useCachedRows(listKey('acts', request), () => fetchActsList(request));
+export function useActsList(request: DocumentListRequest & ListChoices): RowList<WireRecord> {
+  return useCachedRows(listKey('acts', request), () => fetchActsList(request), listOptions(request));
 }
 
-export function useSendingsList(request: DocumentListRequest & Switchable): RowList<WireRecord> {
-  return useCachedRows(listKey('sendings', request), () => fetchSendingsList(request));
+export function useSendingsList(request: DocumentListRequest & ListChoices): RowList<WireRecord> {
+  return useCachedRows(listKey('sendings', request), () => fetchSendingsList(request), listOptions(request));
 }
 
 const NO_ORDERS: WireRecord[] = [];
 
 export function useOrdersList(
-  request: OrdersRequest & Switchable,
+  request: OrdersRequest & ListChoices,
 ): RowList<WireRecord> & Pick<OrdersAnswer, 'metadata'> {
   const key = listKey('orders', request, [request.activeCustomerName ?? '', request.mode ?? '']);
-  const { data, ...state } = useCachedList(key, () => fetchOrdersList(request));
-  return { items: data?.items ?? NO_ORDERS, metadata: data?.metadata, ...state };
+  const { data, reload, ...state } = useCachedList(key, () => fetchOrdersList(request), listOptions(request));
+  return { items: data?.items ?? NO_ORDERS, metadata: data?.metadata, mutate: reload, ...state };
 }

@@ -9,9 +9,14 @@ export interface ListPeriod {
   dateTo: string;
 }
 
-/** A list that is not `enabled` asks for nothing. */
-export interface Switchable {
+export interface ListChoices {
+  /** A list that is not enabled asks for nothing. */
   enabled?: boolean;
+  /**
+   * The rows of the former period stay until those of the new one are there, also when it fails to load. `stale` tells
+   * the screen, which has to say so. Another login, company or service mode starts empty all the same.
+   */
+  keepRows?: boolean;
 }
 
 export function hasCredentials(auth: AuthRecord | null | undefined): auth is AuthRecord {

@@ -11,6 +11,8 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 interface Props {
   month?: string;
   live?: boolean;
+  /** Whose rows may stay while those of another month load. */
+  owner?: string;
 }
 
 /** A list whose answers the test gives by hand, newest request last. */
@@ -18,11 +20,12 @@ async function renderList(initialProps: Props) {
   const requests: { resolve: (rows: string[]) => void; reject: (failure: Error) => void }[] = [];
   const load = () => new Promise<string[]>((resolve, reject) => requests.push({ resolve, reject }));
   const hook = await renderHook(
-    ({ month, live }: Props = {}) => {
-      const key = month ? ['test', month] : null;
+    ({ month, live, owner }: Props = {}) => {
+      const key = month ? ['test', month, owner ?? ''] : null;
+      const options = { live, ...(owner && { subject: [owner] }) };
       // A second place that shows the same list causes no further request.
-      useCachedRows(key, load, live);
-      return useCachedRows(key, load, live);
+      useCachedRows(key, load, options);
+      return useCachedRows(key, load, options);
     },
     { initialProps, wrapper },
   );
@@ -31,20 +34,60 @@ async function renderList(initialProps: Props) {
 
 afterEach(() => vi.useRealTimers());
 
-test('rows stay until the next key has an answer; without a key there are none', async () => {
-  const { result, rerender, requests } = await renderList({ month: 'март' });
-  expect(result.current).toMatchObject({ items: [], loading: true, error: null });
+test('rows stay while another period loads or fails, marked as old, but never for another owner', async () => {
+  const { result, rerender, requests } = await renderList({ month: 'март', owner: 'anna' });
+  expect(result.current).toMatchObject({ items: [], loading: true, error: null, stale: false });
   requests[0]?.resolve(['a']);
-  await expect.poll(() => result.current).toMatchObject({ items: ['a'], loading: false });
+  await expect.poll(() => result.current).toMatchObject({ items: ['a'], loading: false, stale: false });
 
-  await rerender({ month: 'апрель' });
-  expect(result.current).toMatchObject({ items: ['a'], loading: true });
+  await rerender({ month: 'апрель', owner: 'anna' });
+  expect(result.current).toMatchObject({ items: ['a'], loading: true, stale: true });
   requests[1]?.reject(new Error('Ошибка сервера. Попробуйте позже.'));
   await expect.poll(() => result.current.error).toBe('Ошибка сервера. Попробуйте позже.');
-  expect(result.current).toMatchObject({ items: ['a'], loading: false });
+  expect(result.current).toMatchObject({ items: ['a'], loading: false, stale: true });
+
+  await rerender({ month: 'апрель', owner: 'boris' });
+  expect(result.current).toMatchObject({ items: [], loading: true, stale: false });
+  requests[2]?.reject(new Error('Ошибка сервера. Попробуйте позже.'));
+  await expect.poll(() => result.current.loading).toBe(false);
+  expect(result.current.items).toEqual([]);
 
   await rerender({});
   expect(result.current).toMatchObject({ items: [], loading: false, error: null });
+});
+
+test('rows go with their period unless the screen asks to keep them', async () => {
+  const { result, rerender, requests } = await renderList({ month: 'март' });
+  requests[0]?.resolve(['a']);
+  await expect.poll(() => result.current.items).toEqual(['a']);
+  await rerender({ month: 'апрель' });
+  expect(result.current).toMatchObject({ items: [], loading: true });
+});
+
+test('asking anew leaves the rows, unless they are to be forgotten first', async () => {
+  const { result, requests } = await renderList({ month: 'март', owner: 'anna' });
+  requests[0]?.resolve(['a']);
+  await expect.poll(() => result.current.items).toEqual(['a']);
+  void result.current.mutate();
+  await expect.poll(() => requests.length).toBe(2);
+  expect(result.current).toMatchObject({ items: ['a'], loading: false });
+  requests[1]?.resolve(['b']);
+  await expect.poll(() => result.current.items).toEqual(['b']);
+
+  void result.current.mutate({ forget: true });
+  await expect.poll(() => result.current).toMatchObject({ items: [], loading: true });
+  requests[2]?.resolve(['c']);
+  await expect.poll(() => result.current).toMatchObject({ items: ['c'], loading: false });
+});
+
+test('a list that takes longer than a minute arrives: the refresh skips its turn', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const { result, requests } = await renderList({ month: 'март', live: true });
+  await expect.poll(() => requests.length).toBe(1);
+  vi.advanceTimersByTime(120_000);
+  expect(requests).toHaveLength(1);
+  requests[0]?.resolve(['a']);
+  await expect.poll(() => result.current.items).toEqual(['a']);
 });
 
 test('a live list is asked for again every minute, also after a failure; others are not', async () => {

@@ -1,5 +1,6 @@
-import { useCallback, useEffect } from 'react';
-import useSWR, { type SWRConfiguration } from 'swr';
+import { useCallback, useEffect, useLayoutEffect, useRef } from 'react';
+import useSWR, { preload, type SWRConfiguration } from 'swr';
+import type { Load } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 
 const REFRESH_MS = 60_000;
@@ -14,7 +15,6 @@ export const CACHED_LIST_OPTIONS = {
   revalidateOnFocus: false,
   revalidateOnReconnect: false,
   dedupingInterval: REFRESH_MS,
-  keepPreviousData: true,
   errorRetryCount: 1,
   errorRetryInterval: 1000,
   shouldRetryOnError: shouldRetryListRequest,
@@ -30,18 +30,27 @@ export function cachedListOptions(live: boolean): SWRConfiguration {
 /** The list's name and every parameter of its request, never the password. */
 export type ListKey = readonly (string | boolean)[];
 
-export interface CachedList<T> {
-  /** The answer for the key, or that of the key before while the first answer is on its way. */
-  data: T | undefined;
-  error: string | null;
-  /** The key has no answer yet. */
-  loading: boolean;
-  /** Asks again now and replaces the answer. */
-  mutate: () => Promise<void>;
+export interface CachedListOptions {
+  /** Asked for anew every minute, and when the user returns to the page or the network comes back. */
+  live?: boolean;
+  /**
+   * Whose list it is, for example login and company. What was shown then stays, marked as `stale`, until another list of
+   * the same subject has its first answer. Without a subject nothing stays.
+   */
+  subject?: ListKey;
+}
+
+export interface CachedList<T> extends Load<T> {
+  /** The data answer an earlier key, for example the period before. */
+  stale: boolean;
+  /** Asks again now. With `forget` the old answer goes at once instead of when the new one comes. */
+  reload: (how?: { forget?: boolean }) => Promise<void>;
 }
 
 /** Who shows each live list: a list that stands in two places is asked for once a minute, not twice. */
 const viewers = new Map<string, Set<() => void>>();
+/** The lists that are being loaded. */
+const running = new Set<string>();
 
 // The cache's own polling would be merged with the last answer every other time, and it ends with a failure.
 function refreshEveryMinute(list: string, reload: () => void): () => void {
@@ -49,7 +58,8 @@ function refreshEveryMinute(list: string, reload: () => void): () => void {
   viewers.set(list, reloads.add(reload));
   const timer = window.setInterval(() => {
     const [first] = reloads;
-    if (first === reload && !document.hidden) reload();
+    // Asked again while it runs, a list that takes longer than a minute would never arrive.
+    if (first === reload && !document.hidden && !running.has(list)) reload();
   }, REFRESH_MS);
   return () => {
     window.clearInterval(timer);
@@ -57,32 +67,69 @@ function refreshEveryMinute(list: string, reload: () => void): () => void {
   };
 }
 
-/** One answer per key for the whole application. Without a key nothing is requested and nothing is given. */
-export function useCachedList<T>(key: ListKey | null, load: () => Promise<T>, { live = false } = {}): CachedList<T> {
-  const { data, error, isLoading, mutate: revalidate } = useSWR(key, load, cachedListOptions(live));
-  const mutate = useCallback(async () => {
-    await revalidate();
-  }, [revalidate]);
-
-  const liveList = live && key ? JSON.stringify(key) : '';
-  useEffect(() => (liveList ? refreshEveryMinute(liveList, mutate) : undefined), [liveList, mutate]);
-
-  return key
-    ? { data, error: error === undefined ? null : failureText(error), loading: isLoading, mutate }
-    : { data: undefined, error: null, loading: false, mutate };
+async function loadAlone<T>(list: string, load: () => Promise<T>): Promise<T> {
+  running.add(list);
+  try {
+    return await load();
+  } finally {
+    running.delete(list);
+  }
 }
 
-export interface RowList<Row> {
+/** Asks for a list before the screen that will show it is there. It takes over the answer, or the failure. */
+export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
+  preload(key, () => loadAlone(JSON.stringify(key), load)).catch(() => {});
+}
+
+/** One answer per key for the whole application. Without a key nothing is requested and nothing is given. */
+export function useCachedList<T>(
+  key: ListKey | null,
+  load: () => Promise<T>,
+  { live = false, subject }: CachedListOptions = {},
+): CachedList<T> {
+  const list = key ? JSON.stringify(key) : '';
+  const owner = subject ? JSON.stringify(subject) : list;
+  const { data: answer, error, isLoading, mutate } = useSWR(key, () => loadAlone(list, load), cachedListOptions(live));
+
+  const last = useRef<{ data: T; list: string; owner: string } | null>(null);
+  useLayoutEffect(() => {
+    if (answer !== undefined) last.current = { data: answer, list, owner };
+  }, [answer, list, owner]);
+  const former = last.current;
+  const kept = list && former?.owner === owner && former.list !== list ? former.data : null;
+
+  const reload = useCallback(
+    async ({ forget = false } = {}) => {
+      await (forget ? mutate(undefined, { revalidate: true }) : mutate());
+    },
+    [mutate],
+  );
+  useEffect(() => (live && list ? refreshEveryMinute(list, () => void reload()) : undefined), [live, list, reload]);
+
+  return {
+    data: answer ?? kept,
+    stale: answer === undefined && kept !== null,
+    error: !key || error === undefined ? null : failureText(error),
+    loading: isLoading,
+    reload,
+  };
+}
+
+/** What the shared list hooks hand out. */
+export interface RowList<Row> extends Pick<CachedList<Row[]>, 'error' | 'loading' | 'stale'> {
   items: Row[];
-  error: string | null;
-  loading: boolean;
-  mutate: () => Promise<void>;
+  /** Asks again now and replaces the answer. */
+  mutate: CachedList<Row[]>['reload'];
 }
 
 const NO_ROWS: never[] = [];
 
 /** `useCachedList` for an answer that is a list of rows. */
-export function useCachedRows<Row>(key: ListKey | null, load: () => Promise<Row[]>, live = false): RowList<Row> {
-  const { data, ...state } = useCachedList(key, load, { live });
-  return { items: data ?? NO_ROWS, ...state };
+export function useCachedRows<Row>(
+  key: ListKey | null,
+  load: () => Promise<Row[]>,
+  options?: CachedListOptions,
+): RowList<Row> {
+  const { data, reload, ...state } = useCachedList(key, load, options);
+  return { items: data ?? NO_ROWS, mutate: reload, ...state };
 }
