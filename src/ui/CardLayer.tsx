@@ -1,10 +1,10 @@
-import { useFocusTrap } from '@mantine/hooks';
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { MantineThemeProvider } from '@mantine/core';
+import { useFocusTrap, useMergedRef } from '@mantine/hooks';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import styles from './CardLayer.module.css';
-
-/** Open layers, the newest last. */
-const openLayers: symbol[] = [];
+import { dropdownsWithin } from './dropdownsWithin';
+import { addLayer, countLayers, isMenuKey, isTopLayer, topDialog } from './layers';
 
 interface CardLayerProps {
   /** Accessible name of the dialog. */
@@ -22,26 +22,35 @@ interface CardLayerProps {
  * a native modal dialog would make every other card dead, whichever is on top.
  */
 export function CardLayer({ label, onClose, fillsPhone = false, className = '', children }: CardLayerProps) {
-  const [layer] = useState(() => Symbol(label));
-  const [height, setHeight] = useState(openLayers.length);
-  const focusTrap = useFocusTrap();
+  const cardRef = useRef<HTMLDivElement>(null);
+  const mergedRef = useMergedRef(cardRef, useFocusTrap());
+  const [theme] = useState(() => dropdownsWithin(() => cardRef.current));
+  const [{ place, height }] = useState(() => ({ place: topDialog(), height: countLayers() }));
   const [opener] = useState(() => document.activeElement);
   const close = useEffectEvent(onClose);
 
   useEffect(() => {
-    setHeight(openLayers.length);
-    openLayers.push(layer);
+    const card = cardRef.current;
+    if (!card) return;
+    const removeLayer = addLayer(card);
+    // Asked before the key does anything: by the time it arrives below, the menu that it closes is gone.
+    let forMenu = false;
+    const noteMenu = (event: KeyboardEvent) => {
+      forMenu = isMenuKey(event);
+    };
     const closeOnEscape = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || event.defaultPrevented || openLayers.at(-1) !== layer) return;
+      if (event.key !== 'Escape' || event.defaultPrevented || forMenu || !isTopLayer(card)) return;
       event.preventDefault();
       close();
     };
+    document.addEventListener('keydown', noteMenu, true);
     document.addEventListener('keydown', closeOnEscape);
     return () => {
+      document.removeEventListener('keydown', noteMenu, true);
       document.removeEventListener('keydown', closeOnEscape);
-      openLayers.splice(openLayers.indexOf(layer), 1);
+      removeLayer();
     };
-  }, [layer]);
+  }, []);
 
   useEffect(
     () => () => {
@@ -55,15 +64,16 @@ export function CardLayer({ label, onClose, fillsPhone = false, className = '', 
     <div
       className={styles.backdrop}
       data-fills-phone={fillsPhone}
+      data-scroll-box
       style={{ zIndex: `calc(var(--q-layer-dialog) + ${height})` }}
       onMouseDown={(event) => {
         if (event.target === event.currentTarget) onClose();
       }}
     >
-      <div ref={focusTrap} className={`${styles.card} ${className}`} role="dialog" aria-modal="true" aria-label={label}>
-        {children}
+      <div ref={mergedRef} className={`${styles.card} ${className}`} role="dialog" aria-modal="true" aria-label={label}>
+        <MantineThemeProvider theme={theme}>{children}</MantineThemeProvider>
       </div>
     </div>,
-    document.body,
+    place,
   );
 }

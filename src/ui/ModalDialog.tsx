@@ -1,11 +1,24 @@
 import { MantineThemeProvider } from '@mantine/core';
-import { type KeyboardEvent, type MouseEvent, type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import {
+  createContext,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { dropdownsWithin } from './dropdownsWithin';
+import { addLayer, isMenuKey, isTopLayer } from './layers';
 import styles from './ModalDialog.module.css';
 
 interface ModalDialogProps {
   /** Accessible name. */
   title: string;
   onClose: () => void;
+  /** Something is being sent: the dialog stays until its answer is there. */
+  busy?: boolean;
   /** With "modal-overlay" the dialog fills the window and any press beside its content closes it. */
   className?: string;
   children: ReactNode;
@@ -19,23 +32,21 @@ function focusableWithin(dialog: HTMLElement): HTMLElement[] {
   );
 }
 
-/** Lets the kit's own dropdowns open inside the dialog, past its edge where they need the room. */
-function dropdownsWithin(dialog: HTMLElement | null) {
-  // A function, because the kit would merge the elements of nested dialogs field by field.
-  const portal = () => ({ target: dialog });
-  const popover = { floatingStrategy: 'fixed' };
-  return { components: { Portal: { defaultProps: portal }, Popover: { defaultProps: popover } } };
-}
+/** Whether the dialog around a part is busy and cannot be closed. */
+export const DialogBusy = createContext(false);
 
 /**
  * A dialog over everything, open as long as it is rendered. The platform makes the rest of the page dead and lays it
  * below, whatever its z-index: menus, date pickers and further cards opened from here have to be drawn inside.
  */
-export function ModalDialog({ title, onClose, className = '', children }: ModalDialogProps) {
+export function ModalDialog({ title, onClose, busy = false, className = '', children }: ModalDialogProps) {
   const [dialog, setDialog] = useState<HTMLDialogElement | null>(null);
   const [focusedBefore] = useState(() => document.activeElement);
   const pressedInside = useRef(false);
-  const theme = useMemo(() => dropdownsWithin(dialog), [dialog]);
+  const theme = useMemo(() => dropdownsWithin(() => dialog), [dialog]);
+  const close = () => {
+    if (!busy) onClose();
+  };
 
   useLayoutEffect(() => {
     if (!dialog) return;
@@ -45,8 +56,10 @@ export function ModalDialog({ title, onClose, className = '', children }: ModalD
     // Drawn open, so that a field with `autoFocus` could take the focus; now it becomes modal.
     dialog.removeAttribute('open');
     dialog.showModal();
+    const removeLayer = addLayer(dialog);
     if (chosen instanceof HTMLElement) chosen.focus();
     return () => {
+      removeLayer();
       dialog.close();
       if (opener instanceof HTMLElement && opener.isConnected) opener.focus();
     };
@@ -54,13 +67,11 @@ export function ModalDialog({ title, onClose, className = '', children }: ModalD
 
   const handleKey = (event: KeyboardEvent<HTMLDialogElement>) => {
     const box = event.currentTarget;
-    const target = event.target;
-    // Keys of a dialog that was opened from this one arrive here too.
-    if (event.defaultPrevented || !(target instanceof Element) || target.closest('dialog') !== box) return;
+    if (event.defaultPrevented || !isTopLayer(box)) return;
     if (event.key === 'Escape') {
       // The key itself is stopped: after a cancelled `cancel` event the next Escape would close the dialog for good.
       event.preventDefault();
-      if (!target.closest('[data-mantine-stop-propagation]')) onClose();
+      if (!isMenuKey(event)) close();
     } else if (event.key === 'Tab') {
       const elements = focusableWithin(box);
       const [edge, other] = event.shiftKey ? [elements[0], elements.at(-1)] : [elements.at(-1), elements[0]];
@@ -81,7 +92,7 @@ export function ModalDialog({ title, onClose, className = '', children }: ModalD
       event.clientX <= box.right &&
       event.clientY >= box.top &&
       event.clientY <= box.bottom;
-    if (!isInBox || className === 'modal-overlay') onClose();
+    if (!isInBox || className === 'modal-overlay') close();
   };
 
   return (
@@ -90,6 +101,8 @@ export function ModalDialog({ title, onClose, className = '', children }: ModalD
       open
       tabIndex={-1}
       aria-label={title}
+      aria-busy={busy}
+      data-scroll-box
       className={`${styles.dialog} ${className}`}
       onKeyDown={handleKey}
       onMouseDown={(event) => {
@@ -100,16 +113,20 @@ export function ModalDialog({ title, onClose, className = '', children }: ModalD
         // A file field's own `cancel` bubbles up to here.
         if (event.target !== event.currentTarget) return;
         event.preventDefault();
-        onClose();
+        if (isTopLayer(event.currentTarget)) close();
       }}
       onClose={(event) => {
         // The platform has closed it by itself; whether it goes is the parent's decision.
         if (event.target !== event.currentTarget || event.currentTarget.open) return;
         event.currentTarget.showModal();
-        onClose();
+        close();
       }}
     >
-      {dialog && <MantineThemeProvider theme={theme}>{children}</MantineThemeProvider>}
+      {dialog && (
+        <DialogBusy value={busy}>
+          <MantineThemeProvider theme={theme}>{children}</MantineThemeProvider>
+        </DialogBusy>
+      )}
     </dialog>
   );
 }

@@ -15,8 +15,9 @@ function copyThroughField(text: string): boolean {
   field.value = text;
   field.readOnly = true;
   field.style.cssText = 'position: fixed; left: -9999px';
-  // Outside an open modal dialog nothing can be selected.
-  (focused?.closest('dialog') ?? document.body).append(field);
+  // Beside the focused button, because outside an open modal dialog nothing can be selected.
+  if (focused && focused !== document.body) focused.after(field);
+  else document.body.append(field);
   try {
     field.select();
     return document.execCommand('copy');

@@ -1,0 +1,44 @@
+// What lies over what: the page, cards and dialogs over it, and the part of each that scrolls.
+
+/** Open cards and dialogs, the newest last. */
+const openLayers: HTMLElement[] = [];
+
+/** Puts a card or dialog on top. Gives the means to take it away again. */
+export function addLayer(layer: HTMLElement): () => void {
+  openLayers.push(layer);
+  return () => {
+    openLayers.splice(openLayers.indexOf(layer), 1);
+  };
+}
+
+export function countLayers(): number {
+  return openLayers.length;
+}
+
+/** Only the topmost layer takes Escape and Tab: keys of the others arrive at it as well. */
+export function isTopLayer(layer: HTMLElement): boolean {
+  return openLayers.at(-1) === layer;
+}
+
+/** Where something new over everything has to be drawn: the platform makes all that lies outside its topmost dialog dead. */
+export function topDialog(): HTMLElement {
+  return openLayers.findLast((layer) => layer instanceof HTMLDialogElement) ?? document.body;
+}
+
+/** The card or dialog around an element, else the page. A menu opens inside it, or a screen reader would not find it. */
+export function layerAround(element: Element | null | undefined): HTMLElement {
+  return element?.closest<HTMLElement>('dialog, [aria-modal="true"]') ?? document.body;
+}
+
+/** The nearest part around an element that scrolls: the shell's main area, or a card, dialog or table marked with `data-scroll-box`. */
+export function scrollBoxOf(element: Element | null | undefined): HTMLElement | null {
+  return element?.closest<HTMLElement>('[data-scroll-box], main') ?? null;
+}
+
+/** True while the key belongs to an open menu or list of the kit, which Escape closes first. */
+export function isMenuKey({ target }: { target: EventTarget | null }): boolean {
+  return (
+    target instanceof Element &&
+    target.closest('[data-mantine-stop-propagation], [data-mantine-escape-popover]') !== null
+  );
+}
