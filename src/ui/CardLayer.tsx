@@ -4,7 +4,7 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { createPortal } from 'react-dom';
 import styles from './CardLayer.module.css';
 import { dropdownsWithin } from './dropdownsWithin';
-import { addLayer, countLayers, isMenuKey, isTopLayer, topDialog } from './layers';
+import { addLayer, countLayers, hasOpenMenu, isMenuKey, isTopLayer, topDialog } from './layers';
 
 interface CardLayerProps {
   /** Accessible name of the dialog. */
@@ -26,6 +26,7 @@ export function CardLayer({ label, onClose, fillsPhone = false, className = '', 
   const mergedRef = useMergedRef(cardRef, useFocusTrap());
   const [theme] = useState(() => dropdownsWithin(() => cardRef.current));
   const [{ place, height }] = useState(() => ({ place: topDialog(), height: countLayers() }));
+  const closesMenu = useRef(false);
   const [opener] = useState(() => document.activeElement);
   const close = useEffectEvent(onClose);
 
@@ -66,8 +67,11 @@ export function CardLayer({ label, onClose, fillsPhone = false, className = '', 
       data-fills-phone={fillsPhone}
       data-scroll-box
       style={{ zIndex: `calc(var(--q-layer-dialog) + ${height})` }}
+      onPointerDownCapture={(event) => {
+        closesMenu.current = hasOpenMenu(event.currentTarget);
+      }}
       onMouseDown={(event) => {
-        if (event.target === event.currentTarget) onClose();
+        if (event.target === event.currentTarget && !closesMenu.current) onClose();
       }}
     >
       <div ref={mergedRef} className={`${styles.card} ${className}`} role="dialog" aria-modal="true" aria-label={label}>

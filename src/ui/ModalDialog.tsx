@@ -10,7 +10,7 @@ import {
   useState,
 } from 'react';
 import { dropdownsWithin } from './dropdownsWithin';
-import { addLayer, isMenuKey, isTopLayer } from './layers';
+import { addLayer, hasOpenMenu, isMenuKey, isTopLayer } from './layers';
 import styles from './ModalDialog.module.css';
 
 interface ModalDialogProps {
@@ -43,6 +43,7 @@ export function ModalDialog({ title, onClose, busy = false, className = '', chil
   const [dialog, setDialog] = useState<HTMLDialogElement | null>(null);
   const [focusedBefore] = useState(() => document.activeElement);
   const pressedInside = useRef(false);
+  const closesMenu = useRef(false);
   const theme = useMemo(() => dropdownsWithin(() => dialog), [dialog]);
   const close = () => {
     if (!busy) onClose();
@@ -85,7 +86,7 @@ export function ModalDialog({ title, onClose, busy = false, className = '', chil
     // Marking text and letting go of the button outside must not throw a form away.
     const startedInside = pressedInside.current;
     pressedInside.current = false;
-    if (event.target !== event.currentTarget || startedInside) return;
+    if (event.target !== event.currentTarget || startedInside || closesMenu.current) return;
     const box = event.currentTarget.getBoundingClientRect();
     const isInBox =
       event.clientX >= box.left &&
@@ -105,6 +106,9 @@ export function ModalDialog({ title, onClose, busy = false, className = '', chil
       data-scroll-box
       className={`${styles.dialog} ${className}`}
       onKeyDown={handleKey}
+      onPointerDownCapture={(event) => {
+        closesMenu.current = hasOpenMenu(event.currentTarget);
+      }}
       onMouseDown={(event) => {
         pressedInside.current = event.target !== event.currentTarget;
       }}

@@ -1,6 +1,6 @@
 import { Select } from '@mantine/core';
 import { type ReactNode, useState } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderPart } from '@/testing/render';
 import { CardLayer } from './CardLayer';
@@ -48,6 +48,31 @@ test('a card opened from a dialog can be used, and Escape closes one thing at a 
   await expect.element(dialog('Перевозки')).toBeVisible();
   await userEvent.keyboard('{Escape}');
   await expect.element(dialog('Перевозки')).not.toBeInTheDocument();
+});
+
+test.each([true, false])('a press beside a card (%j) or dialog closes an open menu first', async (isCard) => {
+  const onClose = vi.fn();
+  const city = <Select label="Город" data={['Москва']} />;
+  await renderPart(
+    isCard ? (
+      <CardLayer label="Слой" onClose={onClose}>
+        {city}
+      </CardLayer>
+    ) : (
+      <ModalDialog title="Слой" onClose={onClose}>
+        {city}
+      </ModalDialog>
+    ),
+  );
+  const pressBeside = () => userEvent.click(document.documentElement, { position: { x: 3, y: 3 }, force: true });
+  await page.getByRole('combobox', { name: 'Город' }).click();
+  const option = page.getByRole('option', { name: 'Москва' });
+  await expect.element(option).toBeVisible();
+  await pressBeside();
+  await expect.element(option).not.toBeInTheDocument();
+  expect(onClose).not.toHaveBeenCalled();
+  await pressBeside();
+  expect(onClose).toHaveBeenCalledOnce();
 });
 
 test('a dialog that is sending stays', async () => {

@@ -35,6 +35,11 @@ export function scrollBoxOf(element: Element | null | undefined): HTMLElement | 
   return element?.closest<HTMLElement>('[data-scroll-box], main') ?? null;
 }
 
+/** A press beside a card with an open menu closes the menu alone. Ask when the pointer goes down: the menu is quick to go. */
+export function hasOpenMenu(layer: HTMLElement): boolean {
+  return layer.querySelector('[data-menu], [data-mantine-escape-popover]') !== null;
+}
+
 /** True while the key belongs to an open menu or list of the kit, which Escape closes first. */
 export function isMenuKey({ target }: { target: EventTarget | null }): boolean {
   return (

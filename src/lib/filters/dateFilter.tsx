@@ -29,18 +29,24 @@ export interface StoredDateFilter extends DateFilterState, DateFilterSetters {
   reloadFromStorage: () => void;
 }
 
-/** A period kept under the key: `active` writes its changes there, `follows` takes over those that others write. */
+/** A period kept under the key: `active` writes what is chosen here, `follows` takes over what others have written. */
 function usePeriod(storageKey: string, { active, follows }: { active: boolean; follows: boolean }): StoredDateFilter {
-  const [state, setState] = useState(() => loadDateFilterState(storageKey));
+  const [{ state, chosenHere }, setPeriod] = useState(() => ({
+    state: loadDateFilterState(storageKey),
+    chosenHere: false,
+  }));
 
   useEffect(() => {
-    if (active) saveDateFilterState(state, storageKey);
-  }, [active, state, storageKey]);
+    // Reading changes the meaning of some periods. Written back, that would change them in the tab they come from.
+    if (active && chosenHere) saveDateFilterState(state, storageKey);
+  }, [active, chosenHere, state, storageKey]);
 
   const reloadFromStorage = useCallback(() => {
     const stored = loadDateFilterState(storageKey);
     // An equal state stays the same object, so that nothing below draws again.
-    setState((old) => (JSON.stringify(stored) === JSON.stringify(old) ? old : stored));
+    setPeriod((old) =>
+      JSON.stringify(stored) === JSON.stringify(old.state) ? old : { state: stored, chosenHere: false },
+    );
   }, [storageKey]);
 
   useWindowEvent(DATE_FILTER_SYNC_EVENT, () => {
@@ -54,7 +60,9 @@ function usePeriod(storageKey: string, { active, follows }: { active: boolean; f
     const set =
       <Field extends keyof DateFilterState>(field: Field) =>
       (value: DateFilterState[Field]) =>
-        setState((old) => (old[field] === value ? old : { ...old, [field]: value }));
+        setPeriod((old) =>
+          old.state[field] === value ? old : { state: { ...old.state, [field]: value }, chosenHere: true },
+        );
     return {
       setDateFilter: set('dateFilter'),
       setCustomDateFrom: set('customDateFrom'),

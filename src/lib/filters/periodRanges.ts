@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { type DateFilterState, resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
 import { type DateRange, getPreviousPeriodRange } from '@/lib/dates/periods';
+import { useToday } from '@/lib/dates/useToday';
 
 export interface DateFilterRanges {
   /** The period to ask the back end for. */
@@ -9,29 +10,18 @@ export interface DateFilterRanges {
   prevRange: DateRange | null;
 }
 
-/** Both ranges stay the same objects until a field of the period changes. */
+/** Both ranges stay the same objects until their days change. Periods that hang on today move on with it. */
 export function useDateFilterRanges(period: DateFilterState): DateFilterRanges {
-  const { dateFilter, customDateFrom, customDateTo, selectedMonthForFilter } = period;
-  const { selectedQuarterForFilter, selectedYearForFilter, selectedWeekForFilter } = period;
-  return useMemo(() => {
-    const apiDateRange = resolveDateFilterToRange(dateFilter, {
-      customDateFrom,
-      customDateTo,
-      selectedMonthForFilter,
-      selectedQuarterForFilter,
-      selectedYearForFilter,
-      selectedWeekForFilter,
-    });
-    return { apiDateRange, prevRange: getPreviousPeriodRange(dateFilter, apiDateRange.dateFrom, apiDateRange.dateTo) };
-  }, [
-    dateFilter,
-    customDateFrom,
-    customDateTo,
-    selectedMonthForFilter,
-    selectedQuarterForFilter,
-    selectedYearForFilter,
-    selectedWeekForFilter,
-  ]);
+  useToday();
+  const { dateFilter } = period;
+  const { dateFrom, dateTo } = resolveDateFilterToRange(dateFilter, period);
+  return useMemo(
+    () => ({
+      apiDateRange: { dateFrom, dateTo },
+      prevRange: getPreviousPeriodRange(dateFilter, dateFrom, dateTo),
+    }),
+    [dateFilter, dateFrom, dateTo],
+  );
 }
 
 /** How a figure changed against the period before. */

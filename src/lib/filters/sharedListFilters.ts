@@ -7,10 +7,17 @@ import { asText, isRecord } from '@/lib/wire/record';
 
 const SHARED_LIST_FILTERS_KEY = 'quarn.sharedListFilters';
 
-const CARGO_STATUS_KEYS = ['in_transit', 'ready', 'delivering', 'delivered'] as const satisfies CargoStatusKey[];
-const BILL_STATUS_KEYS = ['paid', 'unpaid', 'partial', 'cancelled', 'unknown'] as const satisfies PaymentStatusKey[];
-const TRANSPORT_TYPES = ['ferry', 'auto', 'air'] as const satisfies TransportType[];
-const ROUTE_KEYS = ['MSK-KGD', 'KGD-MSK'] as const satisfies RouteKey[];
+/** Every value of the shared filters, in the order in which people choose. */
+export const CARGO_STATUS_KEYS = ['in_transit', 'ready', 'delivering', 'delivered'] as const satisfies CargoStatusKey[];
+export const BILL_STATUS_KEYS = [
+  'paid',
+  'unpaid',
+  'partial',
+  'cancelled',
+  'unknown',
+] as const satisfies PaymentStatusKey[];
+export const TRANSPORT_TYPES = ['ferry', 'auto', 'air'] as const satisfies TransportType[];
+export const ROUTE_KEYS = ['MSK-KGD', 'KGD-MSK'] as const satisfies RouteKey[];
 
 /** The filters that cargo, documents and dashboard have in common, as stored. An empty list lets every row pass. */
 export interface SharedListFilters {

@@ -1,12 +1,7 @@
 import { useEffect, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
-import { useFilterResetListener, usePullRefreshListener } from '@/lib/filters/events';
-import {
-  type ListFilterSets,
-  loadSharedListFilterSets,
-  saveSharedListFilters,
-  sharedListFiltersFromSets,
-} from '@/lib/filters/sharedListFilters';
+import { useFilterResetListener } from '@/lib/filters/events';
+import { useSharedFilters } from '@/lib/filters/useSharedFilters';
 
 /** What only this screen filters by; "" and "all" let every row pass. */
 interface OwnFilters {
@@ -22,26 +17,12 @@ const NO_FILTERS: OwnFilters = { sender: '', receiver: '', vehicle: '', lastMile
 
 export type CargoFilters = ReturnType<typeof useCargoFilters>;
 
-/** The filters besides the period. Those that the documents and the dashboard have too are shared with them. */
+/** The filters besides the period: those shared with other sections, and those of this screen alone. */
 export function useCargoFilters() {
-  const [sets, setSets] = useState(loadSharedListFilterSets);
+  const shared = useSharedFilters();
   const [own, setOwn] = useState(NO_FILTERS);
-
-  useEffect(() => saveSharedListFilters(sharedListFiltersFromSets(sets)), [sets]);
+  useFilterResetListener(() => setOwn(NO_FILTERS));
   // Earlier versions filtered by role here; a choice left over from them must not come back.
   useEffect(() => writeStored('quarn.cargo.roleFilter', 'all'), []);
-
-  const reloadShared = () => setSets(loadSharedListFilterSets());
-  usePullRefreshListener(reloadShared);
-  useFilterResetListener(() => {
-    reloadShared();
-    setOwn(NO_FILTERS);
-  });
-
-  return {
-    sets,
-    own,
-    changeSets: (change: Partial<ListFilterSets>) => setSets((old) => ({ ...old, ...change })),
-    change: (change: Partial<OwnFilters>) => setOwn((old) => ({ ...old, ...change })),
-  };
+  return { ...shared, own, change: (change: Partial<OwnFilters>) => setOwn((old) => ({ ...old, ...change })) };
 }

@@ -1,5 +1,6 @@
 import { TextInput } from '@mantine/core';
 import { type ReactNode, useRef, useState } from 'react';
+import { toggled } from '@/lib/filters/sharedListFilters';
 import { FilterButton } from './FilterButton';
 import { FilterDropdownPortal } from './FilterDropdownPortal';
 import { FilterMenu, FilterMenuItem } from './FilterMenu';
@@ -11,50 +12,90 @@ export interface ChoiceOption<Value extends string> {
   icon?: ReactNode;
 }
 
-interface ChoiceListProps<Value extends string> {
+interface ChoiceFilterFrame<Value extends string> {
   /** Name of the filter, without its colon. */
   label: string;
   options: readonly ChoiceOption<Value>[];
-  /** With a set several options may be chosen and the list stays open; the texts "" and "all" choose none. */
-  selected: ReadonlySet<string> | string;
-  onToggle: (value: Value) => void;
-  onClear: () => void;
+  open: boolean;
+  onOpenChange: (open: boolean) => void;
+  /** Text of the button where it is not "Все", the one chosen label or "Выбрано: 2". */
+  value?: string;
   /** Placeholder of a search field above the options; without it there is none. */
   search?: string;
   /** The entry that chooses none. */
   allLabel?: string;
 }
 
-interface ChoiceFilterProps<Value extends string> extends ChoiceListProps<Value> {
-  open: boolean;
-  onOpenChange: (open: boolean) => void;
-  /** Text of the button where it is not "Все", the one chosen label or "Выбрано: 2". */
-  value?: string;
+/** One option at a time: the list closes with the choice. */
+interface SingleChoice<Value extends string, None extends string> {
+  selected: NoInfer<Value | None>;
+  /** What `selected` is while nothing is chosen, if not the empty text. */
+  none?: None;
+  onChange: (selected: NoInfer<Value | None>) => void;
 }
 
-export function ChoiceFilter<Value extends string>({ open, onOpenChange, value, ...list }: ChoiceFilterProps<Value>) {
+/** Any number of options: the list stays open. */
+interface MultiChoice<Value extends string> {
+  selected: ReadonlySet<NoInfer<Value>>;
+  onChange: (selected: Set<NoInfer<Value>>) => void;
+}
+
+type AnyChoice = SingleChoice<string, string> | MultiChoice<string>;
+
+const isMultiChoice = (choice: AnyChoice): choice is MultiChoice<string> => typeof choice.selected !== 'string';
+
+/** A button with the list of a filter's options. "Все" stands first and chooses none. */
+export function ChoiceFilter<Value extends string>(props: ChoiceFilterFrame<Value> & MultiChoice<Value>): ReactNode;
+export function ChoiceFilter<Value extends string, None extends string = ''>(
+  props: ChoiceFilterFrame<Value> & SingleChoice<Value, None>,
+): ReactNode;
+export function ChoiceFilter(props: ChoiceFilterFrame<string> & AnyChoice) {
+  const { label, options, open, onOpenChange, value, search, allLabel } = props;
   const triggerRef = useRef<HTMLButtonElement>(null);
-  const chosen = chosenValues(list.selected);
+  const choice = readChoice(props);
   return (
     <>
       <FilterButton
         ref={triggerRef}
-        label={list.label}
-        value={value ?? chosenText(chosen, list.options)}
-        active={chosen.length > 0}
+        label={label}
+        value={value ?? chosenText(choice.chosen, options)}
+        active={choice.chosen.length > 0}
         open={open}
         onPress={() => onOpenChange(!open)}
       />
       <FilterDropdownPortal triggerRef={triggerRef} isOpen={open} onClose={() => onOpenChange(false)}>
-        <ChoiceList {...list} onDone={() => onOpenChange(false)} />
+        <ChoiceList
+          label={label}
+          options={options}
+          search={search}
+          allLabel={allLabel}
+          {...choice}
+          onDone={() => onOpenChange(false)}
+        />
       </FilterDropdownPortal>
     </>
   );
 }
 
-function chosenValues(selected: ReadonlySet<string> | string): string[] {
-  if (typeof selected !== 'string') return [...selected];
-  return selected === '' || selected === 'all' ? [] : [selected];
+interface Choice {
+  chosen: readonly string[];
+  multi: boolean;
+  press: (value: string) => void;
+  clear: () => void;
+}
+
+function readChoice(choice: AnyChoice): Choice {
+  if (isMultiChoice(choice)) {
+    const { selected, onChange } = choice;
+    return {
+      chosen: [...selected],
+      multi: true,
+      press: (value) => onChange(toggled(selected, value)),
+      clear: () => onChange(new Set()),
+    };
+  }
+  const { selected, none = '', onChange } = choice;
+  return { chosen: selected === none ? [] : [selected], multi: false, press: onChange, clear: () => onChange(none) };
 }
 
 function chosenText(chosen: readonly string[], options: readonly ChoiceOption<string>[]): string {
@@ -64,22 +105,25 @@ function chosenText(chosen: readonly string[], options: readonly ChoiceOption<st
   return options.find((option) => option.value === first)?.label ?? first;
 }
 
+interface ChoiceListProps extends Choice, Pick<ChoiceFilterFrame<string>, 'label' | 'options' | 'search' | 'allLabel'> {
+  onDone: () => void;
+}
+
 /** Lives as long as the list is open, so the search starts empty each time. */
-function ChoiceList<Value extends string>({
+function ChoiceList({
   label,
   options,
-  selected,
-  onToggle,
-  onClear,
   search,
   allLabel = 'Все',
+  chosen,
+  multi,
+  press,
+  clear,
   onDone,
-}: ChoiceListProps<Value> & { onDone: () => void }) {
+}: ChoiceListProps) {
   const [query, setQuery] = useState('');
   const wanted = query.trim().toLowerCase();
   const found = wanted ? options.filter((option) => option.label.toLowerCase().includes(wanted)) : options;
-  const chosen = chosenValues(selected);
-  const multi = typeof selected !== 'string';
   return (
     <>
       {search !== undefined && (
@@ -96,7 +140,7 @@ function ChoiceList<Value extends string>({
         <FilterMenuItem
           chosen={chosen.length === 0}
           onClick={() => {
-            onClear();
+            clear();
             onDone();
           }}
         >
@@ -108,7 +152,7 @@ function ChoiceList<Value extends string>({
             chosen={chosen.includes(value)}
             multi={multi}
             onClick={() => {
-              onToggle(value);
+              press(value);
               if (!multi) onDone();
             }}
           >

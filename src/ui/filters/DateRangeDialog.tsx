@@ -13,6 +13,10 @@ interface DateRangeFormProps {
   onClose: () => void;
   onReset?: () => void;
   resetLabel?: string;
+  /** Over the two fields, in place of "Дата начала:" and "Дата окончания:". */
+  labels?: readonly [from: string, to: string];
+  /** Takes a start after the end, too. */
+  anyOrder?: boolean;
 }
 
 interface DateRangeDialogProps extends DateRangeFormProps {
@@ -31,14 +35,22 @@ export function DateRangeDialog({ isOpen, title = 'Произвольный ди
   );
 }
 
-function DateRangeForm({ onApply, onClose, onReset, resetLabel = 'По умолчанию', ...given }: DateRangeFormProps) {
+function DateRangeForm({
+  onApply,
+  onClose,
+  onReset,
+  resetLabel = 'По умолчанию',
+  labels = ['Дата начала:', 'Дата окончания:'],
+  anyOrder = false,
+  ...given
+}: DateRangeFormProps) {
   const [dateFrom, setDateFrom] = useState(given.dateFrom);
   const [dateTo, setDateTo] = useState(given.dateTo);
   const isMobile = useIsMobile();
 
   const apply = (event: FormEvent) => {
     event.preventDefault();
-    if (!dateFrom || !dateTo || dateFrom > dateTo) return;
+    if (!dateFrom || !dateTo || (dateFrom > dateTo && !anyOrder)) return;
     onApply(dateFrom, dateTo);
     onClose();
   };
@@ -46,26 +58,8 @@ function DateRangeForm({ onApply, onClose, onReset, resetLabel = 'По умол�
   return (
     <form className={styles.form} onSubmit={apply}>
       <div className={styles.pair}>
-        <TextInput
-          type="date"
-          label="Дата начала:"
-          aria-label="Дата начала"
-          required
-          withAsterisk={false}
-          max={dateTo}
-          value={dateFrom}
-          onChange={(event) => setDateFrom(event.currentTarget.value)}
-        />
-        <TextInput
-          type="date"
-          label="Дата окончания:"
-          aria-label="Дата окончания"
-          required
-          withAsterisk={false}
-          min={dateFrom}
-          value={dateTo}
-          onChange={(event) => setDateTo(event.currentTarget.value)}
-        />
+        <DateField label={labels[0]} max={anyOrder ? undefined : dateTo} value={dateFrom} onChange={setDateFrom} />
+        <DateField label={labels[1]} min={anyOrder ? undefined : dateFrom} value={dateTo} onChange={setDateTo} />
       </div>
       <div className={styles.buttons}>
         {isMobile && (
@@ -93,5 +87,27 @@ function DateRangeForm({ onApply, onClose, onReset, resetLabel = 'По умол�
         <Button type="submit">Применить</Button>
       </div>
     </form>
+  );
+}
+
+interface DateFieldProps {
+  label: string;
+  value: string;
+  min?: string;
+  max?: string;
+  onChange: (value: string) => void;
+}
+
+function DateField({ label, onChange, ...field }: DateFieldProps) {
+  return (
+    <TextInput
+      type="date"
+      label={label}
+      aria-label={label.replace(/:$/, '')}
+      required
+      withAsterisk={false}
+      onChange={(event) => onChange(event.currentTarget.value)}
+      {...field}
+    />
   );
 }

@@ -6,8 +6,8 @@ interface FilterButtonProps {
   /** Name of the filter, without its colon. */
   label: string;
   value: string;
-  /** The filter narrows the list. */
-  active: boolean;
+  /** The filter narrows the list; `always` for one that cannot be switched off, which is nothing to point out. */
+  active: boolean | 'always';
   open: boolean;
   onPress: () => void;
   ref?: Ref<HTMLButtonElement>;

@@ -8,6 +8,7 @@ import {
   useRef,
 } from 'react';
 import { createPortal } from 'react-dom';
+import { layerAround } from '../layers';
 import { placeDropdown } from './dropdownPlacement';
 import styles from './FilterDropdownPortal.module.css';
 
@@ -23,7 +24,8 @@ export function FilterDropdownPortal({ isOpen, ...layer }: FilterDropdownPortalP
   return isOpen && layer.triggerRef.current ? <DropdownLayer {...layer} /> : null;
 }
 
-const MENU_ITEM = '[role^="menuitem"]';
+/** What the arrow keys go through; a button beside an item is reached from that item. */
+const MENU_ITEM = '[role^="menuitem"]:not([data-beside])';
 const FIELD_OR_BUTTON = 'input, select, textarea, button, a[href]';
 
 /** Moves the focus to where a person starts: the search, the chosen item, the first one. */
@@ -95,7 +97,7 @@ function DropdownLayer({ triggerRef, onClose, children }: Omit<FilterDropdownPor
       const current = stops.findIndex((stop) => stop.matches(':focus'));
       const next = event.shiftKey ? current - 1 : current + 1;
       if (current >= 0 && stops[next]) return;
-      // The layer stands at the end of the page; the next stop is the button's neighbour.
+      // The layer stands at the end of the page; the next stop is what follows the button.
       triggerRef.current?.focus();
       if (event.shiftKey) event.preventDefault();
       onClose?.();
@@ -117,10 +119,9 @@ function DropdownLayer({ triggerRef, onClose, children }: Omit<FilterDropdownPor
 
   return createPortal(
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys belong to the items inside
-    <div ref={layerRef} className={styles.layer} tabIndex={-1} onKeyDown={handleKey}>
+    <div ref={layerRef} data-menu className={styles.layer} tabIndex={-1} onKeyDown={handleKey}>
       {children}
     </div>,
-    // Outside an open modal dialog the layer would be dead and hidden.
-    triggerRef.current?.closest('dialog') ?? document.body,
+    layerAround(triggerRef.current),
   );
 }

@@ -7,13 +7,20 @@ import { type DateFilter, formatDateFilterLabel } from '@/lib/filters/dateFilter
 import { upperFirst } from '@/lib/format/names';
 import { FilterButton } from './FilterButton';
 import { FilterDropdownPortal, focusDropdownStart } from './FilterDropdownPortal';
-import { FilterMenu, FilterMenuItem } from './FilterMenu';
+import { FilterMenu, FilterMenuItem, FilterMenuPair } from './FilterMenu';
 
 const PRESETS = ['сегодня', 'вчера', 'неделя', 'месяц', 'квартал', 'год', 'период'] as const satisfies DateFilterKey[];
 type Preset = (typeof PRESETS)[number];
 
-/** Presets of which a certain one can be picked after a long press. */
+/** Presets of which a certain one can be picked. */
 type Picker = 'неделя' | 'месяц' | 'квартал' | 'год';
+
+const PICKER_NAMES: Record<Picker, string> = {
+  неделя: 'Выбрать неделю',
+  месяц: 'Выбрать месяц',
+  квартал: 'Выбрать квартал',
+  год: 'Выбрать год',
+};
 
 const WEEKS_OFFERED = 16;
 const YEARS_OFFERED = 6;
@@ -36,7 +43,7 @@ interface PeriodMenuProps extends PeriodChoicesProps {
   onOpenChange: (open: boolean) => void;
 }
 
-/** The "Дата:" filter: presets, with a picker of weeks, months, quarters and years behind a long press. */
+/** The "Дата:" filter: presets, with a picker of weeks, months, quarters and years behind an arrow or a long press. */
 export function PeriodMenu({ range, open, onOpenChange, ...choices }: PeriodMenuProps) {
   const triggerRef = useRef<HTMLButtonElement>(null);
   return (
@@ -45,7 +52,7 @@ export function PeriodMenu({ range, open, onOpenChange, ...choices }: PeriodMenu
         ref={triggerRef}
         label="Дата"
         value={formatDateFilterLabel({ ...choices.state, apiDateRange: range })}
-        active
+        active="always"
         open={open}
         onPress={() => onOpenChange(!open)}
       />
@@ -150,7 +157,7 @@ interface PresetItemProps {
   chosen: boolean;
   weekClick: 'current' | 'rolling';
   onChoose: () => void;
-  /** Asked for by key. */
+  /** Asked for by the arrow or its key. */
   onPick: (picker: Picker) => void;
   /** Asked for by a long press, which is not over yet. */
   onHold: (picker: Picker) => void;
@@ -168,21 +175,23 @@ function PresetItem({ preset, chosen, weekClick, onChoose, onPick, onHold }: Pre
     );
   }
   return (
-    <FilterMenuItem
-      chosen={chosen}
-      title={presetHint(picker, weekClick)}
-      aria-haspopup="menu"
-      aria-keyshortcuts="ArrowRight"
-      onClick={onChoose}
-      onKeyDown={(event) => {
-        if (event.key === 'ArrowRight') onPick(picker);
-      }}
-      // Touch screens open a menu of their own after a long press.
-      onContextMenu={(event) => event.preventDefault()}
-      {...longPress}
-    >
-      {label}
-    </FilterMenuItem>
+    <FilterMenuPair more={PICKER_NAMES[picker]} onMore={() => onPick(picker)}>
+      <FilterMenuItem
+        chosen={chosen}
+        title={presetHint(picker, weekClick)}
+        aria-haspopup="menu"
+        aria-keyshortcuts="ArrowRight"
+        onClick={onChoose}
+        onKeyDown={(event) => {
+          if (event.key === 'ArrowRight') onPick(picker);
+        }}
+        // Touch screens open a menu of their own after a long press.
+        onContextMenu={(event) => event.preventDefault()}
+        {...longPress}
+      >
+        {label}
+      </FilterMenuItem>
+    </FilterMenuPair>
   );
 }
 

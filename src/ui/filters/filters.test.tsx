@@ -4,14 +4,16 @@ import { page, userEvent } from 'vitest/browser';
 import { DATE_FILTER_STORAGE_KEY, type DateFilterState } from '@/lib/dates/dateFilterState';
 import { DateFilterProvider, useDateFilter } from '@/lib/filters/dateFilter';
 import { useDateFilterRanges } from '@/lib/filters/periodRanges';
-import { loadSharedListFilters, saveSharedListFilters, toggled } from '@/lib/filters/sharedListFilters';
+import { loadSharedListFilters, saveSharedListFilters } from '@/lib/filters/sharedListFilters';
 import { renderPart } from '@/testing/render';
 import { ChoiceFilter, useOneOpen } from './ChoiceFilter';
 import { FilterBar } from './FilterBar';
 import { ListDateFilterControl } from './ListDateFilterControl';
 
+const NOW = new Date(2026, 4, 20, 1);
+
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 20, 1) });
+  vi.useFakeTimers({ toFake: ['Date'], now: NOW });
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -40,32 +42,43 @@ const trigger = () => page.getByRole('button', { name: /^Дата:/ });
 const preset = (name: string) => page.getByRole('menuitemradio', { name, exact: true });
 const shownRange = () => page.getByRole('status');
 
-/** A finger on the item: what ends the press goes to the element that is then under it. */
-async function hold(name: string, milliseconds: number) {
+/** A finger on the item for so long. Returns how it leaves: that goes to the element that is then under it. */
+function hold(name: string, milliseconds: number) {
   const target = preset(name).element();
   const { x, y } = target.getBoundingClientRect();
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: NOW });
   target.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
-  await new Promise((resolve) => setTimeout(resolve, milliseconds));
-  const under = document.elementFromPoint(x + 20, y + 10);
-  under?.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
-  under?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+  vi.advanceTimersByTime(milliseconds);
+  return () => {
+    const under = document.elementFromPoint(x + 20, y + 10);
+    under?.dispatchEvent(new PointerEvent('pointerup', { bubbles: true }));
+    under?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+    vi.useFakeTimers({ toFake: ['Date'], now: NOW });
+  };
 }
 
 describe('the period', () => {
-  test('a short press takes the preset, a long one opens its picker', async () => {
+  test('a short press takes the preset, a long one and the arrow open its picker', async () => {
     store(DATE_FILTER_STORAGE_KEY, { dateFilter: 'сегодня' });
     await renderPart(<Period />);
     await trigger().click();
-    await hold('Месяц', 100);
+    hold('Месяц', 100)();
     await expect.element(shownRange()).toHaveTextContent('2026-04-20 2026-05-20');
     await expect.element(preset('Месяц')).not.toBeInTheDocument();
 
     await trigger().click();
-    await hold('Квартал', 600);
+    const leave = hold('Квартал', 600);
+    await expect.element(preset('1 квартал 2026')).toBeVisible();
+    leave();
     expect(stored().dateFilter).toBe('месяц');
     await preset('1 квартал 2026').click();
     await expect.element(trigger()).toHaveTextContent('Дата: 1 кв. 2026');
     await expect.element(shownRange()).toHaveTextContent('2026-01-01 2026-03-31');
+
+    await trigger().click();
+    await page.getByRole('menuitem', { name: 'Выбрать год' }).click();
+    await preset('2024').click();
+    await expect.element(shownRange()).toHaveTextContent('2024-01-01 2024-12-31');
   });
 
   test('works by keyboard alone', async () => {
@@ -138,6 +151,38 @@ describe('the period', () => {
     window.dispatchEvent(new StorageEvent('storage', { key: DATE_FILTER_STORAGE_KEY }));
     await expect.element(shownRange().last()).toHaveTextContent('2024-01-01 2024-12-31');
   });
+
+  test('a tab that opens or follows leaves the period of the other one as it was chosen there', async () => {
+    const follow = (state: Partial<DateFilterState>) => {
+      store(DATE_FILTER_STORAGE_KEY, state);
+      window.dispatchEvent(new StorageEvent('storage', { key: DATE_FILTER_STORAGE_KEY }));
+    };
+    const lastYear = { dateFilter: 'год', selectedYearForFilter: null } as const;
+    const thisWeek = { dateFilter: 'неделя', selectedWeekForFilter: '2026-05-18' } as const;
+    store(DATE_FILTER_STORAGE_KEY, lastYear);
+    await renderPart(
+      <DateFilterProvider>
+        <Period />
+      </DateFilterProvider>,
+    );
+    await expect.element(trigger()).toHaveTextContent('Дата: 2026');
+    expect(stored()).toEqual(lastYear);
+    follow(thisWeek);
+    await expect.element(shownRange()).toHaveTextContent('2026-05-14 2026-05-20');
+    expect(stored()).toEqual(thisWeek);
+  });
+
+  test('"Сегодня" moves on at midnight, and when the page is seen again', async () => {
+    store(DATE_FILTER_STORAGE_KEY, { dateFilter: 'сегодня' });
+    vi.setSystemTime(new Date(2026, 4, 20, 23, 59, 59, 800));
+    await renderPart(<Period />);
+    await expect.element(shownRange()).toHaveTextContent('2026-05-20 2026-05-20');
+    vi.setSystemTime(new Date(2026, 4, 21, 0, 0, 1));
+    await expect.element(shownRange()).toHaveTextContent('2026-05-21 2026-05-21');
+    vi.setSystemTime(new Date(2026, 4, 22, 9));
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.element(shownRange()).toHaveTextContent('2026-05-22 2026-05-22');
+  });
 });
 
 const STATUSES = [
@@ -152,21 +197,14 @@ function Choices() {
   const [vehicle, setVehicle] = useState('all');
   return (
     <FilterBar>
-      <ChoiceFilter
-        label="Статус"
-        options={STATUSES}
-        selected={statuses}
-        onToggle={(status) => setStatuses(toggled(statuses, status))}
-        onClear={() => setStatuses(new Set())}
-        {...menu('status')}
-      />
+      <ChoiceFilter label="Статус" options={STATUSES} selected={statuses} onChange={setStatuses} {...menu('status')} />
       <ChoiceFilter
         label="Машина"
         search="Поиск..."
         options={VEHICLES}
         selected={vehicle}
-        onToggle={setVehicle}
-        onClear={() => setVehicle('all')}
+        none="all"
+        onChange={setVehicle}
         {...menu('vehicle')}
       />
     </FilterBar>

@@ -1,0 +1,44 @@
+/**
+ * Makes the buttons of a row one stop of the Tab key: arrow keys, Home and End move between them. Listens on the row
+ * itself, because React would also report the keys of menus and dialogs that are opened from it. Gives the means to stop.
+ */
+export function oneTabStop(row: HTMLElement): () => void {
+  let current: Element | null = null;
+  const buttons = () => [...row.querySelectorAll<HTMLElement>('button:not(:disabled)')];
+
+  const settle = () => {
+    const all = buttons();
+    if (!all.some((button) => button === current)) current = all[0] ?? null;
+    for (const button of all) button.tabIndex = button === current ? 0 : -1;
+  };
+  const follow = ({ target }: FocusEvent) => {
+    current = target instanceof Element ? target : null;
+    settle();
+  };
+  const move = (event: KeyboardEvent) => {
+    const all = buttons();
+    const at = all.findIndex((button) => button.matches(':focus'));
+    if (at < 0 || event.altKey || event.ctrlKey || event.metaKey) return;
+    const next: Record<string, number> = {
+      ArrowRight: (at + 1) % all.length,
+      ArrowLeft: (at || all.length) - 1,
+      Home: 0,
+      End: all.length - 1,
+    };
+    const button = all[next[event.key] ?? -1];
+    if (!button) return;
+    event.preventDefault();
+    button.focus();
+  };
+
+  settle();
+  const changes = new MutationObserver(settle);
+  changes.observe(row, { childList: true, subtree: true, attributeFilter: ['disabled'] });
+  row.addEventListener('focusin', follow);
+  row.addEventListener('keydown', move);
+  return () => {
+    changes.disconnect();
+    row.removeEventListener('focusin', follow);
+    row.removeEventListener('keydown', move);
+  };
+}
