@@ -11,8 +11,8 @@ export default defineConfig({
   reporter: 'list',
   workers: 4,
   // Wide enough for a loaded machine; a fault shows by what is missing, not by the clock.
-  timeout: 90_000,
-  expect: { timeout: 20_000 },
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   use: {
     baseURL: `http://127.0.0.1:${PORT}`,
     locale: 'ru-RU',
@@ -33,5 +33,6 @@ export default defineConfig({
     // The browser's time zone: late in the evening both must mean the same day by "today".
     env: { PORT: String(PORT), TZ: 'Europe/Moscow' },
     reuseExistingServer: false,
+    timeout: 180_000,
   },
 });

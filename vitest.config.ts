@@ -3,6 +3,9 @@ import { defineConfig, mergeConfig } from 'vitest/config';
 import { findChromium } from './scripts/chromium.mjs';
 import viteConfig from './vite.config.ts';
 
+/** Wide enough for a machine that is busy with other work; a fault shows by what is missing, not by the clock. */
+const PATIENCE = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 20_000 } } };
+
 /** Rules run in Node. Screens run in Chromium, with `fetch` answered by the sample back end. */
 export default mergeConfig(
   viteConfig,
@@ -11,37 +14,26 @@ export default mergeConfig(
       projects: [
         {
           extends: true,
-          test: { name: 'rules', environment: 'node', include: ['{src,backend,build}/**/*.test.ts'] },
+          test: {
+            ...PATIENCE,
+            name: 'rules',
+            environment: 'node',
+            include: ['{src,backend,build}/**/*.test.ts', 'lint/*.test.mjs'],
+          },
         },
         {
           extends: true,
-          // Found late, a dependency would reload the page in the middle of a test.
-          optimizeDeps: {
-            include: [
-              'react-dom',
-              'react-dom/client',
-              'swr',
-              '@tabler/icons-react',
-              '@mantine/core',
-              '@mantine/hooks',
-              '@tanstack/react-virtual',
-              'dompurify',
-              'leaflet',
-              '@capacitor/app',
-              '@capacitor/core',
-              '@capacitor/filesystem',
-              '@capacitor/push-notifications',
-              '@capacitor/share',
-              'capacitor-secure-storage-plugin',
-            ],
-          },
+          // All packages are found before the first test: a late one would reload the page in the middle of a test.
+          optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.ts'] },
           test: {
+            ...PATIENCE,
             name: 'screens',
             include: ['src/**/*.test.tsx'],
             setupFiles: ['src/testing/setup.ts'],
             browser: {
               enabled: true,
               headless: true,
+              connectTimeout: 5 * 60_000,
               screenshotFailures: false,
               provider: playwright({ launchOptions: { executablePath: findChromium() ?? undefined } }),
               instances: [{ browser: 'chromium' }],

@@ -3,6 +3,7 @@ import { expect, type Page, test } from '@playwright/test';
 import { cargoNumbers, enterLogin, openSignIn, signIn, signOutButton, tabButton } from './helpers';
 
 const DOCUMENTS_BUNDLE = '**/assets/DocumentsPage-*.js';
+const START_SCRIPT = '**/assets/index-*.js';
 const GATEWAY_PAGE = { status: 503, contentType: 'text/html', body: '<h1>503 Service Unavailable</h1>' };
 
 /** Counts how often the page is loaded from now on. */
@@ -38,6 +39,40 @@ test('a broken deployment is given up after three reloads; the rest of the porta
   await page.reload();
   await tabButton(page, 'Документы').click();
   await expect(page.getByRole('heading', { name: 'Документы' })).toBeVisible();
+});
+
+test('a start page that outlived its script reloads three times, then tells or shows what it has', async ({ page }) => {
+  await signIn(page, 'oneCompany');
+  const loads = countLoads(page);
+  await page.route(START_SCRIPT, (route) => route.fulfill({ status: 404 }));
+  await page.goto('/?tab=cargo');
+  await expect(page.getByRole('heading', { name: 'Обновите страницу' })).toBeVisible();
+  expect(loads()).toBe(4);
+  // Drawn by the build, and hidden while the portal of somebody with an account starts.
+  await page.goto('/');
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+  expect(loads()).toBe(5);
+
+  await page.goto('/?tab=cargo');
+  await page.unroute(START_SCRIPT);
+  await page.getByRole('button', { name: 'Обновить' }).click();
+  await expect(cargoNumbers(page).first()).toBeVisible();
+});
+
+test('a start script that breaks says so, without reloads', async ({ page }) => {
+  const loads = countLoads(page);
+  await page.route(START_SCRIPT, (route) =>
+    route.fulfill({ contentType: 'text/javascript', body: 'throw new Error("too old a browser")' }),
+  );
+  await page.goto('/login');
+  await expect(page.getByRole('heading', { name: 'Не удалось загрузить приложение' })).toBeVisible();
+  expect(loads()).toBe(1);
+});
+
+test("a messenger's script that never answers holds the page up for a moment only", async ({ page }) => {
+  await page.route('**/telegram-web-app.js', () => {});
+  await page.goto('/login?quarnWebAppSdks=all', { waitUntil: 'commit' });
+  await expect(page.getByRole('button', { name: 'Подтвердить' })).toBeVisible();
 });
 
 test('signing in while the back end is out of reach tells what is wrong', async ({ page }) => {

@@ -79,10 +79,11 @@ test('the application takes each page over where it stands', async ({ browser, p
 
 test('whoever is signed in waits for the portal, not for the public page', async ({ page }) => {
   await signIn(page, 'oneCompany');
-  await page.route('**/*.js', (route) => route.abort());
-  await page.goto('/');
-  await expect(heading(page)).toHaveCount(0);
+  // The scripts are still on their way.
+  await page.route('**/*.js', () => {});
+  await page.goto('/', { waitUntil: 'commit' });
   await expect(page.locator('h1')).toHaveCount(1);
+  await expect(heading(page)).toHaveCount(0);
 });
 
 test('the files for crawlers name pages that are there', async ({ request }) => {

@@ -9,8 +9,8 @@ import { findChromium } from './chromium.mjs';
 export const ROOT = fileURLToPath(new URL('..', import.meta.url));
 const INSTALLED_MARK = join(ROOT, 'node_modules/.installed-lock');
 
-/** No build or test run takes this long; one that does hangs, and has to fail like any other. */
-const STEP_LIMIT_MS = 20 * 60_000;
+/** No build or test run takes this long, even on a busy machine; one that does hangs, and has to fail like any other. */
+const STEP_LIMIT_MS = 45 * 60_000;
 
 /** Runs a command in the project's folder and ends this process when it fails. */
 export function run(command, args, env = {}, timeout = 0) {

@@ -1,5 +1,6 @@
 import '@/ui/look/global.css';
 import { beforeEach } from 'vitest';
+import { inTransaction, resultOf, whileOpen } from '@/lib/browser/objectDb';
 import { fetchFromBackend, useBackend } from './backend';
 
 const platformFetch = window.fetch.bind(window);
@@ -7,10 +8,19 @@ const startAddress = window.location.href;
 
 window.fetch = (input, init) => fetchFromBackend(input, init) ?? platformFetch(input, init);
 
-beforeEach(() => {
+/** Emptied, not deleted: a deletion waits until the last open connection is closed. */
+async function emptyObjectDatabases(): Promise<void> {
+  for (const { name = '' } of await indexedDB.databases()) {
+    const opening = resultOf(indexedDB.open(name));
+    await whileOpen(opening, (db) => inTransaction(db, 'readwrite', (store) => resultOf(store.clear())));
+  }
+}
+
+beforeEach(async () => {
   useBackend({});
   localStorage.clear();
   sessionStorage.clear();
+  await emptyObjectDatabases();
   history.replaceState(null, '', startAddress);
   document.documentElement.className = '';
   document.body.className = '';
