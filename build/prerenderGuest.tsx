@@ -59,7 +59,11 @@ const navigation: GuestFooterNavigation = {
 export function drawGuestPages(): DrawnPage[] {
   const { calculator, faq, warehouses, about, app } = GUEST_SCREEN_SEO;
   return [
-    drawScreen('home', GUEST_HOME_SEO, <GuestHomePage {...navigation} onRouteLanding={stay} />),
+    drawScreen(
+      'home',
+      GUEST_HOME_SEO,
+      <GuestHomePage {...navigation} onRouteCalculator={stay} onRouteLanding={stay} />,
+    ),
     {
       ...drawScreen('kalkulyator', calculator, <CalculatorWithoutForm />),
       livePart: 'src/pages/QuarnCalculatorPage.tsx',

@@ -15,7 +15,7 @@ const SETTINGS = {
   CHAT_LOADER_URL: 'https://crm.test/loader.js',
 };
 
-/** The scripts as they stand in the page: robots, messenger scripts, chat button. */
+/** The scripts as they stand in the page: robots, messenger scripts, start guard, chat button. */
 let scripts: string[] = [];
 
 beforeAll(async () => {
@@ -123,7 +123,7 @@ it('shows the chat button in a plain browser only', () => {
     openPage('https://quarn.example/', { native: true }),
     openPage('ionic://localhost/'),
   ].map((page) => {
-    page.run(2);
+    page.run(3);
     return page.loaded;
   });
   expect(counts).toEqual([[expect.stringMatching(/^https:\/\/crm\.test\/loader\.js\?\d{8}$/)], [], [], []]);

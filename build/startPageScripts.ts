@@ -54,7 +54,12 @@ async function bundleScript(file: string, start: string, config: ResolvedConfig)
     build: {
       write: false,
       copyPublicDir: false,
-      rolldownOptions: { input: ENTRY, output: { format: 'iife' } },
+      rolldownOptions: {
+        input: ENTRY,
+        output: { format: 'iife' },
+        // A library that only the rest of an imported file needs would leave pieces of itself in every page.
+        treeshake: { moduleSideEffects: false },
+      },
     },
   });
   const [bundle] = [result].flat();

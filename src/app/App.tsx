@@ -1,18 +1,15 @@
 import { Suspense, useEffect, useState } from 'react';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { useTwoFactorFlagsSync } from '@/lib/accounts/useTwoFactorFlagsSync';
-import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import { markClientPlatform } from '@/lib/platform/clientPlatform';
 import { useMiniAppHostInit } from '@/lib/platform/useMiniAppHostInit';
 import { isConsoleAddress, isNotFoundPath } from '@/lib/shell/paths';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { Spinner } from '@/ui/Spinner';
 import { initialSearchText } from './documentsDeepLink';
+import { SignedInShells } from './frameScreen';
 import { CMSStandalonePage, GuestAuthShell, NotFoundPage } from './lazyScreens';
 import { useDocumentMarks } from './useDocumentMarks';
-
-/** Guests don't pay for the frame. */
-const SignedInShells = lazyWithChunkReload(async () => (await import('./SignedInShells')).SignedInShells);
 
 /** Chooses what the person sees: a page that isn't there, the console, the guest site or the portal. */
 export function App() {

@@ -1,10 +1,15 @@
+import { useEffect } from 'react';
 import { expect, test } from 'vitest';
+import { NO_ACCOUNTS, switchAccount } from '@/lib/accounts/accountsState';
+import { useAuth } from '@/lib/accounts/useAuth';
 import { type ThemeName, useAppShell } from '@/lib/shell/useAppShell';
-import { renderPart } from '@/testing/render';
+import { renderPart, sampleAccount } from '@/testing/render';
 import { AppShellProvider } from './AppShellProvider';
 
 function Shell() {
   const shell = useAppShell();
+  const { changeAccounts } = useAuth();
+  const account = sampleAccount('user');
   const override = (theme: ThemeName | null) => () => shell.setThemeOverride(theme);
   return (
     <>
@@ -18,15 +23,25 @@ function Shell() {
       <button type="button" onClick={override(null)}>
         Своя
       </button>
+      <button
+        type="button"
+        onClick={() => changeAccounts(() => switchAccount({ ...NO_ACCOUNTS, accounts: [account] }, account.id))}
+      >
+        Войти
+      </button>
+      <button type="button" onClick={() => changeAccounts(() => NO_ACCOUNTS)}>
+        Выйти
+      </button>
     </>
   );
 }
 
-const openShell = () =>
+const openShell = (as?: 'user') =>
   renderPart(
     <AppShellProvider>
       <Shell />
     </AppShellProvider>,
+    { as },
   );
 
 const LAST_TAB = 'quarn.lastTab';
@@ -43,12 +58,48 @@ test.each([
 ])('$address after a visit to "$stored" opens $tab', async ({ address, stored, tab, shown, kept }) => {
   history.replaceState(null, '', address);
   localStorage.setItem(LAST_TAB, stored);
-  const screen = await openShell();
+  const screen = await openShell('user');
   await expect.element(screen.getByRole('status')).toHaveTextContent(tab);
   expect([shownAddress(), lastTab()]).toEqual([shown, kept]);
 
   await screen.getByRole('button', { name: 'Профиль' }).click();
   expect([shownAddress(), lastTab()]).toEqual(['/?tab=profile', 'profile']);
+});
+
+test.each([
+  { address: '/login', stored: 'wildberries', signedIn: '/wildberries' },
+  { address: '/?tab=docs', stored: 'profile', signedIn: '/?tab=docs' },
+  { address: '/faq', stored: 'profile', signedIn: '/faq' },
+])('$address stays as it is until somebody signs in', async ({ address, stored, signedIn }) => {
+  history.replaceState(null, '', address);
+  localStorage.setItem(LAST_TAB, stored);
+  const screen = await openShell();
+  expect(shownAddress()).toBe(address);
+  await screen.getByRole('button', { name: 'Войти' }).click();
+  await expect.poll(shownAddress).toBe(signedIn);
+  await screen.getByRole('button', { name: 'Выйти' }).click();
+  await expect.poll(shownAddress).not.toMatch(/tab=|wildberries/);
+});
+
+/** Does at once what a messenger's link does when the frame is already there. */
+function LinkToCargo() {
+  const { setActiveTab } = useAppShell();
+  useEffect(() => setActiveTab('cargo'), [setActiveTab]);
+  return null;
+}
+
+test("a messenger's link wins over the remembered tab", async () => {
+  history.replaceState(null, '', '/');
+  localStorage.setItem(LAST_TAB, 'profile');
+  const screen = await renderPart(
+    <AppShellProvider>
+      <Shell />
+      <LinkToCargo />
+    </AppShellProvider>,
+    { as: 'user' },
+  );
+  await expect.element(screen.getByRole('status')).toHaveTextContent('cargo');
+  await expect.poll(() => [shownAddress(), lastTab()]).toEqual(['/?tab=cargo', 'cargo']);
 });
 
 test('a page that takes its theme mark away leaves the user with the own one', async () => {

@@ -1,11 +1,12 @@
 import { type ReactNode, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useAuth } from '@/lib/accounts/useAuth';
 import { readQuery } from '@/lib/browser/address';
 import { readStored, useStoredChoice, useStoredFlag, writeStored } from '@/lib/browser/storage';
 import { getWebApp } from '@/lib/platform/messengerHost';
 import { BRAND_COLOR } from '@/lib/settings';
 import type { ShellTab } from '@/lib/shell/tabs';
 import { AppShellContext, type AppShellValue, type ThemeName } from '@/lib/shell/useAppShell';
-import { initialTabFromUrl, syncTabToUrl, tabOfKey } from './tabUrl';
+import { initialTabFromUrl, removeTabFromUrl, syncTabToUrl, tabOfKey } from './tabUrl';
 
 const LAST_TAB_KEY = 'quarn.lastTab';
 
@@ -38,28 +39,37 @@ export function AppShellProvider({ children }: { children: ReactNode }) {
   return <AppShellContext value={value}>{children}</AppShellContext>;
 }
 
-/** The tab comes from the address, else from the last visit; later changes are written to both. */
+/**
+ * The tab comes from the address, else from the last visit; later changes are written to both. Without an account the
+ * address belongs to the public site, and the tab waits for the sign-in.
+ */
 function useActiveTab() {
-  const [activeTab, setActiveTab] = useState<ShellTab>(initialTabFromUrl);
-  // Asked before the address is first written: that write names a tab itself.
-  const [namedByUrl] = useState(() => Boolean(readQuery('tab')));
-  const restored = useRef(false);
+  const signedIn = useAuth().activeAccount !== null;
+  const [start] = useState(readStartTab);
+  const [activeTab, setActiveTab] = useState(start.tab);
 
+  const wasSignedIn = useRef(signedIn);
   // A layout effect, so that whoever corrects the address after a tab change can do it in a plain effect.
-  useLayoutEffect(() => syncTabToUrl(activeTab), [activeTab]);
+  useLayoutEffect(() => {
+    if (signedIn) syncTabToUrl(activeTab);
+    else if (wasSignedIn.current) removeTabFromUrl();
+    wasSignedIn.current = signedIn;
+  }, [signedIn, activeTab]);
 
+  // A tab that only the address named is not remembered until the person leaves it.
+  const keptTab = useRef(start.remembered ? null : start.tab);
   useEffect(() => {
-    if (restored.current) {
-      writeStored(LAST_TAB_KEY, activeTab);
-      return;
-    }
-    restored.current = true;
-    if (namedByUrl) return;
-    const lastTab = tabOfKey(readStored(LAST_TAB_KEY));
-    if (lastTab) setActiveTab(lastTab);
-  }, [activeTab, namedByUrl]);
+    if (activeTab === keptTab.current) return;
+    keptTab.current = activeTab;
+    writeStored(LAST_TAB_KEY, activeTab);
+  }, [activeTab]);
 
   return [activeTab, setActiveTab] as const;
+}
+
+export function readStartTab(): { tab: ShellTab; remembered: boolean } {
+  const lastTab = readQuery('tab') ? null : tabOfKey(readStored(LAST_TAB_KEY));
+  return { tab: lastTab ?? initialTabFromUrl(), remembered: lastTab !== null };
 }
 
 function useProfileRequests(setActiveTab: (tab: ShellTab) => void) {

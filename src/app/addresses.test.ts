@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { cargoNumberOfStartParam } from './startParam';
-import { initialTabFromUrl, syncTabToUrl } from './tabUrl';
+import { initialTabFromUrl, removeTabFromUrl, syncTabToUrl } from './tabUrl';
 
 let address: URL;
 
@@ -39,10 +39,22 @@ test.each([
   ['/faq', 'cargo', '/faq'],
   ['/kalkulyator/', 'wildberries', '/kalkulyator/'],
   ['/?tab=cms', 'cargo', '/?tab=cms'],
+  ['/admin', 'wildberries', '/admin'],
+  ['/CMS/', 'cargo', '/CMS/'],
 ] as const)('%s becomes, on the tab %s, %s', (path, tab, written) => {
   openPage(path);
   syncTabToUrl(tab);
   expect(shownAddress()).toBe(written);
+});
+
+test.each([
+  ['/?tab=docs&section=x&search=5#top', '/?search=5#top'],
+  ['/wildberries?utm=1', '/?utm=1'],
+  ['/?tab=cms', '/?tab=cms'],
+])('signing out on %s leads to %s', (path, left) => {
+  openPage(path);
+  removeTabFromUrl();
+  expect(shownAddress()).toBe(left);
 });
 
 test.each([

@@ -24,3 +24,4 @@ window.addEventListener('unhandledrejection', (event) => {
 
 if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', startApplication, { once: true });
 else startApplication();
+window.__quarnStarted = true;

@@ -1,5 +1,6 @@
 import { readQuery, replaceAddress } from '@/lib/browser/address';
 import { GUEST_PATHS, withoutTrailingSlashes } from '@/lib/guest/guestRoutes';
+import { isConsoleAddress } from '@/lib/shell/paths';
 import {
   isMarketplacePath,
   isMarketplaceTab,
@@ -27,8 +28,8 @@ export function syncTabToUrl(tab: ShellTab): void {
   replaceAddress((url) => {
     const path = withoutTrailingSlashes(url.pathname);
     if (GUEST_PATHS.includes(path) && !PATHS_WITH_TAB.includes(path)) return;
+    if (isConsoleAddress()) return;
     const query = url.searchParams;
-    if (query.get('tab') === 'cms') return;
     if (isMarketplaceTab(tab)) {
       url.pathname = '/wildberries';
       query.delete('tab');
@@ -41,5 +42,14 @@ export function syncTabToUrl(tab: ShellTab): void {
       query.delete('newOrder');
       query.delete('section');
     }
+  });
+}
+
+/** Whoever signs out is back on the public site, whose addresses know no tabs. */
+export function removeTabFromUrl(): void {
+  replaceAddress((url) => {
+    if (isConsoleAddress()) return;
+    if (isMarketplacePath(url.pathname)) url.pathname = '/';
+    for (const name of ['tab', 'profileView', 'newOrder', 'section']) url.searchParams.delete(name);
   });
 }

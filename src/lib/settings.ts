@@ -47,9 +47,15 @@ export const TELEGRAM_SDK_URL = outsideScript('TELEGRAM_SDK_URL', 'https://teleg
 export const MAX_SDK_URL = outsideScript('MAX_SDK_URL', 'https://st.max.ru/js/max-web-app.js');
 export const CHAT_LOADER_URL = outsideScript('CHAT_LOADER_URL');
 export const ANALYTICS_SCRIPT_URL = outsideScript('ANALYTICS_SCRIPT_URL', 'https://mc.yandex.ru/metrika/tag.js');
-/** Key of the embedded warehouse maps. Blank: they are shown without one. */
-export const MAP_API_KEY = setting('MAP_API_KEY');
 export const ANALYTICS_COUNTER_ID = Number(setting('ANALYTICS_COUNTER_ID')) || 0;
+
+// Maps
+/** The service that shows where a place is, on a page of its own or in a frame of ours. */
+export const MAP_ORIGIN = setting('MAP_ORIGIN', 'https://yandex.ru');
+/** Blank: its maps are shown without a key. */
+export const MAP_API_KEY = setting('MAP_API_KEY');
+/** The pictures of which the maps for choosing an address are put together. */
+export const MAP_TILES_URL = setting('MAP_TILES_URL', 'https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png');
 
 // Links
 export const TELEGRAM_BOT_URL = setting('TELEGRAM_BOT_URL', 'https://t.me/quarn_example_bot');

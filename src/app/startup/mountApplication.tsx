@@ -5,7 +5,7 @@ import { createRoot } from 'react-dom/client';
 import { SWRConfig } from 'swr';
 import { loadAccountsState } from '@/lib/accounts/accountsStorage';
 import { openPasswordVault } from '@/lib/accounts/passwordVault';
-import { writeStaticScreen } from '@/lib/browser/staticScreen';
+import { showMountFailure } from '@/lib/bundles/startFailure';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import { resolveVariables, theme } from '@/ui/look/theme';
@@ -13,8 +13,11 @@ import { App } from '../App';
 import { AppShellProvider } from '../AppShellProvider';
 import { AuthProvider } from '../AuthProvider';
 import { GuestAuthShell } from '../lazyScreens';
+import { prepareSignedInStart } from './signedInStart';
 
 const PRERENDER_MARK = 'data-public-prerender';
+/** Without its script the application runs as in a plain browser; without an end to the wait it would not run at all. */
+const MESSENGER_WAIT_MS = 5_000;
 
 export const REQUEST_CACHE_DEFAULTS = {
   revalidateOnFocus: false,
@@ -25,11 +28,13 @@ export const REQUEST_CACHE_DEFAULTS = {
 /** Draws the application as soon as all it needs at once is there: the messenger's script and the saved passwords. */
 export async function startApplication(): Promise<void> {
   try {
-    await Promise.allSettled([window.__quarnWebAppSdkReady, openPasswordVault()]);
+    const waitIsOver = new Promise<void>((resolve) => setTimeout(resolve, MESSENGER_WAIT_MS));
+    await Promise.allSettled([Promise.race([window.__quarnWebAppSdkReady, waitIsOver]), openPasswordVault()]);
+    await prepareSignedInStart();
     await mountApplication();
   } catch (failure) {
     console.error('[QUARN] mount failed', failure);
-    writeStaticScreen('Не удалось загрузить приложение', 'Обновите страницу или очистите кэш браузера.');
+    showMountFailure();
   }
 }
 

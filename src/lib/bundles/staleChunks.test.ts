@@ -58,7 +58,7 @@ beforeEach(() => {
   stored = new Map();
   storageWorks = true;
   vi.stubGlobal('navigator', { onLine: true });
-  vi.stubGlobal('document', { getElementById: () => null });
+  vi.stubGlobal('document', { documentElement: { removeAttribute: () => {} }, getElementById: () => null });
 });
 
 afterEach(() => {

@@ -1,8 +1,9 @@
 import { type ComponentType, createElement, type FunctionComponent, lazy, useState } from 'react';
 import { readQuery } from '@/lib/browser/address';
-import { writeStaticScreen } from '@/lib/browser/staticScreen';
+import { leavePage } from '@/lib/browser/reload';
 import { readSession, readSessionJson, writeSession } from '@/lib/browser/storage';
 import { isRecord } from '@/lib/wire/record';
+import { showStartFailure } from './startFailure';
 
 // Each deployment replaces the bundles of the one before. A page that is still open then asks for files that are gone;
 // loading it anew helps, unless the new deployment is itself broken. So the reloads are counted.
@@ -40,7 +41,7 @@ export function ensureStaleChunkReload(): boolean {
   const address = new URL(window.location.href);
   address.searchParams.set(RELOAD_MARK, String(now));
   address.searchParams.delete(OLD_RETRY_MARK);
-  window.location.replace(address.href);
+  void leavePage(() => window.location.replace(address.href));
   return true;
 }
 
@@ -79,7 +80,7 @@ export function clearChunkReloadState(): void {
 }
 
 export function showStaleBundleScreen(): void {
-  writeStaticScreen('Обновите страницу', 'После обновления сайта браузер мог сохранить старую версию.');
+  showStartFailure('Обновите страницу', 'После обновления сайта браузер мог сохранить старую версию.');
 }
 
 export type LazyScreen<Props> = FunctionComponent<Props> & {

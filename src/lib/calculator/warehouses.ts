@@ -1,4 +1,5 @@
-import { CONTACT_EMAIL } from '@/lib/settings';
+import { COMPANY_REQUISITES } from '@/lib/companyDetails';
+import { CONTACT_EMAIL, setting } from '@/lib/settings';
 import type { GeoPoint, PickedAddress } from './records';
 import type { CityKey } from './transportModes';
 
@@ -13,28 +14,38 @@ export interface CalcWarehouse {
 }
 
 const HOURS = 'ежедневно 09:00–18:00';
+const [MOSCOW_OFFICE, KALININGRAD_OFFICE] = COMPANY_REQUISITES.offices;
 
-/** The company's terminals, where cargo is handed in and picked up. */
+/** The company's terminals, where cargo is handed in and picked up. A deployment sets its own; the samples are invented. */
 export const CALC_WAREHOUSES: Record<CityKey, CalcWarehouse> = {
   moscow: {
     code: 'WH_MSK',
     label: 'Склад QUARN, Москва',
-    fullAddress: 'Московская область, Подольск, Складской проезд, 4',
+    fullAddress: setting('MOSCOW_WAREHOUSE_ADDRESS', 'Московская область, Подольск, Складской проезд, 4'),
     hours: HOURS,
-    phone: '+7 (495) 000-00-00',
+    phone: MOSCOW_OFFICE.phone,
     email: CONTACT_EMAIL,
-    point: { lat: 55.4312, lon: 37.5458 },
+    point: pointSetting('MOSCOW_WAREHOUSE_POINT', '55.4312, 37.5458'),
   },
   kaliningrad: {
     code: 'WH_KGD',
     label: 'Склад QUARN, Калининград',
-    fullAddress: 'Калининград, Причальная улица, 12',
+    fullAddress: setting('KALININGRAD_WAREHOUSE_ADDRESS', 'Калининград, Причальная улица, 12'),
     hours: HOURS,
-    phone: '+7 (401) 200-00-00',
+    phone: KALININGRAD_OFFICE.phone,
     email: CONTACT_EMAIL,
-    point: { lat: 54.6893, lon: 20.4361 },
+    point: pointSetting('KALININGRAD_WAREHOUSE_POINT', '54.6893, 20.4361'),
   },
 };
+
+/** Latitude and longitude. The build draws a map from them, so an unreadable value stops it: no map is better than a wrong one. */
+/* @__NO_SIDE_EFFECTS__ */
+function pointSetting(name: string, sample: string): GeoPoint {
+  const text = setting(name, sample);
+  const [, lat, lon] = /^(-?\d+(?:\.\d+)?)[,;\s]+(-?\d+(?:\.\d+)?)$/.exec(text) ?? [];
+  if (!lat || !lon) throw new Error(`VITE_${name} is no latitude and longitude: ${text}`);
+  return { lat: Number(lat), lon: Number(lon) };
+}
 
 export function getCalcWarehouse(city: CityKey): CalcWarehouse {
   return CALC_WAREHOUSES[city];

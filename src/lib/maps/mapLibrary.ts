@@ -4,6 +4,7 @@ import sharpIconUrl from 'leaflet/dist/images/marker-icon-2x.png?no-inline';
 import shadowUrl from 'leaflet/dist/images/marker-shadow.png?no-inline';
 import type { GeoPoint } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { MAP_TILES_URL } from '@/lib/settings';
 
 export type MapLibrary = typeof Leaflet;
 
@@ -31,7 +32,7 @@ export function createStreetMap(library: MapLibrary, area: HTMLElement): Leaflet
 }
 
 function streetTiles(library: MapLibrary): Leaflet.TileLayer {
-  return library.tileLayer('https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png', {
+  return library.tileLayer(MAP_TILES_URL, {
     maxZoom: 19,
     attribution: `© ${outsideLink('https://www.openstreetmap.org/copyright', 'OpenStreetMap')}`,
   });

@@ -1,5 +1,5 @@
 import type { GeoPoint } from '@/lib/calculator/records';
-import { MAP_API_KEY } from '@/lib/settings';
+import { MAP_API_KEY, MAP_ORIGIN } from '@/lib/settings';
 
 function mapQuery({ lat, lon }: GeoPoint, zoom: number, extra: Record<string, string> = {}): URLSearchParams {
   const place = `${lon},${lat}`;
@@ -10,10 +10,10 @@ function mapQuery({ lat, lon }: GeoPoint, zoom: number, extra: Record<string, st
 
 /** The map that a page can hold in a frame, with a marker on the point. */
 export function buildWarehouseMapEmbedUrl({ zoom = 16, ...point }: GeoPoint & { zoom?: number }): string {
-  return `https://yandex.ru/map-widget/v1/?${mapQuery(point, zoom)}`;
+  return `${MAP_ORIGIN}/map-widget/v1/?${mapQuery(point, zoom)}`;
 }
 
 /** The map's own page, where a route can be planned. */
 export function buildWarehouseMapLink(point: GeoPoint): string {
-  return `https://yandex.ru/maps/?${mapQuery(point, 16, { l: 'map' })}`;
+  return `${MAP_ORIGIN}/maps/?${mapQuery(point, 16, { l: 'map' })}`;
 }

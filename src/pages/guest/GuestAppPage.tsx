@@ -1,5 +1,4 @@
 import {
-  IconBrandAndroid,
   IconBuildingStore,
   IconDeviceMobile,
   IconDownload,
@@ -34,7 +33,7 @@ export function GuestAppPage({ onBack }: { onBack: () => void }) {
         <GuestSectionHeading eyebrow="Выберите способ установки" title="QUARN на вашем устройстве" />
         <div className={styles.cards}>
           <InstallCard
-            icon={<IconBrandAndroid size={32} stroke={1.5} aria-hidden="true" />}
+            icon={<IconDownload size={32} stroke={1.5} aria-hidden="true" />}
             title="Android · APK"
             text="Официальная версия QUARN для Android. Скачайте APK напрямую из нашего защищённого репозитория."
             proof="Официальная сборка"

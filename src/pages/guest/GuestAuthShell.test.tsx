@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { SITE_ORIGIN } from '@/lib/settings';
 import { useBackend } from '@/testing/backend';
@@ -67,6 +67,18 @@ describe('the public site', () => {
     await expect.element(page.getByRole('heading', { name: 'Расчёт доставки', level: 2 })).toBeVisible();
   });
 
+  it.each([
+    [1024, [3, 3]],
+    [1190, [3, 3]],
+    [1280, [6]],
+  ])('at %i px no quick action is left alone in its row', async (width, rows) => {
+    await page.viewport(width, 900);
+    await open('/');
+    const cards = page.getByLabelText('Быстрые действия').getByRole('link').elements();
+    const places = cards.map((card) => card.getBoundingClientRect().top);
+    expect([...new Set(places)].map((top) => places.filter((place) => place === top).length)).toEqual(rows);
+  });
+
   it('leads from the console to the forgotten password', async () => {
     await open('/?forgot=1&tab=cargo');
     await expect.element(page.getByRole('heading', { name: 'Забыли пароль?' })).toBeVisible();
@@ -95,6 +107,9 @@ describe('the corridor board', () => {
     await userEvent.keyboard('{ArrowRight}');
     await expect.element(directions.getByRole('tab', { selected: true })).toHaveTextContent('MOW');
     await expect.element(stages.getByRole('tab', { selected: true })).toHaveTextContent('Какие данные подготовить');
+    await userEvent.keyboard('{ArrowLeft}');
+    await page.getByRole('link', { name: 'Рассчитать это направление' }).click();
+    expect(window.location.search).toBe('?direction=kgd_mow');
   });
 });
 
@@ -134,5 +149,12 @@ describe('the blog', () => {
     await page.getByRole('button', { name: 'К списку статей' }).click();
     expect(window.location.pathname).toBe('/blog');
     await expect.element(page.getByRole('alert')).toBeVisible();
+  });
+
+  it('does not take a web page in place of the answer for an empty blog', async () => {
+    const sent = vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('<h1>Soon back</h1>'));
+    await open('/blog');
+    await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки');
+    sent.mockRestore();
   });
 });

@@ -43,6 +43,7 @@ export function GuestAuthShell() {
 
   const onBack = () => goToScreen('home');
   const onCalculator = () => goToScreen('calculator');
+  const onRouteCalculator = (direction: Direction) => goToScreen('calculator', direction);
   const navigation: GuestFooterNavigation = {
     onAbout: () => goToScreen('about'),
     onWarehouses: () => goToScreen('warehouses'),
@@ -127,14 +128,14 @@ export function GuestAuthShell() {
         route={landing}
         footerNavigation={navigation}
         onBack={onBack}
-        onCalculator={(direction) => goToScreen('calculator', direction)}
+        onCalculator={onRouteCalculator}
         onOtherRoute={goToPath}
         otherRouteLabel={other ? `${other.from} → ${other.to}` : 'Другое направление'}
         otherRoutePath={other?.path ?? '/'}
       />
     );
   }
-  return <GuestHomePage {...navigation} onRouteLanding={goToPath} />;
+  return <GuestHomePage {...navigation} onRouteCalculator={onRouteCalculator} onRouteLanding={goToPath} />;
 }
 
 function SignInPlace({ children }: { children: ReactNode }) {

@@ -21,10 +21,9 @@ interface GuestBlogArticleProps {
 
 /** One article for as long as it is shown: another slug wants another `key`. */
 export function GuestBlogArticle({ slug, onBack, onCalculator }: GuestBlogArticleProps) {
-  const { data, loading, error } = useLatestLoad(() => fetchBlogArticle(slug), [slug]);
-  const article = data?.article;
+  const { data: article, loading, error } = useLatestLoad(() => fetchBlogArticle(slug), [slug]);
   const body = useMemo(() => renderSafeMarkdown(article?.body_markdown), [article?.body_markdown]);
-  if (data?.notFound) {
+  if (!article && !loading && !error) {
     return (
       <Suspense fallback={<Spinner height="full" />}>
         <NotFoundPage />

@@ -1,5 +1,6 @@
 import { IconArrowRight, IconChevronRight, IconMenu2 } from '@tabler/icons-react';
 import { useState } from 'react';
+import type { Direction } from '@/lib/calculator/transportModes';
 import { isNativeAndroid } from '@/lib/version/releaseManifest';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
@@ -25,6 +26,7 @@ import { tie } from './typography';
 import { WhyUsSection } from './WhyUsSection';
 
 interface GuestHomePageProps extends GuestFooterNavigation {
+  onRouteCalculator: (direction: Direction) => void;
   onRouteLanding: (path: string) => void;
 }
 
@@ -39,7 +41,7 @@ const APP_ACTION: QuickAction = {
 /** Whoever read the pre-rendered copy has seen the entrance: the live page takes its place without another one. */
 const hasEntrance = typeof document === 'undefined' || !document.documentElement.hasAttribute('data-public-prerender');
 
-export function GuestHomePage({ onRouteLanding, ...navigation }: GuestHomePageProps) {
+export function GuestHomePage({ onRouteCalculator, onRouteLanding, ...navigation }: GuestHomePageProps) {
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const { onLogin, onCalculator } = navigation;
   return (
@@ -60,7 +62,7 @@ export function GuestHomePage({ onRouteLanding, ...navigation }: GuestHomePagePr
           <WhyUsSection onCalculator={onCalculator} />
           <Partners />
           <Benefits />
-          <RouteSwitcherSection onCalculator={onCalculator} onRouteLanding={onRouteLanding} />
+          <RouteSwitcherSection onCalculator={onRouteCalculator} onRouteLanding={onRouteLanding} />
         </div>
       </main>
       <GuestFooter {...navigation} />

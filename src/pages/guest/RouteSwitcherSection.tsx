@@ -1,6 +1,7 @@
 import { IconArrowRight, IconCheck } from '@tabler/icons-react';
 import { type ReactNode, useId, useState } from 'react';
 import type { Direction } from '@/lib/calculator/transportModes';
+import { calculatorUrlForDirection } from '@/lib/guest/guestRoutes';
 import { CorridorPicture } from './CorridorPicture';
 import { GuestChips } from './GuestChips';
 import { GuestNavLink } from './GuestNavLink';
@@ -12,7 +13,7 @@ import { chooseTabByKey } from './tabKeys';
 import { tie } from './typography';
 
 interface RouteSwitcherSectionProps {
-  onCalculator: () => void;
+  onCalculator: (direction: Direction) => void;
   onRouteLanding?: (path: string) => void;
 }
 
@@ -69,7 +70,12 @@ export function RouteSwitcherSection({ onCalculator, onRouteLanding }: RouteSwit
             <GuestChips label="Типы грузов" items={landing.cargo} />
           </div>
           <Stages landing={landing} stageId={stageId} onStage={setStageId}>
-            <GuestNavLink href="/kalkulyator" onNavigate={onCalculator} className={button.button} data-look="primary">
+            <GuestNavLink
+              href={calculatorUrlForDirection(landing.direction)}
+              onNavigate={() => onCalculator(landing.direction)}
+              className={button.button}
+              data-look="primary"
+            >
               Рассчитать это направление
               <IconArrowRight size={16} aria-hidden="true" data-move />
             </GuestNavLink>
