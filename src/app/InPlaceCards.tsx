@@ -2,7 +2,7 @@ import { Button } from '@mantine/core';
 import { type ReactNode, Suspense, useEffect, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAuth } from '@/lib/accounts/useAuth';
-import { useAsyncEffect } from '@/lib/async/latest';
+import { useLatestLoad } from '@/lib/async/latest';
 import { normalizeCargoFromDetail } from '@/lib/cargo/cargoDetail';
 import { canonicalCargoNumber } from '@/lib/cargo/cargoNumber';
 import { fetchCargoDetail, prefetchedCargoRow } from '@/lib/cargo/cargoRequests';
@@ -143,28 +143,20 @@ function CargoInPlace({ opening, auth, useServiceRequest, onClose }: CargoInPlac
 /** The row of the card: the one handed in, else the back end's answer. */
 function useCargoRow({ number, row: given }: CargoOpening, auth: AuthRecord) {
   const { login, password, inn, isRegisteredUser } = auth;
-  const [row, setRow] = useState(() => given && prefetchedCargoRow(given, number));
-  const [missing, setMissing] = useState(false);
-  useAsyncEffect(
-    async (isCurrent) => {
-      if (given) return;
-      setRow(null);
-      setMissing(false);
-      const answer = await fetchCargoDetail({
-        login,
-        password,
-        number: canonicalCargoNumber(number),
-        ...(inn && { inn }),
-        ...(isRegisteredUser && { isRegisteredUser }),
-      }).catch(() => null);
-      if (!isCurrent()) return;
-      const found = normalizeCargoFromDetail(answer, number);
-      setRow(found);
-      setMissing(!found);
-    },
-    [given, number, login, password, inn, isRegisteredUser],
-  );
-  return { row, missing };
+  const [handedIn] = useState(() => given && prefetchedCargoRow(given, number));
+  const load = async () => {
+    const answer = await fetchCargoDetail({
+      login,
+      password,
+      number: canonicalCargoNumber(number),
+      ...(inn && { inn }),
+      ...(isRegisteredUser && { isRegisteredUser }),
+    });
+    return normalizeCargoFromDetail(answer, number);
+  };
+  const { data, loading } = useLatestLoad(given ? null : load, [number, login, password, inn, isRegisteredUser]);
+  const row = handedIn ?? data;
+  return { row, missing: !row && !loading };
 }
 
 function LoadingCard({ onClose }: { onClose: () => void }) {

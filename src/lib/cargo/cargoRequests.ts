@@ -1,21 +1,21 @@
 import { CARGO_DETAIL_PATH, PEREVOZKI_PATH } from '@/lib/http/endpoints';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
-import { fetchJson, sendRequest } from '@/lib/http/request';
+import { fetchJson, requestJson, sendRequest } from '@/lib/http/request';
 import { firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
 import { CONTAINER_KEYS, isCargoRow, type Perevozka } from './perevozka';
 
 /** The answer for one shipment, whatever its status: `extractCargoDetail` tells whether there is one in it. */
-export async function fetchCargoDetail(body: WireRecord): Promise<unknown> {
-  const response = await sendRequest(CARGO_DETAIL_PATH, jsonPost(body));
-  return response.json();
+export function fetchCargoDetail(body: WireRecord): Promise<unknown> {
+  return requestJson(CARGO_DETAIL_PATH, { json: body, anyStatus: true, failure: '' });
 }
 
 /** The answer for one shipment by its number alone, for the administration console. */
-export async function fetchCargoByNumber(number: string): Promise<unknown> {
-  const { ok, status, data } = await fetchJson(CARGO_DETAIL_PATH, jsonPost({ number }));
-  if (!ok) throw new Error(errorTextFromBody(data, `Ошибка ${status}`));
-  return data;
+export function fetchCargoByNumber(number: string): Promise<unknown> {
+  return requestJson(CARGO_DETAIL_PATH, {
+    json: { number },
+    failure: (answer, { status }) => errorTextFromBody(answer, `Ошибка ${status}`),
+  });
 }
 
 /** The companies that the accounting system lists for a login. A refused login is an answer, too: see `ok`. */

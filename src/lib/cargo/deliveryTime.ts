@@ -41,7 +41,7 @@ export function planDaysForCargo(cargo: Perevozka): number {
 }
 
 /** Null also for the accounting system's empty dates, which lie in 1901 or before. */
-function readMomentMs(value: unknown): number | null {
+export function readMomentMs(value: unknown): number | null {
   const ms = readInstantMs(value);
   return ms !== null && new Date(ms).getFullYear() > 1901 ? ms : null;
 }

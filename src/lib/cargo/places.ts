@@ -11,18 +11,29 @@ const MOSCOW = /^wh_msk$|московская\s*обл|москва|(?<!\p{L})(?
 const KALININGRAD_TOWNS = townPattern(
   `советск(?!ий) черняховск балтийск гусев светлый гурьевск зеленоградск светлогорск пионерский багратионовск нестеров
   озёрск правдинск полесск лаврово мамоново янтарный`,
+  'светловск мамоновск',
 );
 const MOSCOW_TOWNS = townPattern(
   `подольск балашиха химки королёв мытищи люберцы электросталь коломна одинцово серпухов орехово-зуево раменское жуковский
   пушкино сергиев\\s*посад воскресенск лобня клин дубна егорьевск чехов дмитров ступино ногинск долгопрудный реутов
   андреевск\\p{L}* фрязино троицк ивантеевка дзержинский видное красногорск домодедово железнодорожный котельники
   софьин\\p{L}* sofino`,
+  // Saint Petersburg has a Pushkin district, too.
+  `балашихинск химкинск мытищинск люберецк коломенск одинцовск орехово-зуевск раменск (?<!петербург.*|спб.*)пушкинск
+  сергиево-посадск ступинск домодедовск`,
 );
 
-/** A town as a whole word, or its district ("Клинский район"): "Клинцы", "Новотроицк" and "ул. Чехова" are other places. */
-function townPattern(names: string): RegExp {
-  const district = '(?:ск)?ий(?=\\s+[ргмо])';
-  return new RegExp(`(?<!\\p{L})(?:${names.split(/\s+/).join('|')})(?:${district})?(?!\\p{L})`, 'u');
+/**
+ * A town as a whole word or its district: "Клинцы", "Новотроицк", "ул. Чехова" and "Одинцовский проезд" are other places.
+ * Districts are named here, without their ending, where "-ский" behind the town does not make them.
+ */
+function townPattern(towns: string, districts: string): RegExp {
+  const anyOf = (names: string) => `(?:${names.split(/\s+/).join('|')})`;
+  const ofDistrict = 'ий(?=\\s+(?:р[-/]?о?н|район|округ|городск|муниц|[гм]\\.?\\s?[ор](?!\\p{L})))';
+  return new RegExp(
+    `(?<!\\p{L})(?:${anyOf(towns)}(?:(?:ск)?${ofDistrict})?|${anyOf(districts)}${ofDistrict})(?!\\p{L})`,
+    'u',
+  );
 }
 
 const readCityCode = rememberTexts((text) => {

@@ -1,3 +1,4 @@
+import { dateOrNone } from '@/lib/dates/format';
 import { asText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { normalizeCargoStatusText } from './cargoStatus';
 import type { Perevozka } from './perevozka';
@@ -67,8 +68,10 @@ export function parseStatusSteps(answer: unknown, cargo: Perevozka): StatusStep[
   const body = unwrapSingleRecord(answer);
   const list = findHistoryList(body);
   const steps = list ? list.map((entry) => readListedStep(entry, cargo)) : searchSteps(body, cargo);
+  const named = steps.filter(({ label }) => !['', '—', '-'].includes(label.trim()));
+  // A step with one of the accounting system's empty dates is yet to come.
   return orderStatusSteps(
-    steps.filter(({ label }) => !['', '—', '-'].includes(label.trim())),
+    named.map((step) => ({ ...step, date: dateOrNone(step.date) })),
     cargo,
   );
 }

@@ -30,6 +30,11 @@ describe('status steps', () => {
     expect(labels(answer)).toEqual(['Получена информация', 'Консолидация', 'Доставлена', 'Таможня', 'Осмотр']);
   });
 
+  test.each(['0001-01-01T00:00:00', '01.01.1900', '1.1.1901'])('with the empty date %s are yet to come', (date) => {
+    const answer = [...stages('Улетела'), { Stage: 'Доставлена', Date: date }];
+    expect(parseStatusSteps(answer, NORTH).map((step) => step.date)).toEqual(['2026-03-05', '']);
+  });
+
   test.each([
     ['under an envelope', { Response: { Statuses: stages('Улетела', 'Доставлена') } }, 2],
     ['in a record that comes alone in a list', [{ Number: '123', Statuses: stages('Улетела') }], 1],
@@ -89,6 +94,16 @@ describe('the history of one cargo', () => {
     expect(history).toMatchObject({ nomenclature: [{ Package: 'M1' }], meta: { driver: 'Иванов', autoReg: '' } });
   });
 
+  test('is the reason why there is none, unless the service form knows it', async () => {
+    const refused = () => Response.json([{ error: 'Перевозка закрыта' }]);
+    answerWith(refused, () => Response.json({ error: '' }));
+    await expect(fetchCargoStatusHistory(auth, '123', NORTH)).rejects.toThrow('Перевозка закрыта');
+    answerWith(refused, three);
+    expect((await fetchCargoStatusHistory(auth, '123', NORTH)).steps).toHaveLength(3);
+    answerWith(one, refused);
+    expect((await fetchCargoStatusHistory(auth, '123', NORTH)).steps).toHaveLength(1);
+  });
+
   test('is asked for once in the service form alone', async () => {
     answerWith(three, one);
     await fetchCargoStatusHistory(auth, '123', NORTH, { forceServiceAuth: true });
@@ -98,6 +113,7 @@ describe('the history of one cargo', () => {
   test.each([
     ['the server’s words', () => Response.json({ error: '', details: 'Нет доступа' }, { status: 403 }), 'Нет доступа'],
     ['the status', () => new Response('<html>', { status: 502 }), 'Ошибка 502'],
+    ['words for people when a web page comes', () => new Response('<html>'), 'Не удалось загрузить статусы'],
     [
       'the time limit',
       () => {

@@ -1,9 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAsyncEffect } from '@/lib/async/latest';
-import { errorTextFromBody } from '@/lib/http/errorTexts';
-import { jsonPost } from '@/lib/http/jsonPost';
-import { fetchJson, loginHeaders } from '@/lib/http/request';
+import { requestJson } from '@/lib/http/request';
 import { firstText, rowsOf, type WireRecord } from '@/lib/wire/record';
 import type { CustomerWorkSchedule, WorkSchedules } from './deliveryTime';
 import { rowInn } from './parties';
@@ -17,12 +15,12 @@ export async function fetchCustomerWorkSchedules(
   inns: string[],
 ): Promise<{ items: CustomerWorkSchedule[] }> {
   const { login, password } = auth;
-  const { ok, data } = await fetchJson(
-    '/api/customer-work-schedules',
-    jsonPost({ login, password, inns }, loginHeaders(auth)),
-  );
-  if (!ok) throw new Error(errorTextFromBody(data, 'Ошибка загрузки графиков'));
-  return { items: rowsOf(data).map(readSchedule) };
+  const answer = await requestJson('/api/customer-work-schedules', {
+    auth,
+    json: { login, password, inns },
+    failure: 'Ошибка загрузки графиков',
+  });
+  return { items: rowsOf(answer).map(readSchedule) };
 }
 
 function readSchedule(item: WireRecord): CustomerWorkSchedule {

@@ -2,9 +2,11 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { readInstantMs } from '@/lib/wire/instants';
 import { isoDate, parseDateOnly } from './calendar';
 import {
+  dateOrNone,
   formatDate,
   formatDateTime,
   formatDisplayDate,
+  formatShortDateTime,
   formatTimelineTime,
   getDateInfo,
   isDateInRange,
@@ -43,6 +45,11 @@ test('shows dates with their weekday, and what is no date as it came', () => {
   expect(getDateInfo('уточняется')).toMatchObject({ text: 'уточняется', dayShort: '', isWeekend: false });
 });
 
+test('the empty dates of the accounting system are none', () => {
+  const dates = ['01.01.1900', '1.1.0001', '0001-01-01T00:00:00', '26.12.2026', 'уточняется', null];
+  expect(dates.map(dateOrNone)).toEqual(['', '', '', '26.12.2026', 'уточняется', '']);
+});
+
 test.each([
   ['2026-12-21T14:07:00', 'пн, 21.12.2026, 14:07', '+14:07'],
   ['21.12.2026 00:07', 'пн, 21.12.2026, 00:07', '+00:07'],
@@ -54,6 +61,21 @@ test.each([
 ])('date and time of %j', (text, dateTime, time) => {
   expect(formatDateTime(text)).toBe(dateTime);
   expect(formatTimelineTime(text, true)).toBe(time);
+});
+
+test.each([
+  ['2026-03-18T09:05:07', '18.03.2026, 09:05:07'],
+  ['2026-03-18T22:30:00Z', '19.03.2026, 01:30:00'],
+  ['18.03.2026 09:05', '18.03.2026, 09:05:00'],
+  [Date.UTC(2026, 2, 18), '18.03.2026, 03:00:00'],
+  // No time of day is invented.
+  ['2026-03-18', '18.03.2026'],
+  ['0001-01-01T00:00:00', '—'],
+  ['скоро', '—'],
+  [null, '—'],
+])('the short date and time of %j', (value, text) => {
+  expect(formatShortDateTime(value, { seconds: true })).toBe(text);
+  expect(formatShortDateTime(value)).toBe(text.replace(/(:\d\d):\d\d$/, '$1'));
 });
 
 test.each([

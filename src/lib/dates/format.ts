@@ -1,4 +1,5 @@
 import { readInstantMs } from '@/lib/wire/instants';
+import { asText } from '@/lib/wire/record';
 import { FIXED_HOLIDAYS, isoDate, parseDateOnly, twoDigits } from './calendar';
 
 const WEEKDAY_SHORT = ['вс', 'пн', 'вт', 'ср', 'чт', 'пт', 'сб'];
@@ -57,6 +58,22 @@ export function formatDateTime(text: DateText, plus = false): string {
   const moment = momentOf(text);
   if (moment) return `${formatDisplayDateFromDate(moment)}, ${clockTime(moment, plus)}`;
   return parseDateOnly(text) ? formatDisplayDate(text) : text;
+}
+
+/** "18.03.2026, 09:05", for tables and logs; without the time when the value has none; "—" when it is no date. */
+export function formatShortDateTime(value: unknown, { seconds = false } = {}): string {
+  const date = typeof value === 'number' ? value : dateOrNone(value);
+  const moment = momentOf(date);
+  const day = getDateInfo(moment ? isoDate(moment) : String(date));
+  if (!moment) return day.dayShort ? day.text : '—';
+  return `${day.text}, ${clockTime(moment, false)}${seconds ? `:${twoDigits(moment.getSeconds())}` : ''}`;
+}
+
+/** The date as it was written; "" for the accounting system's empty dates, which lie in 1901 or before. */
+export function dateOrNone(value: unknown): string {
+  const text = asText(value);
+  const day = parseDateOnly(text);
+  return day && day.getFullYear() <= 1901 ? '' : text;
 }
 
 export function formatTimelineDate(text: DateText): string {

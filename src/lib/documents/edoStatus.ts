@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react';
+import { distinctSorted } from '@/lib/lists/sorting';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberTexts } from '@/lib/wire/remember';
 
@@ -238,8 +239,7 @@ export function edoDocFilterOptions(rows: readonly WireRecord[]): string[] {
 }
 
 function sortedLabels(statuses: EdoStatusInfo[]): string[] {
-  const labels = new Set(statuses.map((status) => status.label));
-  const lacksStatus = labels.delete(EDO_NO_STATUS.label);
-  const sorted = [...labels].sort(new Intl.Collator('ru').compare);
-  return lacksStatus ? [...sorted, EDO_NO_STATUS.label] : sorted;
+  const labels = distinctSorted(statuses.map((status) => status.label));
+  const withStatus = labels.filter((label) => label !== EDO_NO_STATUS.label);
+  return withStatus.length < labels.length ? [...withStatus, EDO_NO_STATUS.label] : labels;
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { formatRub } from './money';
 import { lowerFirst, stripCompanyForm } from './names';
+import { fixedRu, ruNumber } from './numbers';
 
 test.each([
   ['12,5', '12,50 ₽', '13 ₽'],
@@ -31,4 +32,14 @@ test.each([
 
 test('the first letter is lowered, nothing is a hyphen', () => {
   expect(['Ёлка Север', ' ', '-'].map(lowerFirst)).toEqual(['ёлка Север', '-', '-']);
+});
+
+test.each([
+  [1234.5, '1 234,5', '1 234,50'],
+  // Halves go away from zero, also where the binary fraction lies below the half.
+  [1.005, '1,01', '1,01'],
+  [-2.345, '-2,35', '-2,35'],
+  [-0.001, '0', '0,00'],
+])('%d has at most two decimals as %j and exactly two as %j', (value, atMost, exactly) => {
+  expect([ruNumber(value, 2), fixedRu(value, 2)].map((text) => text.replace(/\s/g, ' '))).toEqual([atMost, exactly]);
 });

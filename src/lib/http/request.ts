@@ -101,6 +101,7 @@ export interface JsonAnswer {
   status: number;
   /** The parsed body; an empty object when the body is not JSON. */
   data: unknown;
+  isJson: boolean;
   /** For callers that need its headers; the body has been read. */
   res: Response;
 }
@@ -108,7 +109,9 @@ export interface JsonAnswer {
 /** Sends a request and leaves a failed status to the caller, who words it with `errorTextFromBody`. Rejects only when no answer came. */
 export async function fetchJson(input: RequestInfo | URL, init?: RequestInit): Promise<JsonAnswer> {
   const res = await sendRequest(input, init);
-  return { ok: res.ok, status: res.status, data: parsedOrEmpty(await res.text()), res };
+  const parsed = parseJson(await res.text());
+  const isJson = parsed !== undefined;
+  return { ok: res.ok, status: res.status, data: isJson ? parsed : {}, isJson, res };
 }
 
 /** A request that the server refused. Without an answer there is no status: such failures keep their own kind. */
@@ -140,12 +143,14 @@ export interface JsonRequest extends Pick<RequestInit, 'signal' | 'keepalive' | 
   noStore?: boolean;
   /** Also a failed status is an answer. */
   anyStatus?: boolean;
+  /** A good status without JSON, such as a gateway's web page, is a failure. */
+  jsonOnly?: boolean;
 }
 
 /** Sends a request and gives the parsed answer, an empty object when it is not JSON. A failed status throws an `ApiError`. */
 export async function requestJson(path: string, request: JsonRequest): Promise<unknown> {
-  const { auth, token, headers, method, query, json, failure, noStore, anyStatus, ...init } = request;
-  const { ok, status, data, res } = await fetchJson(path + queryText(query), {
+  const { auth, token, headers, method, query, json, failure, noStore, anyStatus, jsonOnly, ...init } = request;
+  const { ok, status, data, isJson, res } = await fetchJson(path + queryText(query), {
     ...init,
     method: method ?? (json ? 'POST' : 'GET'),
     headers: {
@@ -157,7 +162,7 @@ export async function requestJson(path: string, request: JsonRequest): Promise<u
     ...(json && { body: JSON.stringify(json) }),
     ...(noStore && { cache: 'no-store' }),
   });
-  if (ok || anyStatus) return data;
+  if (anyStatus || (ok && (isJson || !jsonOnly))) return data;
   throw new ApiError(status, typeof failure === 'string' ? errorTextFromBody(data, failure) : failure(data, res));
 }
 

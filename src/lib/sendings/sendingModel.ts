@@ -3,6 +3,7 @@ import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
 import { type CargoNumberMap, lookupByCargoNumber } from '@/lib/documents/cargoLookups';
 import { toIsoDate } from '@/lib/documents/documentDate';
 import { parseCommaNumber } from '@/lib/documents/documentNumbers';
+import { distinctSorted, sortBy } from '@/lib/lists/sorting';
 import { parseJson } from '@/lib/wire/json';
 import { asText, firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
@@ -35,7 +36,7 @@ export function listVehiclesInPeriod(
 ): string[] {
   if (loading) return [];
   const vehicles = sendings.filter((sending) => sendingInRange(sending, dateFrom, dateTo)).map(sendingVehicle);
-  return [...new Set(vehicles)].filter(Boolean).sort(new Intl.Collator('ru').compare);
+  return distinctSorted(vehicles);
 }
 
 /** The parcels, which may come as a list or as its JSON text. */
@@ -189,6 +190,5 @@ export function groupSendingsByVehicle(
     group.declaredCost += declaredCost;
     groups.set(vehicle, group);
   }
-  const { compare } = new Intl.Collator('ru', { numeric: true });
-  return [...groups.values()].sort((one, other) => compare(one.vehicle, other.vehicle));
+  return sortBy([...groups.values()], ({ vehicle }) => vehicle, 'asc', { numericRuns: true });
 }

@@ -1,6 +1,7 @@
 import { tellUser } from '@/lib/browser/ask';
 import { shareText } from '@/lib/browser/shareText';
 import { cargoStatusDisplay, cargoStatusKey } from '@/lib/cargo/cargoStatus';
+import { seesCargoMoney, withoutMoney } from '@/lib/cargo/money';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
 import { cargoTransportType, transportTypeLabel } from '@/lib/cargo/transport';
@@ -27,11 +28,11 @@ export async function shareCargo(cargo: Perevozka, options: ShareOptions): Promi
 const TOLD_ABOVE = new Set(
   'Number State DatePrih DateVr Sender Customer Mest PW W Value Sum StateBill _role _roles'.split(' '),
 );
-const MONEY = new Set('Sum_paid SumPaid sum_paid sumPaid PickupCost'.split(' '));
 
 /** What the list knows of the shipment, field by field. The card's own text has other lines and words. */
 export function cargoShareText(cargo: Perevozka, { useServiceRequest, showSums }: ShareOptions): string {
   const { State, DatePrih, DateVr, Sum } = cargo;
+  const seesMoney = seesCargoMoney(cargo, showSums);
   const lines = [`Консолидация: ${cargo.Number}`];
   const add = (label: string, value: unknown, unit = '') => {
     const text = plainText(value);
@@ -47,18 +48,16 @@ export function cargoShareText(cargo: Perevozka, { useServiceRequest, showSums }
   add('Место отправления', cityCode(cargo.CitySender) || '-');
   add('Место получения', cityCode(cargo.CityReceiver) || '-');
   add('Мест', cargo.Mest);
-  if (cargo._role === 'Customer') {
-    add('Плат. вес', cargo.PW, ' кг');
-    if (showSums) {
-      add('Стоимость', plainText(Sum) && formatRub(Sum));
-      add('Статус счета', cargo.StateBill);
-    }
+  if (cargo._role === 'Customer') add('Плат. вес', cargo.PW, ' кг');
+  if (seesMoney) {
+    add('Стоимость', plainText(Sum) && formatRub(Sum));
+    add('Статус счета', cargo.StateBill);
   }
   add('Вес', cargo.W, ' кг');
   add('Объем', cargo.Value, ' м³');
 
-  for (const [field, value] of Object.entries(cargo)) {
-    if (TOLD_ABOVE.has(field) || (MONEY.has(field) && !showSums)) continue;
+  for (const [field, value] of Object.entries(seesMoney ? cargo : withoutMoney(cargo))) {
+    if (TOLD_ABOVE.has(field)) continue;
     if (field !== 'AutoReg') add(field, value);
     else if (useServiceRequest) add('Транспортное средство', value);
   }

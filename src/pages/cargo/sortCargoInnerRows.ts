@@ -1,6 +1,7 @@
 import { parseSortDate } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { estimatePlannedArrival, type TransitDays } from '@/lib/cargo/plannedArrival';
+import { sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText } from '@/lib/wire/record';
@@ -14,20 +15,13 @@ export function sortCargoInnerRows(
   order: SortOrder,
   transitDays: TransitDays,
 ): readonly Perevozka[] {
-  if (!column) return rows;
-  const direction = order === 'asc' ? 1 : -1;
-  if (column === 'number') {
-    const { compare } = new Intl.Collator('ru');
-    return rows.toSorted((one, other) => direction * compare(asText(one.Number), asText(other.Number)));
-  }
-  return rows
-    .map((row) => ({ row, value: sortValue(row, column, transitDays) }))
-    .sort((one, other) => direction * (one.value - other.value))
-    .map(({ row }) => row);
+  return column ? sortBy(rows, (row) => sortValue(row, column, transitDays), order) : rows;
 }
 
-function sortValue(row: Perevozka, column: Exclude<InnerColumn, 'number'>, transitDays: TransitDays): number {
+function sortValue(row: Perevozka, column: InnerColumn, transitDays: TransitDays): string | number {
   switch (column) {
+    case 'number':
+      return asText(row.Number);
     case 'datePrih':
       return parseSortDate(row.DatePrih) ?? 0;
     case 'planDate':

@@ -2,6 +2,7 @@ import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Perevozka } from '@/lib/cargo/perevozka';
+import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { useNomenclatureSearch } from './useNomenclatureSearch';
 
@@ -26,21 +27,28 @@ test('goods are asked for after a pause, 4 shipments at a time and 80 at most; t
   const asked: string[] = [];
   let running = 0;
   let mostAtOnce = 0;
+  const connection = later();
   const send = window.fetch;
   vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
     asked.push(JSON.parse(String(init?.body)).number);
     running += 1;
     mostAtOnce = Math.max(mostAtOnce, running);
+    await connection.answer;
     return send(input, init).finally(() => {
       running -= 1;
     });
   });
   const found = page.getByRole('status');
 
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const { rerender } = await renderPart(<Search text="ч" />);
   await rerender(<Search text="ча" />);
   await rerender(<Search text="чай" />);
+  expect(asked).toEqual([]);
+  vi.runAllTimers();
+  vi.useRealTimers();
   await expect.element(found).toHaveAttribute('data-loading', 'true');
+  connection.arrive();
   await expect.element(found).toHaveTextContent('118100 118101');
   expect(asked).toEqual(ROWS.slice(0, 80).map((row) => row.Number));
   expect(mostAtOnce).toBe(4);

@@ -5,6 +5,7 @@ import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { nomenclatureSearchText, packagesSearchText } from '@/lib/cargo/nomenclature';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { fetchCargoStatusHistory } from '@/lib/cargo/statusHistory';
+import { ApiError } from '@/lib/http/request';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { asText } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
@@ -52,6 +53,7 @@ export function useNomenclatureSearch(search: NomenclatureSearch) {
   const { items, searchText, auth, useServiceRequest = false, enabled = true } = search;
   const [searchByNumber, setSearchByNumber] = useState(publish);
   const [loading, setLoading] = useState(false);
+  const [endedText, setEndedText] = useState('');
   const text = searchText.trim();
   const wanted = enabled && hasCredentials(auth) && text.length >= SHORTEST_SEARCH;
 
@@ -65,12 +67,14 @@ export function useNomenclatureSearch(search: NomenclatureSearch) {
       await learnNomenclature(items, auth, useServiceRequest, isCurrent);
       if (!isCurrent()) return;
       setSearchByNumber(publish());
+      setEndedText(text);
       setLoading(false);
     },
     [wanted, auth?.login, auth?.password, text, items, useServiceRequest],
   );
 
-  return { searchByNumber, loading: loading && wanted };
+  // Pending from the first letter on, running only after the pause.
+  return { searchByNumber, loading: loading && wanted, pending: wanted && endedText !== text };
 }
 
 const ownNomenclature = rememberObjects(nomenclatureSearchText);
@@ -96,9 +100,13 @@ async function learnNomenclature(
     for (let row = jobs.shift(); row && isCurrent(); row = jobs.shift()) {
       const number = asText(row.Number);
       const key = cargoNumberKey(number);
-      const history = await fetchCargoStatusHistory(auth, number, row, { forceServiceAuth }).catch(() => null);
-      if (!history) continue;
-      learn(key, packagesSearchText(history.nomenclature));
+      try {
+        const { nomenclature } = await fetchCargoStatusHistory(auth, number, row, { forceServiceAuth });
+        learn(key, packagesSearchText(nomenclature));
+      } catch (failure) {
+        // Refused, it will be again; when the server or the connection failed, it keeps its turn.
+        if (!(failure instanceof ApiError) || failure.status >= 500) continue;
+      }
       if (!learned.has(key)) hadNone.add(key);
     }
   };

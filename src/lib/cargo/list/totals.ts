@@ -1,3 +1,4 @@
+import { sortBy } from '@/lib/lists/sorting';
 import { parseAmount } from '@/lib/payments/amounts';
 import { readDayMs } from '@/lib/wire/instants';
 import { firstText } from '@/lib/wire/record';
@@ -57,12 +58,7 @@ export function sortCustomerGroups(
   order: string,
   shownName: (name: string) => string,
 ): CargoCustomerGroup[] {
-  const direction = order === 'asc' ? 1 : -1;
   const amount = AMOUNT_COLUMNS.find((known) => known === column);
-  if (amount) return groups.toSorted((one, other) => direction * (one[amount] - other[amount]));
-  const { compare } = new Intl.Collator('ru');
-  return groups
-    .map((group) => ({ group, name: shownName(group.customer).toLowerCase() }))
-    .sort((one, other) => direction * compare(one.name, other.name))
-    .map(({ group }) => group);
+  const key = (group: CargoCustomerGroup) => (amount ? group[amount] : shownName(group.customer).toLowerCase());
+  return sortBy(groups, key, order === 'asc' ? 'asc' : 'desc');
 }

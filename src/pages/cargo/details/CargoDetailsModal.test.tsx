@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { useBackend } from '@/testing/backend';
+import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { CargoDetailsModal, type CargoDetailsModalProps } from './CargoDetailsModal';
 
@@ -19,13 +20,18 @@ function renderCard(item: Perevozka, props: Partial<CargoDetailsModalProps> = {}
 }
 
 test('the customer sees the row at once, then the history, and opens the papers', async () => {
-  useBackend({ delayMs: 300 });
+  const connection = later();
+  const send = window.fetch;
+  const requests = vi.spyOn(window, 'fetch');
+  requests.mockImplementation((input, init) => connection.answer.then(() => send(input, init)));
   const onOpenInvoice = vi.fn();
   await renderCard(sampleRow(SPECIAL_CARGO.late), { onOpenInvoice });
   const card = page.getByRole('dialog', { name: 'Перевозка 117014' });
   await expect.element(card.getByRole('region', { name: 'Оплата' })).toBeVisible();
   await expect.element(card.getByText('Загрузка статусов…')).toBeVisible();
 
+  connection.arrive();
+  requests.mockRestore();
   await expect.element(card.getByText('7 / 7 этапов')).toBeVisible();
   await expect.element(card.getByText('Опоздание')).toBeVisible();
   await card.getByRole('button', { name: 'Номенклатура принятого груза' }).click();
@@ -41,6 +47,14 @@ test('who only receives the cargo sees no money and one document', async () => {
     .toHaveTextContent(/^Параметры грузаМест\dПлат. вес[\d.]+\sкг$/);
   expect(page.getByTitle('Скачать').all()).toHaveLength(1);
   expect(page.getByRole('region', { name: 'Оплата' }).query()).toBeNull();
+});
+
+test('a customer without access to the finances sees no money either', async () => {
+  const money = { PickupCost: 1350, sum: 1350, Services: [{ Name: 'Экспедирование', Price: 1350 }] };
+  await renderCard({ ...sampleRow(SPECIAL_CARGO.late), ...money }, { showSums: false });
+  const card = page.getByRole('dialog', { name: 'Перевозка 117014' });
+  await expect.element(card.getByText('Экспедирование')).toBeVisible();
+  await expect.element(card).not.toHaveTextContent(/₽|1350|оплач/i);
 });
 
 test('customers of the parcel-locker partner get no history', async () => {

@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
+import { seesCargoMoney, withoutMoney } from '@/lib/cargo/money';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
 import { cargoRoles } from '@/lib/cargo/roles';
@@ -40,14 +41,15 @@ export interface CargoDetailsModalProps {
 /** The card of one shipment. It opens with what the row knows; history and goods follow. */
 export function CargoDetailsModal({ isOpen, ...card }: CargoDetailsModalProps) {
   // Another shipment is another card: nothing of the last one may stay.
-  return isOpen ? <CargoCard key={asText(card.item.Number)} {...card} /> : null;
+  return isOpen ? <OpenCargo key={asText(card.item.Number)} {...card} /> : null;
 }
 
-function CargoCard(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
+function OpenCargo(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
   const { item, auth, onClose, showSums = true, useServiceRequest = false } = props;
   const history = useCargoHistory(item, auth);
-  const { busy, downloadError, share, download } = useCardActions(item, auth, showSums);
+  const actions = useCardActions(item, auth, showSums);
   const isCustomer = cargoRoles(item).has('Customer');
+  const seesMoney = seesCargoMoney(item, showSums);
   const number = item.Number ?? '';
   const transit = slaFromStatusSteps(history?.steps ?? [], item);
 
@@ -60,8 +62,8 @@ function CargoCard(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
       <CargoCardHead
         item={item}
         isFavorite={props.isFavorite(number)}
-        isSharing={busy === 'share'}
-        onShare={share}
+        isSharing={actions.isSharing}
+        onShare={actions.share}
         onCreateClaim={props.onCreateClaim}
         onToggleFavorite={() => props.onToggleFavorite(number)}
         onClose={onClose}
@@ -74,18 +76,18 @@ function CargoCard(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
           <PartiesGroup item={item} showCustomer={useServiceRequest} />
           <RouteGroup item={item} />
           <SizeGroup item={item} isCustomer={isCustomer} />
-          <PickupGroup item={item} auth={auth} />
-          {isCustomer && showSums && <PaymentGroup item={item} />}
+          <PickupGroup item={item} auth={auth} showCost={seesMoney} />
+          {seesMoney && <PaymentGroup item={item} />}
         </div>
       </div>
       <div className={styles.parts}>
         <LastMileGroup item={item} />
-        <OtherFields item={item} />
+        <OtherFields item={seesMoney ? item : withoutMoney(item)} />
         {history?.loading && (
           <div className={styles.expected} data-delivered={cargoStatusKey(item.State) === 'delivered'} />
         )}
         {history && !history.loading && history.nomenclature.length > 0 && (
-          <NomenclatureTable rows={history.nomenclature} />
+          <NomenclatureTable rows={seesMoney ? history.nomenclature : withoutMoney(history.nomenclature)} />
         )}
         {transit.onTime !== null && (
           <p className={styles.verdict} data-on-time={transit.onTime}>
@@ -99,10 +101,10 @@ function CargoCard(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
         )}
         <section aria-label="Документы">
           <div className={styles.downloadError}>
-            <FormError>{downloadError}</FormError>
+            <FormError>{actions.downloadError}</FormError>
           </div>
           <h3 className={styles.sectionTitle}>Документы</h3>
-          <CargoDocuments item={item} busy={busy} onDownload={download} />
+          <CargoDocuments item={item} downloading={actions.downloading} onDownload={actions.download} />
         </section>
       </div>
     </CardLayer>

@@ -7,12 +7,12 @@ import styles from './CargoDetailsModal.module.css';
 
 interface CargoDocumentsProps {
   item: Perevozka;
-  /** The document that is being downloaded. */
-  busy: string | null;
+  /** The document that is being downloaded; the others wait for it. */
+  downloading: string | null;
   onDownload: (type: string) => void;
 }
 
-export function CargoDocuments({ item, busy, onDownload }: CargoDocumentsProps) {
+export function CargoDocuments({ item, downloading, onDownload }: CargoDocumentsProps) {
   const types = cargoRoles(item).has('Customer') ? ['ЭР', 'АПП', 'СЧЕТ', 'УПД'] : ['АПП'];
   // An unpaid bill counts, too: "Не оплачен" contains the word.
   const hasBill = /оплачен|paid/i.test(asText(item.StateBill));
@@ -24,7 +24,8 @@ export function CargoDocuments({ item, busy, onDownload }: CargoDocumentsProps) 
           variant={type === 'УПД' && hasBill ? 'filled' : 'default'}
           title="Скачать"
           leftSection={<IconDownload size={16} stroke={2} />}
-          loading={busy === type}
+          loading={downloading === type}
+          disabled={downloading !== null}
           onClick={() => onDownload(type)}
         >
           {type}

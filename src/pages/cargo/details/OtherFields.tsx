@@ -1,6 +1,6 @@
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { DetailField, DetailFields } from '@/ui/cargo/DetailField';
+import { DetailField, DetailFields } from '@/ui/DetailField';
 import { isBillField, isUpdField } from './cargoCardFigures';
 import { formatDetailValue, isEmptyValue } from './detailValue';
 

@@ -6,7 +6,6 @@ import {
   isBillField,
   isUpdField,
   lastMileCourier,
-  plannedTerminalArrival,
   slaFromStatusSteps,
 } from './cargoCardFigures';
 
@@ -37,6 +36,7 @@ test('time runs on until delivery, and a step after the plan is late', () => {
   const onItsWay = figures(TO_KALININGRAD, 'MSK', '');
   expect(onItsWay).toMatchObject({ totalHours: 194, onTime: null });
   expect(['', '2026-12-08T09:00:00', '2026-12-08T11:00:00'].map(onItsWay.isLate)).toEqual([false, false, true]);
+  expect(figures(TO_KALININGRAD, 'MSK', '0001-01-01T00:00:00')).toMatchObject({ totalHours: 194, onTime: null });
   expect(figures(TO_KALININGRAD, 'KGD', '2026-12-08T10:00:00')).toMatchObject({ totalHours: null, onTime: null });
 });
 
@@ -44,14 +44,6 @@ test('reads the row as the accounting system writes it', () => {
   expect(cargoMoney({ Sum: '1 234,50', sumPaid: '234,5' })).toEqual({ paid: 234.5, balance: 1000 });
   const row = { upd: ' ', Upd: '0000-77', Bill_Number: ' 45 ', billnum: '46' };
   expect([documentNumber(row, isUpdField), documentNumber(row, isBillField)]).toEqual(['0000-77', '45']);
-  const arrivals = ['01.01.1900', '1.1.0001', '0001-01-01T00:00:00', '26.12.2026', 'уточняется'];
-  expect(arrivals.map((DateArrival) => plannedTerminalArrival({ DateArrival }))).toEqual([
-    '',
-    '',
-    '',
-    '26.12.2026',
-    'уточняется',
-  ]);
   expect(lastMileCourier({ LMAutoReg: 'А512ВК39/39', LMDriverTel: '', DriverTel: '+7 900' })).toEqual({
     plate: 'А512ВК39',
     make: '',

@@ -1,14 +1,12 @@
-import { planDaysForCargo } from '@/lib/cargo/deliveryTime';
+import { planDaysForCargo, readMomentMs } from '@/lib/cargo/deliveryTime';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { receiptStepLabel, type StatusStep } from '@/lib/cargo/statusChain';
-import { parseDateOnly } from '@/lib/dates/calendar';
+import { DAY_MS } from '@/lib/dates/calendar';
 import { parseAmount } from '@/lib/payments/amounts';
 import { cargoPaidAmount } from '@/lib/payments/invoiceFields';
-import { readInstantMs } from '@/lib/wire/instants';
 import { asText, firstNonEmptyText } from '@/lib/wire/record';
 
 const HOUR_MS = 3_600_000;
-const DAY_MS = 24 * HOUR_MS;
 
 export interface TransitFigures {
   /** From receipt to delivery, or until now; null while nothing has been received. */
@@ -23,7 +21,7 @@ export interface TransitFigures {
  * the list's colour of the same cargo may say otherwise.
  */
 export function slaFromStatusSteps(steps: readonly StatusStep[], cargo: Perevozka): TransitFigures {
-  const dateOf = (label: string) => readInstantMs(steps.find((step) => step.label === label)?.date);
+  const dateOf = (label: string) => readMomentMs(steps.find((step) => step.label === label)?.date);
   const received = dateOf(receiptStepLabel(cargo));
   if (received === null) return { totalHours: null, onTime: null, isLate: () => false };
   const delivered = dateOf('Доставлена');
@@ -31,7 +29,7 @@ export function slaFromStatusSteps(steps: readonly StatusStep[], cargo: Perevozk
   return {
     totalHours: Math.max(0, Math.round(((delivered ?? Date.now()) - received) / HOUR_MS)),
     onTime: delivered === null ? null : Math.round((delivered - received) / DAY_MS) <= planDays,
-    isLate: (date) => (readInstantMs(date) ?? 0) > received + planDays * DAY_MS,
+    isLate: (date) => (readMomentMs(date) ?? 0) > received + planDays * DAY_MS,
   };
 }
 
@@ -46,13 +44,6 @@ export const isBillField = (field: string): boolean => ['billnum', 'bill_number'
 
 export function documentNumber(cargo: Perevozka, isItsField: (field: string) => boolean): string {
   return firstNonEmptyText(cargo, Object.keys(cargo).filter(isItsField));
-}
-
-/** "" for the accounting system's empty dates, which lie in 1901 or before. */
-export function plannedTerminalArrival(cargo: Perevozka): string {
-  const text = asText(cargo.DateArrival);
-  const day = parseDateOnly(text);
-  return day && day.getFullYear() <= 1901 ? '' : text;
 }
 
 /** Who brings the shipment to the receiver; null when nothing is known. */

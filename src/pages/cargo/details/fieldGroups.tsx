@@ -5,17 +5,18 @@ import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { isLastMileSelfPickup } from '@/lib/cargo/logistics';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
+import { dateOrNone } from '@/lib/dates/format';
 import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
 import { paymentStatusColor } from '@/lib/payments/paymentText';
 import { asText, firstNonEmptyText } from '@/lib/wire/record';
 import { AppBadge } from '@/ui/AppBadge';
 import { PaymentStatusBadge, PickupLogisticsBadge } from '@/ui/cargo/badges';
-import { DetailField, DetailFields } from '@/ui/cargo/DetailField';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import { DetailField, DetailFields } from '@/ui/DetailField';
 import styles from './CargoDetailsModal.module.css';
 import { CargoPickupPhotoButton } from './CargoPickupPhotoButton';
-import { cargoMoney, lastMileCourier, plannedTerminalArrival } from './cargoCardFigures';
+import { cargoMoney, lastMileCourier } from './cargoCardFigures';
 import { formatDetailValue } from './detailValue';
 
 function FieldGroup({ title, children }: { title: string; children: ReactNode }) {
@@ -59,7 +60,7 @@ export function RouteGroup({ item }: GroupProps) {
       <DetailField label="Поступление" value={<DateWithWeekday value={item.DatePrih} />} />
       <DetailField
         label="Плановая дата прибытия на терминал"
-        value={<DateWithWeekday value={plannedTerminalArrival(item)} />}
+        value={<DateWithWeekday value={dateOrNone(item.DateArrival)} />}
       />
       <DetailField label="Доставка" value={isDelivered ? <DateWithWeekday value={item.DateVr} /> : '-'} />
     </FieldGroup>
@@ -90,7 +91,7 @@ export function SizeGroup({ item, isCustomer }: GroupProps & { isCustomer: boole
   );
 }
 
-export function PickupGroup({ item, auth }: GroupProps & { auth: AuthRecord }) {
+export function PickupGroup({ item, auth, showCost }: GroupProps & { auth: AuthRecord; showCost: boolean }) {
   return (
     <FieldGroup title="Забор груза">
       <DetailField
@@ -103,7 +104,7 @@ export function PickupGroup({ item, auth }: GroupProps & { auth: AuthRecord }) {
         }
       />
       <DetailField label="Номер пикапа" value={asText(item.PickupNumber) || '-'} />
-      <DetailField label="Стоимость пикапа" value={formatDetailValue(item.PickupCost, '₽')} />
+      {showCost && <DetailField label="Стоимость пикапа" value={formatDetailValue(item.PickupCost, '₽')} />}
     </FieldGroup>
   );
 }

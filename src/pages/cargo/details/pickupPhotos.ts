@@ -1,13 +1,8 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { rowInnDigits } from '@/lib/cargo/parties';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { errorTextFromBody, toNetworkError } from '@/lib/http/errorTexts';
-import { jsonPost } from '@/lib/http/jsonPost';
-import { parseJson } from '@/lib/wire/json';
+import { requestJson } from '@/lib/http/request';
 import { asText, firstText, rowsOf } from '@/lib/wire/record';
-
-const PHOTOS_PATH = '/api/cargo-pickup-photos';
-const FAILURE_TEXT = 'Не удалось загрузить фотографии';
 
 /** A photo that the driver took where the cargo was collected. */
 export interface PickupPhoto {
@@ -21,17 +16,17 @@ export async function fetchPickupPhotos(
   auth: AuthRecord,
   signal: AbortSignal,
 ): Promise<PickupPhoto[]> {
-  const body = {
-    login: auth.login,
-    password: auth.password,
-    number: firstText(item, ['rawNumber', 'Number']),
-    customerInn: rowInnDigits(item),
-  };
-  const response = await fetch(PHOTOS_PATH, { ...jsonPost(body), signal }).catch((failure) => {
-    throw toNetworkError(failure);
+  const answer = await requestJson('/api/cargo-pickup-photos', {
+    json: {
+      login: auth.login,
+      password: auth.password,
+      number: firstText(item, ['rawNumber', 'Number']),
+      customerInn: rowInnDigits(item),
+    },
+    signal,
+    jsonOnly: true,
+    failure: 'Не удалось загрузить фотографии',
   });
-  const answer = parseJson(await response.text());
-  if (!response.ok || answer === undefined) throw new Error(errorTextFromBody(answer, FAILURE_TEXT));
   return rowsOf(answer, ['photos']).map((photo) => ({
     id: asText(photo.id),
     contentType: asText(photo.content_type),

@@ -1,6 +1,7 @@
 import { tellUser } from '@/lib/browser/ask';
 import { shareText } from '@/lib/browser/shareText';
 import { cargoStatusDisplay, cargoStatusKey } from '@/lib/cargo/cargoStatus';
+import { seesCargoMoney } from '@/lib/cargo/money';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
 import { cargoRoles } from '@/lib/cargo/roles';
@@ -16,6 +17,7 @@ export function cargoCardText(item: Perevozka, showSums: boolean): string {
   const { State, DatePrih, DateVr, Sender, Customer, Mest, PW, Sum, StateBill } = item;
   const receiver = firstNonEmptyText(item, ['Receiver', 'receiver']);
   const isCustomer = cargoRoles(item).has('Customer');
+  const seesMoney = seesCargoMoney(item, showSums);
   const money = cargoMoney(item);
   const lines: [label: string, value: string, isTold?: boolean][] = [
     ['Консолидация', asText(item.Number)],
@@ -30,10 +32,10 @@ export function cargoCardText(item: Perevozka, showSums: boolean): string {
     ['Место получения', cityCode(item.CityReceiver) || '-'],
     ['Мест', asText(Mest), isPresent(Mest)],
     ['Плат. вес', `${PW} кг`, isCustomer && isPresent(PW)],
-    ['Стоимость', formatRub(Sum), isCustomer && showSums && isPresent(Sum)],
-    ['Оплачено', formatRub(money.paid), isCustomer && showSums],
-    ['Остаток', formatRub(money.balance), isCustomer && showSums],
-    ['Статус счета', asText(StateBill), isCustomer && showSums && Boolean(StateBill)],
+    ['Стоимость', formatRub(Sum), seesMoney && isPresent(Sum)],
+    ['Оплачено', formatRub(money.paid), seesMoney],
+    ['Остаток', formatRub(money.balance), seesMoney],
+    ['Статус счета', asText(StateBill), seesMoney && Boolean(StateBill)],
   ];
   return lines
     .filter(([, , isTold = true]) => isTold)

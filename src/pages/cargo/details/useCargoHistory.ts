@@ -11,7 +11,7 @@ export interface CargoHistory {
   steps: StatusStep[];
   nomenclature: WireRecord[];
   loading: boolean;
-  error: string;
+  error: string | null;
   reload: () => void;
 }
 

@@ -1,4 +1,4 @@
-import { type CSSProperties, useEffect, useId, useRef } from 'react';
+import { type ComponentProps, type CSSProperties, useEffect, useId, useRef } from 'react';
 import { usePrefersReducedMotion } from '@/lib/browser/media';
 import { KALININGRAD, type MapPoint, MOSCOW, ROUTE_LINE, routeLineUpTo, routeProgress } from './routeLine';
 import styles from './ShipmentRouteMap.module.css';
@@ -26,7 +26,7 @@ export function ShipmentRouteMap({ fromCity, toCity, stepCount }: ShipmentRouteM
   const gradientId = useId();
   const share = routeProgress(stepCount);
   return (
-    <div className={styles.map} role="img" aria-label={`Маршрут ${fromCity} — ${toCity}`}>
+    <RoutePicture role="img" aria-label={`Маршрут ${fromCity} — ${toCity}`}>
       <svg viewBox="0 0 100 100" preserveAspectRatio="none" aria-hidden="true">
         <linearGradient id={gradientId} gradientUnits="userSpaceOnUse" x1={MOSCOW[0]} x2={KALININGRAD[0]}>
           <stop stopColor="var(--q-route-start)" />
@@ -46,13 +46,17 @@ export function ShipmentRouteMap({ fromCity, toCity, stepCount }: ShipmentRouteM
       <span className={styles.pin} data-end="kgd" style={place(KALININGRAD)}>
         KGD
       </span>
-    </div>
+    </RoutePicture>
   );
 }
 
-/** The bare map, as long as nobody knows how far the shipment is. */
-export function RoutePicture() {
-  return <div className={styles.map} />;
+/** The map; bare as long as nobody knows how far the shipment is. */
+export function RoutePicture({ children, ...frame }: ComponentProps<'div'>) {
+  return (
+    <div className={styles.frame} {...frame}>
+      <div className={styles.map}>{children}</div>
+    </div>
+  );
 }
 
 const TRIP_MS = 2750;

@@ -1,0 +1,44 @@
+import { asText } from '@/lib/wire/record';
+import type { SortOrder } from './useTableSort';
+
+export interface SortOptions {
+  /** "Авто 9" comes before "Авто 10". */
+  numericRuns?: boolean;
+}
+
+// Made on first use and kept: a `localeCompare` that makes its own each time needs a second for 20,000 names.
+const collators = new Map<boolean, Intl.Collator>();
+
+function russianOrder({ numericRuns = false }: SortOptions = {}): Intl.Collator['compare'] {
+  const collator = collators.get(numericRuns) ?? new Intl.Collator('ru', { numeric: numericRuns });
+  collators.set(numericRuns, collator);
+  return collator.compare;
+}
+
+/**
+ * The rows by their keys: two numbers by value, anything else as Russian texts. Rows of equal keys keep their order in
+ * both directions; a number that is none (NaN) equals every other one.
+ */
+export function sortBy<Row>(
+  rows: readonly Row[],
+  key: (row: Row) => string | number,
+  order: SortOrder = 'asc',
+  options?: SortOptions,
+): Row[] {
+  const direction = order === 'asc' ? 1 : -1;
+  const compareTexts = russianOrder(options);
+  const compare = (one: string | number, other: string | number) =>
+    typeof one === 'number' && typeof other === 'number' ? one - other : compareTexts(String(one), String(other));
+  return rows
+    .map((row) => ({ row, key: key(row) }))
+    .sort((one, other) => direction * compare(one.key, other.key))
+    .map(({ row }) => row);
+}
+
+/** Every text once, without empty ones: names in Russian order, `codes` in that of their characters. */
+export function distinctSorted(values: Iterable<unknown>, order: 'ru' | 'codes' = 'ru'): string[] {
+  const distinct = new Set<string>();
+  for (const value of values) distinct.add(asText(value));
+  distinct.delete('');
+  return [...distinct].sort(order === 'ru' ? russianOrder() : undefined);
+}
