@@ -51,7 +51,7 @@ test('a further account is added after its code, and is then the only one shown'
   expect(loginsOf(portal())).toHaveLength(1);
 
   expect(await add(async (method) => (method === 'telegram' ? ' 2468 ' : null))).toBe(true);
-  await vi.waitFor(() => expect(loginsOf(portal())).toHaveLength(2));
+  await expect.poll(() => loginsOf(portal())).toHaveLength(2);
   const { store } = portal();
   expect(store.selectedAccountIds).toEqual([store.activeAccountId]);
   expect(store.auth).toEqual({ login: 'telegram@client.example', password: 'telegram', inn: '3909273469' });
@@ -65,8 +65,15 @@ test('a customer whom only the shipments know gets the company from there; a wro
   const { handleAddAccount } = portal().actions;
   await expect(handleAddAccount('list@client.example', 'wrong', noCode)).rejects.toThrow('Неверный логин или пароль');
   await handleAddAccount('list@client.example', 'list', noCode);
-  await vi.waitFor(() => expect(portal().store.activeAccount?.customer).toBe('АО «Рыбный причал»'));
+  await expect.poll(() => portal().store.activeAccount?.customer).toBe('АО «Рыбный причал»');
   expect(portal().store.auth?.inn).toBe('3905182644');
+});
+
+test("a login that the accounting system refuses is refused in that system's words", async () => {
+  const portal = await openPortal();
+  const reason = 'Логин заблокирован. Обратитесь к менеджеру.';
+  vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ Error: reason }, { status: 500 }));
+  await expect(portal().actions.handleAddAccount('blocked@client.example', 'p', noCode)).rejects.toThrow(reason);
 });
 
 test('signing out asks before work is lost, and leaves nothing behind', async () => {
@@ -86,6 +93,6 @@ test('signing out asks before work is lost, and leaves nothing behind', async ()
   confirm.mockReturnValue(true);
   await portal().logout();
   expect(localStorage.getItem('quarn.accounts')).toBeNull();
-  await vi.waitFor(() => expect(portal().store.auth).toBeNull());
+  await expect.poll(() => portal().store.auth).toBeNull();
   expect(hasUnsavedForms()).toBe(false);
 });

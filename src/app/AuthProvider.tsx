@@ -1,4 +1,4 @@
-import { type ReactNode, type SetStateAction, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, type SetStateAction, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { authOfAccount } from '@/lib/accounts/accountRules';
 import { settleAccounts, updateAccount } from '@/lib/accounts/accountsState';
 import { loadAccountsState, saveAccountsState } from '@/lib/accounts/accountsStorage';
@@ -14,7 +14,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const activeAccountId = activeAccount?.id ?? null;
   const auth = useSteadyAuth(activeAccount);
 
-  useEffect(() => saveAccountsState(state), [state]);
+  // Before anything else happens: a screen that comes with a new account may find its bundle gone and reload the page.
+  useLayoutEffect(() => saveAccountsState(state), [state]);
   useEffect(() => pruneUnsavedForms(accounts.map((account) => account.login)), [accounts]);
 
   const changes = useMemo(() => accountChanges(setState), []);

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core';
 import { type ReactNode, useEffect, useState } from 'react';
 import { readQuery } from '@/lib/browser/address';
+import { reloadPage } from '@/lib/browser/reload';
 import { readStored } from '@/lib/browser/storage';
 import { ensureStaleChunkReload, isStaleChunkError } from '@/lib/bundles/staleChunks';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
@@ -42,7 +43,7 @@ function SectionFailure({ section, error }: { section: string; error: Error }) {
       <Button
         variant="default"
         onClick={() => {
-          if (!ensureStaleChunkReload()) window.location.reload();
+          if (!ensureStaleChunkReload()) reloadPage();
         }}
       >
         Обновить страницу

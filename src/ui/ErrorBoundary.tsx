@@ -2,6 +2,7 @@ import { Component, type ErrorInfo, type ReactElement, type ReactNode } from 're
 import { forgetStoredAccounts } from '@/lib/accounts/accountsStorage';
 import { askUser } from '@/lib/browser/ask';
 import { randomId } from '@/lib/browser/randomId';
+import { reloadPage } from '@/lib/browser/reload';
 import { writeStored } from '@/lib/browser/storage';
 import { isStaleChunkError } from '@/lib/bundles/staleChunks';
 import styles from './ErrorBoundary.module.css';
@@ -44,7 +45,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
 
   private readonly retry = () => {
     // React remembers that a bundle did not load. Only a new page asks for it again.
-    if (isStaleChunkError(this.state.error)) window.location.reload();
+    if (isStaleChunkError(this.state.error)) reloadPage();
     else this.setState(NO_ERROR);
   };
 
@@ -93,10 +94,9 @@ function toError(thrown: unknown): Error | null {
   return thrown === null || thrown === undefined ? null : new Error(String(thrown));
 }
 
-async function resetSignIn(): Promise<void> {
+function resetSignIn(): void {
   if (!askUser(RESET_QUESTION)) return;
   writeStored('quarn.dateFilterState', null);
-  // Broken storage may be the very reason for the reset: it gets a moment, not a veto.
-  await Promise.race([forgetStoredAccounts(), new Promise((resolve) => setTimeout(resolve, 2_000))]);
-  window.location.reload();
+  forgetStoredAccounts();
+  reloadPage();
 }

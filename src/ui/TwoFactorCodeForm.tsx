@@ -1,37 +1,46 @@
 import { Button, TextInput } from '@mantine/core';
-import { type FormEvent, useState } from 'react';
+import { type FormEvent, type MouseEvent, useState } from 'react';
 import type { TwoFactorMethod } from '@/lib/accounts/types';
+import { useAction } from '@/lib/async/useAction';
 import { FormError } from './FormError';
 import styles from './TwoFactorCodeForm.module.css';
 
 interface TwoFactorCodeFormProps {
   method: TwoFactorMethod;
-  busy: boolean;
-  error: string;
-  onSubmit: (code: string) => void;
-  /** Sends the Telegram code again. Never rejects: a failure comes as `error`. */
+  /** Fails with the reason when the code is refused. */
+  onSubmit: (code: string) => Promise<void>;
+  /** Sends the Telegram code again. */
   onResend: () => Promise<void>;
   onBack: () => void;
 }
 
 const CODE_LENGTH = 6;
+const DOUBLE_PRESS_MS = 500;
 
 /** Asks for the code from the authenticator or from Telegram. */
-export function TwoFactorCodeForm({ method, busy, error, onSubmit, onResend, onBack }: TwoFactorCodeFormProps) {
+export function TwoFactorCodeForm({ method, onSubmit, onResend, onBack }: TwoFactorCodeFormProps) {
   const [code, setCode] = useState('');
-  const [resending, setResending] = useState(false);
+  const [appearedAt] = useState(() => performance.now());
+  const { busyKey, error, run } = useAction();
   const fromApp = method === 'google';
+
+  const checkCode = async () => {
+    if (!code.trim()) throw new Error(fromApp ? 'Введите код из приложения.' : 'Введите код из Telegram.');
+    await onSubmit(code);
+  };
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    onSubmit(code);
+    void run('check', checkCode, 'Неверный код');
   };
-  const resend = async () => {
-    setResending(true);
-    await onResend();
-    setResending(false);
+  /** The second half of a double press on the form before is meant for none of the buttons that stand there now. */
+  const dropStrayPress = (event: MouseEvent) => {
+    if (code || event.timeStamp > appearedAt + DOUBLE_PRESS_MS) return;
+    event.preventDefault();
+    event.stopPropagation();
   };
   return (
-    <form className={styles.form} onSubmit={submit}>
+    // The press itself would take the focus out of the field.
+    <form className={styles.form} onSubmit={submit} onMouseDownCapture={dropStrayPress} onClickCapture={dropStrayPress}>
       <p>{fromApp ? 'Введите 6-значный код из приложения' : 'Введите код из Telegram'}</p>
       <TextInput
         aria-label="Код подтверждения"
@@ -45,15 +54,20 @@ export function TwoFactorCodeForm({ method, busy, error, onSubmit, onResend, onB
           setCode(fromApp ? typed.replace(/\D/g, '').slice(0, CODE_LENGTH) : typed);
         }}
       />
-      <Button type="submit" size="lg" loading={busy}>
+      <Button type="submit" size="lg" loading={busyKey === 'check'} disabled={busyKey === 'resend'}>
         Подтвердить код
       </Button>
       {!fromApp && (
-        <Button variant="subtle" disabled={busy} loading={resending} onClick={resend}>
+        <Button
+          variant="subtle"
+          disabled={busyKey === 'check'}
+          loading={busyKey === 'resend'}
+          onClick={() => run('resend', onResend, 'Не удалось отправить код')}
+        >
           Отправить код еще раз
         </Button>
       )}
-      <Button variant="subtle" disabled={busy} onClick={onBack}>
+      <Button variant="subtle" disabled={busyKey === 'check'} onClick={onBack}>
         Назад
       </Button>
       <FormError>{error}</FormError>

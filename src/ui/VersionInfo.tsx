@@ -46,7 +46,7 @@ export function VersionInfo({ hint, blockedBy }: VersionInfoProps) {
   };
   const idleLabel = isIosShell ? 'Как обновить iOS' : 'Проверить обновление';
   return (
-    <section className={styles.card}>
+    <section className={`q-card ${styles.card}`}>
       <h2>Приложение</h2>
       {error ? (
         <FormError>Не удалось определить версию. Откройте профиль ещё раз.</FormError>

@@ -4,7 +4,7 @@ import { companyChanges, dedupeCompaniesByName } from '@/lib/accounts/accountRul
 import { type CompanyRow, fetchCompaniesForAccounts } from '@/lib/accounts/companyClient';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { Account } from '@/lib/accounts/types';
-import { useAsyncEffect } from '@/lib/async/latest';
+import { useLatestLoad } from '@/lib/async/latest';
 import { useOutsidePress } from '@/lib/browser/events';
 import { stripCompanyForm } from '@/lib/format/names';
 import styles from './CustomerSwitcher.module.css';
@@ -133,21 +133,12 @@ function CompanyList({ companies, current, search, onSearch, onChoose }: Company
   );
 }
 
-/** Loads the companies each time the list opens. */
+/** Loads the companies each time the list opens; they stay for the name on the button. */
 function useCompanies(accounts: Account[], open: boolean) {
   const [companies, setCompanies] = useState<CompanyRow[]>([]);
-  const [loading, setLoading] = useState(false);
   const owners = accounts.map(({ login, accessAllInns }) => `${login}:${accessAllInns === true}`).join('\n');
-  useAsyncEffect(
-    async (isCurrent) => {
-      if (!open) return;
-      setLoading(true);
-      const rows = await fetchCompaniesForAccounts(accounts).catch(() => []);
-      if (!isCurrent()) return;
-      setCompanies(dedupeCompaniesByName(rows));
-      setLoading(false);
-    },
-    [open, owners],
-  );
+  const load = async () => dedupeCompaniesByName(await fetchCompaniesForAccounts(accounts).catch(() => []));
+  const { data, loading } = useLatestLoad(open ? load : null, [open, owners]);
+  if (data && data !== companies) setCompanies(data);
   return { companies, loading };
 }

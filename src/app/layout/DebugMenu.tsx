@@ -2,6 +2,7 @@ import { IconBug } from '@tabler/icons-react';
 import { useRef, useState } from 'react';
 import { forgetStoredAccounts } from '@/lib/accounts/accountsStorage';
 import { useOutsidePress } from '@/lib/browser/events';
+import { reloadPage } from '@/lib/browser/reload';
 import { writeStored } from '@/lib/browser/storage';
 import { IconButton } from '@/ui/IconButton';
 import styles from './layout.module.css';
@@ -22,11 +23,10 @@ export function DebugMenu() {
   const anchor = useRef<HTMLDivElement>(null);
   useOutsidePress(anchor, () => setOpen(false), open);
 
-  const clearAndReload = async () => {
-    const forgotten = forgetStoredAccounts();
+  const clearAndReload = () => {
+    forgetStoredAccounts();
     for (const key of CLEARED_KEYS) writeStored(key, null);
-    await forgotten;
-    window.location.reload();
+    reloadPage();
   };
   const copyDiagnostics = async () => {
     try {
@@ -44,7 +44,7 @@ export function DebugMenu() {
       </IconButton>
       {open && (
         <div className={styles.menu}>
-          <button type="button" onClick={() => window.location.reload()}>
+          <button type="button" onClick={reloadPage}>
             Обновить страницу
           </button>
           <button type="button" onClick={clearAndReload}>

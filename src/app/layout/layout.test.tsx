@@ -61,6 +61,17 @@ test('the search writes small letters where the caret is, and lives as long as t
   await expect.element(page.getByRole('button', { name: 'Поиск' })).toHaveAttribute('aria-expanded', 'false');
 });
 
+test('letters of an input method follow one another from the first moment of the opening box on', async () => {
+  await openFrame(<Frame />);
+  await page.getByRole('button', { name: 'Поиск' }).click();
+  for (const unfolding of document.getAnimations()) {
+    unfolding.pause();
+    unfolding.currentTime = 0;
+  }
+  await userEvent.keyboard('МСК');
+  await expect.element(searchedFor()).toHaveTextContent('мск');
+});
+
 test('a search set by a link shows on its closed button, opens unchanged and goes with the field', async () => {
   await openFrame(<Frame linked="АВ-5" />);
   const button = page.getByRole('button', { name: 'Поиск' });
@@ -103,7 +114,7 @@ test('a section opens at its top, however far down the last one was left', async
   await openFrame(<App />);
   await tab('Грузы').click();
   const main = page.getByRole('main');
-  await expect.poll(() => main.element().scrollHeight, { timeout: 5000 }).toBeGreaterThan(1000);
+  await expect.poll(() => main.element().scrollHeight).toBeGreaterThan(1000);
   main.element().scrollTop = 300;
   await tab('Профиль').click();
   await expect.element(main.getByRole('heading', { name: 'Профиль' })).toBeVisible();

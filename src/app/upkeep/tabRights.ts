@@ -1,4 +1,4 @@
-import { hasDocumentPermission } from '@/lib/accounts/permissionRules';
+import { hasDocumentPermission, mayOpenExpenses } from '@/lib/accounts/permissionRules';
 import type { Permissions } from '@/lib/accounts/types';
 import type { ShellTab } from '@/lib/shell/tabs';
 
@@ -9,7 +9,7 @@ function isTabAllowed(tab: ShellTab, rights: Permissions): boolean {
     case 'docs':
       return hasDocumentPermission(rights);
     case 'expense_requests':
-      return rights.supervisor === true && rights.quarn === true;
+      return mayOpenExpenses(rights);
     case 'dashboard':
     case 'home':
       return Boolean(rights.home || rights.dashboard || rights.analytics);

@@ -45,7 +45,7 @@ test('every saved user is asked once, and the tab follows the rights that come',
     requests.mock.calls
       .filter(([path]) => path === wanted)
       .map(([, init]) => new Map(Object.entries(JSON.parse(String(init?.body)))).get(field));
-  await vi.waitFor(() => expect(sentTo('/api/app-activity-beacon', 'section')).toEqual(['dashboard']), 3000);
+  await expect.poll(() => sentTo('/api/app-activity-beacon', 'section')).toEqual(['dashboard']);
   expect(sentTo('/api/auth-registered-login', 'email')).toEqual([
     'nosums@portal.example',
     'returns@quarn.example',

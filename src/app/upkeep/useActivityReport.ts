@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useAuth } from '@/lib/accounts/useAuth';
-import { jsonPost } from '@/lib/http/jsonPost';
+import { requestJson } from '@/lib/http/request';
 import { detectClientPlatform } from '@/lib/platform/clientPlatform';
 import { useAppShell } from '@/lib/shell/useAppShell';
 
@@ -15,9 +15,9 @@ export function useActivityReport(): void {
   useEffect(() => {
     if (!isRegisteredUser || !login || !password) return;
     const timer = setTimeout(() => {
-      const report = { login, password, section: activeTab, platform: detectClientPlatform().platform };
+      const json = { login, password, section: activeTab, platform: detectClientPlatform().platform };
       // Kept alive, so that it is also sent while the page closes.
-      fetch('/api/app-activity-beacon', { ...jsonPost(report), keepalive: true }).catch(() => undefined);
+      requestJson('/api/app-activity-beacon', { json, keepalive: true, failure: '' }).catch(() => undefined);
     }, SETTLING_MS);
     return () => clearTimeout(timer);
   }, [activeTab, login, password, isRegisteredUser]);

@@ -1,5 +1,6 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { inTransaction, openObjectDb, resultOf } from '@/lib/browser/objectDb';
+import { leavePage } from '@/lib/browser/reload';
 import { NO_ACCOUNTS } from './accountsState';
 import { clearStoredPasswords, openPasswordVault } from './passwordVault';
 import type { AccountsState } from './types';
@@ -23,7 +24,7 @@ async function openPage(): Promise<typeof import('./accountsStorage')> {
 
 /** Passwords are written in the background, so the first reload may come too early. */
 const expectAfterReload = (state: AccountsState) =>
-  vi.waitFor(async () => expect((await openPage()).loadAccountsState()).toEqual(state), { timeout: 10_000 });
+  expect.poll(async () => (await openPage()).loadAccountsState()).toEqual(state);
 
 const savedText = () => localStorage.getItem('quarn.accounts') ?? '';
 const editVault = (edit: (store: IDBObjectStore) => IDBRequest) =>
@@ -45,6 +46,12 @@ test('accounts survive a reload, their passwords outside of the readable storage
   (await openPage()).saveAccountsState(NO_ACCOUNTS);
   await expectAfterReload(NO_ACCOUNTS);
   expect(localStorage).toHaveLength(0);
+});
+
+test('a reload that the application starts itself waits for the passwords', async () => {
+  (await openPage()).saveAccountsState(BOTH);
+  await leavePage(() => {});
+  expect((await openPage()).loadAccountsState()).toEqual(BOTH);
 });
 
 test('a tab that saves its accounts after another one has signed out keeps their passwords, too', async () => {
@@ -75,7 +82,7 @@ test('the account of an older build moves over, and its readable password goes o
   page.saveAccountsState(state);
   expect(localStorage.getItem('quarn.auth')).toBeNull();
   expect(savedText()).toContain('secret');
-  await vi.waitFor(() => expect(savedText()).not.toContain('secret'));
+  await expect.poll(savedText).not.toContain('secret');
   expect((await openPage()).loadAccountsState()).toEqual(state);
 });
 

@@ -48,10 +48,10 @@ export function saveAccountsState(state: AccountsState): void {
   });
 }
 
-/** For resets that reload the page afterwards: removes the accounts from storage, past the running application. Never fails. */
-export function forgetStoredAccounts(): Promise<boolean> {
+/** For resets that reload the page afterwards: removes the accounts from storage, past the running application. */
+export function forgetStoredAccounts(): void {
   for (const key of [ACCOUNTS_KEY, ACTIVE_KEY, SELECTED_KEY, SINGLE_ACCOUNT_KEY]) writeStored(key, null);
-  return clearStoredPasswords();
+  void clearStoredPasswords();
 }
 
 function writeAccounts({ accounts, activeAccountId, selectedAccountIds }: AccountsState): void {

@@ -1,8 +1,6 @@
 import { stripCompanyForm } from '@/lib/format/names';
-import { errorTextFromBody } from '@/lib/http/errorTexts';
-import { jsonPost } from '@/lib/http/jsonPost';
-import { fetchJson } from '@/lib/http/request';
-import { asText, firstNonEmptyText, firstText, isRecord, rowsOf } from '@/lib/wire/record';
+import { requestJson } from '@/lib/http/request';
+import { asText, firstNonEmptyText, firstText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { dedupeCompaniesByInn } from './accountRules';
 import { loginKey } from './loginKey';
 import type { Account, CustomerCompany } from './types';
@@ -17,9 +15,11 @@ export interface CompanyRow extends CustomerCompany {
 export async function fetchCompaniesForAccounts(accounts: readonly Account[]): Promise<CompanyRow[]> {
   if (accounts.length === 0) return [];
   const credentials = accounts.map(({ login, password }) => ({ login, password }));
-  const { ok, data } = await fetchJson('/api/companies', jsonPost({ accounts: credentials }));
-  if (!ok) throw new Error(errorTextFromBody(data, 'Не удалось загрузить компании'));
-  return rowsOf(isRecord(data) ? data.companies : null).map((row) => ({
+  const answer = await requestJson('/api/companies', {
+    json: { accounts: credentials },
+    failure: 'Не удалось загрузить компании',
+  });
+  return rowsOf(answer, ['companies']).map((row) => ({
     login: loginKey(asText(row.login)),
     inn: asText(row.inn),
     name: asText(row.name),
@@ -43,18 +43,10 @@ interface CompaniesToSave {
 }
 
 /** Tells the portal which companies a login has. Never fails: the login works without it. */
-export async function saveCompanies(body: CompaniesToSave): Promise<{ saved?: number; warning?: string }> {
-  try {
-    const { data } = await fetchJson('/api/companies-save', jsonPost(body));
-    if (!isRecord(data)) return {};
-    const { saved, warning } = data;
-    return {
-      saved: typeof saved === 'number' ? saved : undefined,
-      warning: typeof warning === 'string' ? warning : undefined,
-    };
-  } catch {
-    return {};
-  }
+export async function saveCompanies(body: CompaniesToSave): Promise<WireRecord> {
+  const request = requestJson('/api/companies-save', { json: body, anyStatus: true, failure: '' });
+  const answer = await request.catch(() => null);
+  return isRecord(answer) ? answer : {};
 }
 
 /** The companies in an answer of `fetchCustomersForLogin`. */

@@ -1,6 +1,6 @@
 import { fetchCustomersForLogin, postPerevozki } from '@/lib/cargo/cargoRequests';
 import { getDateRange } from '@/lib/dates/periods';
-import { readResponseBody, throwIfNotOk } from '@/lib/http/errorTexts';
+import { errorTextFromResponseBody, readResponseBody, throwIfNotOk } from '@/lib/http/errorTexts';
 import { acceptLegalSilently } from '@/lib/legal/legalClient';
 import { customerInnFromRows, customerNameFromRows } from './accountRules';
 import { upsertAccount } from './accountsState';
@@ -26,13 +26,22 @@ export async function findInCustomerList(login: string, password: string): Promi
   return companies.length > 0 ? { login, password, companies } : null;
 }
 
-/** By the shipments, which may name no company, or one without a tax number. Fails when the login is refused. */
-export async function findInCargoList(login: string, password: string): Promise<FoundCustomer> {
+/** By the shipments, which may name no company, or one without a tax number. `check` fails when the login is refused. */
+export async function findInCargoList(
+  login: string,
+  password: string,
+  check: typeof throwIfNotOk = throwIfNotOk,
+): Promise<FoundCustomer> {
   const response = await postPerevozki({ login, password, ...getDateRange('все') });
-  await throwIfNotOk(response, 'Ошибка авторизации');
+  await check(response, 'Ошибка авторизации');
   const answer = await readResponseBody(response);
   const name = customerNameFromRows(answer);
   return { login, password, companies: name ? [{ name, inn: customerInnFromRows(answer) ?? '' }] : [] };
+}
+
+/** For people who are signed in: the accounting system's own reason, which may come with any failed status. */
+export async function throwRefusal(response: Response, fallback: string): Promise<void> {
+  if (!response.ok) throw new Error(errorTextFromResponseBody(await readResponseBody(response)) || fallback);
 }
 
 /** Two accounts must not show the same company. */

@@ -1,3 +1,4 @@
+import { finishBeforeReload } from '@/lib/browser/reload';
 import { isNativeShell } from '@/lib/http/origins';
 import { readNativeSecret, writeNativeSecret } from '@/lib/native/bridge';
 import { isRecord } from '@/lib/wire/record';
@@ -41,10 +42,10 @@ export function storePasswords(next: ReadonlyMap<string, string>): Promise<boole
   passwords = next;
   const text = next.size > 0 ? JSON.stringify(Object.fromEntries(next)) : null;
   lastWrite = lastWrite.then(() => writeText(text));
+  finishBeforeReload(lastWrite);
   return lastWrite;
 }
 
-/** Wait for it before the page reloads; it never fails. */
 export function clearStoredPasswords(): Promise<boolean> {
   return storePasswords(new Map());
 }

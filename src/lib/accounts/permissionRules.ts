@@ -47,6 +47,10 @@ export function isPickupOnlyPermissions(permissions: MaybePermissions): boolean 
   return permissions.service_mode === true || (worksInPickup(permissions) && !hasMainPermission(permissions));
 }
 
+export function mayOpenExpenses(rights: Permissions): boolean {
+  return rights.supervisor === true && rights.quarn === true;
+}
+
 function worksInPickup(permissions: Permissions): boolean {
   return permissions.driver === true || permissions.dispatcher === true;
 }
@@ -85,6 +89,6 @@ export function isMarketplaceOnlyUser(account: MaybeAccount): boolean {
 }
 
 /** Rights count for portal users only. */
-function rightsOfUser(account: MaybeAccount): Permissions {
+export function rightsOfUser(account: MaybeAccount): Permissions {
   return (account?.isRegisteredUser && account.permissions) || {};
 }

@@ -1,6 +1,6 @@
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
-import { fetchJson } from '@/lib/http/request';
+import { fetchJson, requestJson } from '@/lib/http/request';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { normalizePermissions } from './accountRules';
 import type { Account, CustomerCompany, Permissions } from './types';
@@ -18,10 +18,9 @@ export interface AuthConfig {
 /** Null when the settings cannot be read: all ways are on then. */
 export async function fetchAuthConfig(): Promise<AuthConfig | null> {
   try {
-    const { ok, data } = await fetchJson('/api/auth-config');
-    const config = isRecord(data) && isRecord(data.config) ? data.config : {};
-    const { cms, api_v2, api_v1 } = config;
-    return ok ? { cms: cms !== false, api_v2: api_v2 !== false, api_v1: api_v1 !== false } : null;
+    const answer = await requestJson('/api/auth-config', { failure: '' });
+    const { cms, api_v2, api_v1 } = isRecord(answer) && isRecord(answer.config) ? answer.config : {};
+    return { cms: cms !== false, api_v2: api_v2 !== false, api_v1: api_v1 !== false };
   } catch {
     return null;
   }

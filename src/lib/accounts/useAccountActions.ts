@@ -9,6 +9,7 @@ import {
   findInCustomerList,
   refuseSavedCompany,
   startSecondFactor,
+  throwRefusal,
   withCustomer,
 } from './customerLogin';
 import { loginKey } from './loginKey';
@@ -41,7 +42,8 @@ export function useAccountActions() {
       if (accounts.some((account) => account.login === login)) {
         throw new Error('Аккаунт с таким логином уже добавлен');
       }
-      const customer = (await findInCustomerList(login, password)) ?? (await findInCargoList(login, password));
+      const customer =
+        (await findInCustomerList(login, password)) ?? (await findInCargoList(login, password, throwRefusal));
       await refuseSavedCompany(customer, accounts);
       if (!(await passSecondFactor(customer, requestCode))) return false;
       changeAccounts((state) => withCustomer(state, customer));

@@ -1,7 +1,5 @@
 import { loginKey } from '@/lib/accounts/loginKey';
-import { errorTextFromBody } from '@/lib/http/errorTexts';
-import { jsonPost } from '@/lib/http/jsonPost';
-import { fetchJson, loginHeaders } from '@/lib/http/request';
+import { ApiError, requestJson } from '@/lib/http/request';
 import { asText, isRecord } from '@/lib/wire/record';
 
 export interface LegalDocumentVersion {
@@ -36,17 +34,20 @@ export const emptyLegalStatus: LegalStatus = {
 
 /** The texts in force; null where none has been published. */
 export async function fetchLegalPublic(): Promise<LegalTexts> {
-  const { ok, status, data } = await fetchJson('/api/legal-public');
-  if (status === 404) return emptyLegalStatus.current;
-  if (!ok) throw new Error(errorTextFromBody(data, 'Не удалось загрузить документы'));
-  return readTexts(data);
+  const request = requestJson('/api/legal-public', { failure: 'Не удалось загрузить документы' });
+  return readTexts(await request.catch(nothingFound));
 }
 
 export async function fetchLegalStatus(login: string, password: string): Promise<LegalStatus> {
-  const { ok, status, data } = await fetchJson('/api/legal-status', { headers: legalHeaders(login, password) });
-  if (status === 404) return emptyLegalStatus;
-  if (!ok) throw new Error(errorTextFromBody(data, 'Ошибка проверки согласий'));
-  return readStatus(data);
+  const auth = { login: loginKey(login), password };
+  const request = requestJson('/api/legal-status', { auth, failure: 'Ошибка проверки согласий' });
+  return readStatus(await request.catch(nothingFound));
+}
+
+/** A back end without any documents answers 404. */
+function nothingFound(failure: unknown): null {
+  if (failure instanceof ApiError && failure.status === 404) return null;
+  throw failure;
 }
 
 /** Records the acceptance of the named versions, or of the current ones when none is named. */
@@ -55,18 +56,16 @@ export async function postLegalAccept(
   password: string,
   versions: { offerVersionId?: string; consentVersionId?: string } = {},
 ): Promise<void> {
-  const accepted = { offer_version_id: versions.offerVersionId, consent_version_id: versions.consentVersionId };
-  const { ok, data } = await fetchJson('/api/legal-accept', jsonPost(accepted, legalHeaders(login, password)));
-  if (!ok) throw new Error(errorTextFromBody(data, 'Не удалось сохранить принятие'));
+  await requestJson('/api/legal-accept', {
+    auth: { login: loginKey(login), password },
+    json: { offer_version_id: versions.offerVersionId, consent_version_id: versions.consentVersionId },
+    failure: 'Не удалось сохранить принятие',
+  });
 }
 
 /** Records the acceptance in the background; a failure must not keep anybody from working. */
 export function acceptLegalSilently(login: string, password: string): void {
   postLegalAccept(login, password).catch((failure: unknown) => console.warn('legal-accept:', failure));
-}
-
-function legalHeaders(login: string, password: string) {
-  return loginHeaders({ login: loginKey(login), password });
 }
 
 function readTexts(data: unknown): LegalTexts {

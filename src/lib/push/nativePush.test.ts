@@ -60,19 +60,24 @@ test('a device is registered with its token, and that token serves the next comp
   expect(push.hasStoredNativeFcmToken('ivanov@a.test')).toBe(false);
 });
 
-test('notifications switched off stay off for that login until it switches them on', async () => {
+test('notifications switched off stay off for that login until it switches them on, whoever else uses the device', async () => {
+  const isOn = async (login: string) => {
+    await push.syncNativePushNotifications(` ${login.toUpperCase()} `);
+    return push.hasStoredNativeFcmToken(login);
+  };
+  // As an older build has kept it.
+  stored.set('quarn.nativePushOff', 'old@a.test');
   await push.disableNativePushNotifications('a');
-  await push.syncNativePushNotifications(' A ');
-  expect(push.hasStoredNativeFcmToken('a')).toBe(false);
+  expect([await isOn('a'), await isOn('b'), await isOn('a'), await isOn('old@a.test')]).toEqual([
+    false,
+    true,
+    false,
+    false,
+  ]);
+  expect(requests().map(([, body]) => body.login)).toEqual(['b']);
 
   await push.enableNativePushNotifications('a');
-  send.mockClear();
-  await push.syncNativePushNotifications('a');
-  expect(send).toHaveBeenCalled();
-
-  await push.disableNativePushNotifications('a');
-  await push.syncNativePushNotifications('b');
-  expect(push.hasStoredNativeFcmToken('b')).toBe(true);
+  expect([await isOn('a'), await isOn('old@a.test')]).toEqual([true, false]);
 });
 
 test('a denied permission, a refusing back end and a missing token each have their text', async () => {
@@ -107,6 +112,12 @@ test('who allows notifications when first asked gets all events, and keeps the c
   expect(path).toBe('/api/webpush-preferences');
   expect(body).toMatchObject({ login: 'a', preferences: { push: { sent: true }, email: { sent: true } } });
   expect(Object.keys(body.preferences.push)).toHaveLength(14);
+
+  // Unread choices are not written over.
+  send.mockClear();
+  send.mockImplementation(async (path) => new Response('{}', { status: String(path).includes('?') ? 503 : 200 }));
+  await push.syncNativePushNotifications('a', '7701');
+  expect(requests().at(-1)).toEqual(['/api/webpush-preferences?login=a', null]);
 
   send.mockClear();
   shell.readPushPermission.mockResolvedValue('granted');

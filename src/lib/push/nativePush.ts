@@ -23,7 +23,7 @@ import { allPushEventsOn } from './pushEvents';
 
 /** One record per device: the login that registered last owns its notifications. */
 const TOKEN_KEY = 'quarn.nativeFcmToken';
-/** The login that switched notifications off on this device. Only its own switch turns them on again. */
+/** The logins that switched notifications off on this device. Only its own switch turns them on again for a login. */
 const SWITCHED_OFF_KEY = 'quarn.nativePushOff';
 export const FCM_REGISTRATION_TIMEOUT_MS = 20_000;
 
@@ -58,7 +58,21 @@ function fcmPlatformFromNativeShell(): NativePlatform {
 }
 
 export function hasStoredNativeFcmToken(login: string): boolean {
-  return currentToken(loginKey(login)) !== '';
+  const owner = loginKey(login);
+  // The token in memory may serve another login of this device.
+  return !switchedOffLogins().includes(owner) && currentToken(owner) !== '';
+}
+
+function switchedOffLogins(): string[] {
+  const logins = readStoredJson(SWITCHED_OFF_KEY);
+  // Older builds kept one login, as plain text.
+  return Array.isArray(logins) ? logins.map(asText) : [readStored(SWITCHED_OFF_KEY) ?? ''];
+}
+
+function rememberSwitch(owner: string, isOn: boolean): void {
+  const others = switchedOffLogins().filter((login) => login && login !== owner);
+  const logins = isOn ? others : [...others, owner];
+  writeStored(SWITCHED_OFF_KEY, logins.length > 0 ? JSON.stringify(logins) : null);
 }
 
 function currentToken(login: string): string {
@@ -78,7 +92,7 @@ export async function enableNativePushNotifications(login: string, inn?: string)
     if (isUndecided(permission)) permission = await requestPushPermission();
     if (permission !== 'granted') return refusal('Разрешение на уведомления отклонено.');
 
-    writeStored(SWITCHED_OFF_KEY, null);
+    rememberSwitch(owner, true);
     device.login = owner;
     device.inn = inn;
     await listenOnce();
@@ -159,7 +173,7 @@ export async function disableNativePushNotifications(login: string): Promise<Pus
     const token = currentToken(owner);
     if (owner && token) await postFcmUnsubscribe({ login: owner, token }).catch(() => {});
     writeStored(TOKEN_KEY, null);
-    writeStored(SWITCHED_OFF_KEY, owner);
+    rememberSwitch(owner, false);
     await removePushListeners();
     device = { login: '', token: '' };
     return { ok: true };
@@ -171,15 +185,15 @@ export async function disableNativePushNotifications(login: string): Promise<Pus
 /** Keeps the device registered for whoever uses it. Who is asked for the permission here gets all events to begin with. */
 export async function syncNativePushNotifications(login: string, inn?: string): Promise<void> {
   const owner = loginKey(login);
-  if (!isNativePushEnvironment() || !owner || readStored(SWITCHED_OFF_KEY) === owner) return;
+  if (!isNativePushEnvironment() || !owner || switchedOffLogins().includes(owner)) return;
   try {
     const permission = await readPushPermission();
     if (permission === 'denied') return;
     const { ok } = await enableNativePushNotifications(login, inn);
     if (!ok || !isUndecided(permission)) return;
-    // The record is replaced as a whole: choices made for e-mail must not be lost with it.
+    // The record is replaced as a whole: unread choices for e-mail would be lost with it.
     const saved = await fetchPushPreferences(login);
-    await savePushPreferences(login, { push: allPushEventsOn(), email: saved?.email ?? {} });
+    if (saved) await savePushPreferences(login, { push: allPushEventsOn(), email: saved.email });
   } catch {
     // The next return to the application tries again.
   }

@@ -1,4 +1,6 @@
+import { leavePage } from '@/lib/browser/reload';
 import { getApiBaseUrl, isNativeShell } from '@/lib/http/origins';
+import { requestJson } from '@/lib/http/request';
 import { readNativeAppInfo } from '@/lib/native/bridge';
 import { type ClientPlatform, detectClientPlatform } from '@/lib/platform/clientPlatform';
 import { ANDROID_APP_ID, APP_ORIGIN } from '@/lib/settings';
@@ -42,11 +44,12 @@ export interface AppUpdateCheck {
 /** Compares this page with the build that the server serves now. */
 export async function checkWebBuildFreshness(): Promise<'current' | 'available' | 'unavailable'> {
   try {
-    const response = await fetch(`/build-info.json?t=${Date.now()}`, {
-      cache: 'no-store',
+    const served = await requestJson('/build-info.json', {
+      query: { t: Date.now() },
+      noStore: true,
       signal: AbortSignal.timeout(FRESHNESS_TIMEOUT_MS),
+      failure: '',
     });
-    const served: unknown = response.ok ? await response.json() : null;
     if (!isRecord(served) || typeof served.id !== 'string' || !served.id) return 'unavailable';
     return served.id === BUILD_INFO.id ? 'current' : 'available';
   } catch {
@@ -118,7 +121,7 @@ export async function checkAppUpdate(fetchManifest = true): Promise<AppUpdateChe
 export function hardReloadPage(): void {
   const address = new URL(window.location.href);
   address.searchParams.set('_refresh', String(Date.now()));
-  window.location.replace(address.href);
+  void leavePage(() => window.location.replace(address.href));
 }
 
 /** Opens an address in a new tab. A pressed link works where hosts block windows opened by a script. */

@@ -1,4 +1,5 @@
 import { isNativeShell } from '@/lib/http/origins';
+import { requestJson } from '@/lib/http/request';
 import { nativeGet, readNativeAppInfo } from '@/lib/native/bridge';
 import { detectClientPlatform } from '@/lib/platform/clientPlatform';
 import { APP_ORIGIN } from '@/lib/settings';
@@ -47,8 +48,7 @@ async function requestManifest(signal: AbortSignal): Promise<ReleaseManifest | n
     if (status < 200 || status > 299) return null;
     return readManifest(typeof data === 'string' ? JSON.parse(data) : data);
   }
-  const response = await fetch(RELEASE_MANIFEST_URL, { cache: 'no-store', signal });
-  return response.ok ? readManifest(await response.json()) : null;
+  return readManifest(await requestJson(RELEASE_MANIFEST_URL, { noStore: true, signal, failure: '' }));
 }
 
 function readManifest(answer: unknown): ReleaseManifest | null {

@@ -29,8 +29,6 @@ export function AddAccountView({ title, onBack, onAddAccount, ...legal }: AddAcc
         {addition.codeFrom ? (
           <TwoFactorCodeForm
             method={addition.codeFrom}
-            busy={addition.busy}
-            error={addition.codeError}
             onSubmit={addition.submitCode}
             onResend={addition.resendCode}
             onBack={addition.giveUp}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { activeCompanyInn } from '@/lib/accounts/accountRules';
 import type { Account } from '@/lib/accounts/types';
+import { useAction } from '@/lib/async/useAction';
 import {
   disableNativePushNotifications,
   enableNativePushNotifications,
@@ -14,18 +15,15 @@ import { RowGroup, SwitchRow } from './rows';
 export function DevicePushSwitch({ account }: { account: Account }) {
   const { login } = account;
   const [isOn, setIsOn] = useState(() => hasStoredNativeFcmToken(login));
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState('');
+  const { busyKey, error, run } = useAction();
+  const busy = busyKey !== null;
 
   const toggle = async () => {
-    setBusy(true);
-    setError('');
     const result = isOn
       ? await disableNativePushNotifications(login)
       : await enableNativePushNotifications(login, activeCompanyInn(account, null) || undefined);
-    if (result.ok) setIsOn(!isOn);
-    else setError(result.error);
-    setBusy(false);
+    if (!result.ok) throw new Error(result.error);
+    setIsOn(!isOn);
   };
   return (
     <RowGroup title="Это устройство">
@@ -34,7 +32,7 @@ export function DevicePushSwitch({ account }: { account: Account }) {
         state={busy ? 'Подождите…' : undefined}
         checked={isOn}
         disabled={busy}
-        onToggle={toggle}
+        onToggle={() => run('toggle', toggle)}
       />
       {error && (
         <div className={styles.note}>

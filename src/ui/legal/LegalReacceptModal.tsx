@@ -15,7 +15,8 @@ interface LegalReacceptModalProps {
   error: string | null;
   onOpenOffer: () => void;
   onOpenConsent: () => void;
-  onAccept: () => Promise<void>;
+  /** Never fails: the reason comes as `error`. */
+  onAccept: () => void;
 }
 
 /** Blocks the portal until new versions of the documents are accepted. */
@@ -47,9 +48,8 @@ function AcceptanceForm(props: LegalReacceptModalProps) {
           {versionNote(consentLabel)}
         </LegalSwitchRow>
       )}
-      <FormError>{error ?? ''}</FormError>
-      {/* A failure stays in `error` above. */}
-      <Button fullWidth loading={accepting} disabled={!complete} onClick={() => onAccept().catch(() => undefined)}>
+      <FormError>{error}</FormError>
+      <Button fullWidth loading={accepting} disabled={!complete} onClick={onAccept}>
         Принять
       </Button>
     </ModalDialog>

@@ -1,9 +1,10 @@
 import { Button, TextInput } from '@mantine/core';
 import { IconArrowLeft } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
-import { jsonPost } from '@/lib/http/jsonPost';
-import { fetchJson } from '@/lib/http/request';
-import { asText, isRecord } from '@/lib/wire/record';
+import { useAction } from '@/lib/async/useAction';
+import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { requestJson } from '@/lib/http/request';
+import { isRecord } from '@/lib/wire/record';
 import { FormError } from '@/ui/FormError';
 import { IconButton } from '@/ui/IconButton';
 import styles from './signIn.module.css';
@@ -13,27 +14,19 @@ interface ForgotPasswordPageProps {
   initialEmail?: string;
 }
 
-type Outcome = { sent: boolean; error: string };
-
 /** Asks the back end to send a new password by e-mail. */
 export function ForgotPasswordPage({ onBackToLogin, initialEmail = '' }: ForgotPasswordPageProps) {
   const [email, setEmail] = useState(initialEmail.trim());
-  const [busy, setBusy] = useState(false);
-  const [outcome, setOutcome] = useState<Outcome>({ sent: false, error: '' });
+  const [sent, setSent] = useState(false);
+  const { busyKey, error, run } = useAction();
+  const busy = busyKey !== null;
 
   const submit = async (event: FormEvent) => {
     event.preventDefault();
-    const login = email.trim();
-    if (!login) {
-      setOutcome({ sent: false, error: 'Введите логин (email)' });
-      return;
-    }
-    setBusy(true);
-    setOutcome({ sent: false, error: '' });
-    const result = await requestNewPassword(login);
-    setOutcome(result);
-    if (result.sent) setEmail('');
-    setBusy(false);
+    setSent(false);
+    if (!(await run('send', () => requestNewPassword(email.trim())))) return;
+    setSent(true);
+    setEmail('');
   };
 
   return (
@@ -56,9 +49,9 @@ export function ForgotPasswordPage({ onBackToLogin, initialEmail = '' }: ForgotP
           onChange={(event) => setEmail(event.currentTarget.value)}
         />
         <div role="status">
-          {outcome.sent && <p className={styles.sent}>Пароль сброшен. Новый пароль отправлен на указанный email.</p>}
+          {sent && <p className={styles.sent}>Пароль сброшен. Новый пароль отправлен на указанный email.</p>}
         </div>
-        <FormError>{outcome.error}</FormError>
+        <FormError>{error}</FormError>
         <Button type="submit" size="lg" loading={busy}>
           Запросить сброс пароля
         </Button>
@@ -73,13 +66,13 @@ export function ForgotPasswordPage({ onBackToLogin, initialEmail = '' }: ForgotP
   );
 }
 
-async function requestNewPassword(login: string): Promise<Outcome> {
-  try {
-    const { data } = await fetchJson('/api/forgot-password', jsonPost({ login }));
-    const answer = isRecord(data) ? data : {};
-    if (answer.ok === true && answer.emailSent === true) return { sent: true, error: '' };
-    return { sent: false, error: asText(answer.error) || 'Ошибка сброса пароля' };
-  } catch {
-    return { sent: false, error: 'Ошибка сети' };
-  }
+/** A refusal may come with a good status: only `ok` and `emailSent` count. */
+async function requestNewPassword(login: string): Promise<void> {
+  if (!login) throw new Error('Введите логин (email)');
+  const request = requestJson('/api/forgot-password', { json: { login }, anyStatus: true, failure: '' });
+  const answer = await request.catch(() => {
+    throw new Error('Ошибка сети');
+  });
+  if (isRecord(answer) && answer.ok === true && answer.emailSent === true) return;
+  throw new Error(errorTextFromBody(answer, 'Ошибка сброса пароля'));
 }

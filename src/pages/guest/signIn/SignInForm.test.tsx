@@ -68,6 +68,24 @@ test('staff need no consents, and none are recorded', async () => {
   expect(askedPaths()).not.toContain('/api/legal-accept');
 });
 
+test('the second half of a double press does not leave the step for the code, which has just appeared', async () => {
+  const { screen, switchConsents, submit } = await openForm(ALL);
+  await switchConsents();
+  await submit('telegram');
+  const code = screen.getByLabelText('Код подтверждения');
+  await expect.element(code).toBeVisible();
+  const pressBack = (timeStamp: number) => {
+    const press = new MouseEvent('click', { bubbles: true, cancelable: true });
+    Object.defineProperty(press, 'timeStamp', { value: timeStamp });
+    screen.getByRole('button', { name: 'Назад' }).element().dispatchEvent(press);
+  };
+  pressBack(1);
+  await screen.getByRole('button', { name: 'Отправить код еще раз' }).click({ trial: true });
+  await expect.element(code).toBeVisible();
+  pressBack(performance.now() + 1_000);
+  await expect.element(screen.getByPlaceholder('Пароль')).toBeVisible();
+});
+
 test('where no way to sign in is switched on, the form says so', async () => {
   const { screen, switchConsents, submit } = await openForm([]);
   await switchConsents();

@@ -73,8 +73,6 @@ export function SignInForm({ variant = 'fullscreen', hint, onBack, onOpenForgot 
           <div className={styles.form}>
             <TwoFactorCodeForm
               method={signIn.codeMethod}
-              busy={signIn.busy}
-              error={signIn.codeError}
               onSubmit={signIn.submitCode}
               onResend={signIn.resendCode}
               onBack={signIn.leaveCodeStep}

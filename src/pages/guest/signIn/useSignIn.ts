@@ -16,7 +16,8 @@ import { sendTelegramTwoFactorCode, verifyTwoFactorCode } from '@/lib/accounts/t
 import type { TwoFactorMethod } from '@/lib/accounts/types';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { useAsyncEffect } from '@/lib/async/latest';
-import { answerText, failureText } from '@/lib/http/errorTexts';
+import { useAction } from '@/lib/async/useAction';
+import { answerText } from '@/lib/http/errorTexts';
 import { acceptLegalSilently } from '@/lib/legal/legalClient';
 import { persistProfileView } from '@/lib/profileView';
 import { useAppShell } from '@/lib/shell/useAppShell';
@@ -37,10 +38,8 @@ export function useSignIn() {
   const { accounts, changeAccounts } = useAuth();
   const { setActiveTab } = useAppShell();
   const [methods, setMethods] = useState(ALL_METHODS);
-  const [busy, setBusy] = useState(false);
-  const [error, setError] = useState('');
+  const { busyKey, error, run } = useAction();
   const [pending, setPending] = useState<PendingSignIn | null>(null);
-  const [codeError, setCodeError] = useState('');
 
   useAsyncEffect(async (isCurrent) => {
     const config = await fetchAuthConfig();
@@ -91,85 +90,43 @@ export function useSignIn() {
     else save(customer);
   };
 
-  /** Gives the text to show, or nothing when the person is in or has to enter a code. */
-  const tryMethods = async (login: string, password: string, consents: Consents): Promise<string> => {
+  /** Fails with the text to show; otherwise the person is in or has to enter a code. */
+  const tryMethods = async (login: string, password: string, consents: Consents): Promise<void> => {
+    if (!login || !password) throw new Error('Введите логин и пароль');
     const missingConsent = consentError(consents);
-    if (!methods.cms && missingConsent) return missingConsent;
-    if (!methods.cms && !methods.api_v2 && !methods.api_v1) return 'Недоступны способы авторизации';
+    if (!methods.cms && missingConsent) throw new Error(missingConsent);
+    if (!methods.cms && !methods.api_v2 && !methods.api_v1) throw new Error('Недоступны способы авторизации');
 
     let refusal = 'Неверный логин или пароль';
     if (methods.cms) {
       refusal = await signInRegisteredUser(loginKey(login), password, consents);
-      if (!refusal) return '';
-      if ((methods.api_v2 || methods.api_v1) && missingConsent) return missingConsent;
+      if (!refusal) return;
+      if ((methods.api_v2 || methods.api_v1) && missingConsent) throw new Error(missingConsent);
     }
     const customer =
       (methods.api_v2 && (await findInCustomerList(login, password))) ||
       (methods.api_v1 && (await findInCargoList(login, password)));
-    if (!customer) return refusal;
+    if (!customer) throw new Error(refusal);
     await signInCustomer(customer);
-    return '';
-  };
-
-  const submit = async (login: string, password: string, consents: Consents) => {
-    setError('');
-    setCodeError('');
-    if (!login || !password) {
-      setError('Введите логин и пароль');
-      return;
-    }
-    setBusy(true);
-    try {
-      setError(await tryMethods(login, password, consents));
-    } catch (failure) {
-      setError(answerText(failureText(failure, 'Ошибка сети.')));
-    } finally {
-      setBusy(false);
-    }
-  };
-
-  const submitCode = async (code: string) => {
-    setCodeError('');
-    if (!pending) return;
-    const { customer, method } = pending;
-    if (!code.trim()) {
-      setCodeError(method === 'google' ? 'Введите код из приложения.' : 'Введите код из Telegram.');
-      return;
-    }
-    setBusy(true);
-    try {
-      await verifyTwoFactorCode(method, loginKey(customer.login), code, customer.password);
-      save(customer);
-      setPending(null);
-    } catch (failure) {
-      setCodeError(failureText(failure, 'Неверный код'));
-    } finally {
-      setBusy(false);
-    }
-  };
-
-  const resendCode = async () => {
-    setCodeError('');
-    if (!pending) return;
-    try {
-      await sendTelegramTwoFactorCode(loginKey(pending.customer.login), pending.customer.password);
-    } catch (failure) {
-      setCodeError(failureText(failure, 'Не удалось отправить код'));
-    }
   };
 
   return {
-    busy,
-    error,
-    submit,
+    busy: busyKey !== null,
+    error: error && answerText(error),
+    submit: (login: string, password: string, consents: Consents) =>
+      run('signIn', () => tryMethods(login, password, consents), 'Ошибка сети.'),
     codeMethod: pending?.method ?? null,
-    codeError,
-    submitCode,
-    resendCode,
-    leaveCodeStep: () => {
+    submitCode: async (code: string) => {
+      if (!pending) return;
+      const { customer, method } = pending;
+      await verifyTwoFactorCode(method, loginKey(customer.login), code, customer.password);
+      save(customer);
       setPending(null);
-      setCodeError('');
     },
+    resendCode: async () => {
+      if (pending) await sendTelegramTwoFactorCode(loginKey(pending.customer.login), pending.customer.password);
+    },
+    leaveCodeStep: () => setPending(null),
   };
 }
 
