@@ -31,6 +31,34 @@ test.describe('on a phone', () => {
   });
 });
 
+test('the calculator is found as it was left: after a reload, on the way back and after signing in', async ({
+  page,
+}) => {
+  const address = page.getByRole('combobox', { name: 'Адрес' });
+  const expectAsLeft = async () => {
+    await expect(page.getByRole('tab', { name: 'МСК → КГД' })).toHaveAttribute('aria-selected', 'true');
+    await expect(address).toHaveValue('Калининград, Портовая улица, 24');
+  };
+  await page.goto('/kalkulyator?direction=kgd_mow');
+  await page.getByRole('tab', { name: 'МСК → КГД' }).click();
+  await button(page, 'Доставить по адресу').click();
+  await address.fill('Портовая 24');
+  await page.getByRole('option', { name: 'Калининград, Портовая улица, 24' }).click();
+  await page.reload();
+  await expectAsLeft();
+  await button(page, 'Назад').click();
+  await expect(address).toBeHidden();
+  await page.goBack();
+  await expectAsLeft();
+
+  await signIn(page, 'oneCompany');
+  await tabButton(page, 'Профиль').click();
+  await page.getByRole('button', { name: /^Расчёт доставки/ }).click();
+  await expectAsLeft();
+  await page.reload();
+  await expectAsLeft();
+});
+
 test('a customer saves a draft, opens it again from the profile and orders', async ({ page }) => {
   await signIn(page, 'oneCompany');
   await tabButton(page, 'Профиль').click();

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fetchCalcDrafts, saveCalcDraft } from '@/lib/calculator/client';
+import type { Direction } from '@/lib/calculator/transportModes';
 import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
@@ -38,9 +39,17 @@ async function total(): Promise<number> {
   return Number(text.replace(/\D/g, ''));
 }
 
-const guest = (onRequireAuth = nothing) => (
-  <QuarnCalculatorPage auth={null} guestMode onBack={nothing} onRequireAuth={onRequireAuth} />
+const guest = (onRequireAuth = nothing, direction: Direction | null = null) => (
+  <QuarnCalculatorPage
+    auth={null}
+    guestMode
+    onBack={nothing}
+    onRequireAuth={onRequireAuth}
+    initialDirection={direction}
+  />
 );
+
+const top = (name: string) => button(name).element().getBoundingClientRect().top;
 
 test('the price is there at once and follows the shipment', async () => {
   await renderPart(guest());
@@ -79,19 +88,31 @@ test('without the extras there still is a price, and they can be asked for again
 
 test('a guest orders with phone, e-mail and both consents', async () => {
   await renderPart(guest());
+  const worth = field('Объявленная стоимость, ₽');
+  await userEvent.type(worth, '5000');
   await total();
   await button('Оформить заявку').click();
   const send = button('Отправить заявку');
   await userEvent.type(field('Телефон'), '8999123456');
-  await userEvent.type(field('Email'), 'a@b.example');
+  await userEvent.type(field('Email'), 'a@b');
+  await expect.element(page.getByText('Введите номер полностью')).toBeVisible();
+  await expect.element(page.getByText(/^Нужен адрес вида/)).not.toBeInTheDocument();
+  await userEvent.keyboard('{Tab}');
+  await expect.element(page.getByText(/^Нужен адрес вида/)).toBeVisible();
+  await userEvent.type(field('Email'), '.example');
   // The checkbox fills its row unseen; its middle lies under the link to the document.
   for (const consent of page.getByRole('checkbox').all()) {
     await consent.click({ force: true, position: { x: 5, y: 20 } });
   }
   await expect.element(send).toBeDisabled();
   await userEvent.type(field('Телефон'), '7');
+  // Whoever gets impatient must still learn whether the order went out.
+  useBackend({ delayMs: 500 });
   await send.click();
+  await userEvent.keyboard('{Escape}');
   await expect.element(page.getByText(/КП отправлено на a@b\.example$/)).toBeVisible();
+  await button('Понятно').click();
+  await expect.element(worth).toHaveValue('');
 });
 
 test('on a phone the price stays in sight, and a draft needs an account', async () => {
@@ -121,6 +142,25 @@ test('what a visitor has entered survives a reload and is taken over once after 
   await expect.element(weight).toHaveValue('10');
 });
 
+test('only a link decides the direction: without one the route starts in Moscow', async () => {
+  const route = (name: string) => page.getByRole('tab', { name });
+  const visit = await renderPart(guest(nothing, 'mow_kgd'));
+  await route('КГД → МСК').click();
+  await button('Забрать по адресу').click();
+  await userEvent.type(page.getByRole('combobox', { name: 'Адрес' }), 'Портовая 24');
+  await page.getByRole('option', { name: 'Калининград, Портовая улица, 24' }).click();
+  await visit.unmount();
+
+  // What a reload and the browser's way back read.
+  expect(new URL(window.location.href).searchParams.get('direction')).toBe('kgd_mow');
+  const reloaded = await renderPart(guest(nothing, 'kgd_mow'));
+  await expect.element(page.getByRole('combobox', { name: 'Адрес' })).toHaveValue('Калининград, Портовая улица, 24');
+  await reloaded.unmount();
+
+  await renderPart(guest());
+  await expect.element(route('МСК → КГД')).toHaveAttribute('aria-selected', 'true');
+});
+
 test('a customer saves a draft, comes back to it and orders', async () => {
   const auth = sampleAuth('twoCompanies');
   const openDocumentsWithSection = vi.fn();
@@ -132,8 +172,10 @@ test('a customer saves a draft, comes back to it and orders', async () => {
   const first = await renderPart(calculator(null));
   await button('L').click();
   await total();
+  const order = top('Оформить');
   await button('Сохранить черновик').click();
   await expect.element(page.getByText('Черновик сохранён')).toBeVisible();
+  expect(top('Оформить')).toBe(order);
   first.unmount();
 
   const [draft] = await fetchCalcDrafts(auth);

@@ -4,7 +4,7 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { createPortal } from 'react-dom';
 import styles from './CardLayer.module.css';
 import { dropdownsWithin } from './dropdownsWithin';
-import { addLayer, countLayers, hasOpenMenu, isMenuKey, isTopLayer, topDialog } from './layers';
+import { addLayer, countLayers, hasOpenMenu, isDoublePress, isMenuKey, isTopLayer, topDialog } from './layers';
 
 interface CardLayerProps {
   /** Accessible name of the dialog. */
@@ -27,6 +27,7 @@ export function CardLayer({ label, onClose, fillsPhone = false, className = '', 
   const [theme] = useState(() => dropdownsWithin(() => cardRef.current));
   const [{ place, height }] = useState(() => ({ place: topDialog(), height: countLayers() }));
   const closesMenu = useRef(false);
+  const [openedAt] = useState(() => performance.now());
   const [opener] = useState(() => document.activeElement);
   const close = useEffectEvent(onClose);
 
@@ -71,7 +72,8 @@ export function CardLayer({ label, onClose, fillsPhone = false, className = '', 
         closesMenu.current = hasOpenMenu(event.currentTarget);
       }}
       onMouseDown={(event) => {
-        if (event.target === event.currentTarget && !closesMenu.current) onClose();
+        if (event.target !== event.currentTarget || closesMenu.current || isDoublePress(event, openedAt)) return;
+        onClose();
       }}
     >
       <div ref={mergedRef} className={`${styles.card} ${className}`} role="dialog" aria-modal="true" aria-label={label}>

@@ -54,17 +54,26 @@ test('stays open as long as its parent wants it, also without the focus', async 
   await expect.poll(() => dialog().element().matches(':modal')).toBe(true);
 });
 
-test('a press beside the dialog closes it, the end of a text selection does not', async () => {
-  await renderPart(<Opener />);
-  await opener().click();
+test.each([
+  ['beside the dialog closes it', 5_000, true],
+  // However long this test takes, its press comes right after the opening.
+  ['that is the second half of a double press does not', -60_000, false],
+])('a press %s, the end of a text selection never does', async (_what, openedBefore, closes) => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(new Event('click').timeStamp - openedBefore);
+  const onClose = vi.fn();
+  await renderPart(
+    <ModalDialog title="Город доставки" onClose={onClose}>
+      <input aria-label="Город" />
+    </ModalDialog>,
+  );
+  clock.mockRestore();
   const press = (started: Element) => {
     started.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
-    dialog()
-      .element()
-      .dispatchEvent(new MouseEvent('click', { bubbles: true, clientX: 1, clientY: 1 }));
+    const click = new MouseEvent('click', { bubbles: true, clientX: 1, clientY: 1 });
+    dialog().element().dispatchEvent(click);
   };
-  press(page.getByRole('combobox').element());
-  await expect.element(dialog()).toBeVisible();
+  press(page.getByRole('textbox').element());
+  expect(onClose).not.toHaveBeenCalled();
   press(dialog().element());
-  await expect.element(dialog()).not.toBeInTheDocument();
+  expect(onClose).toHaveBeenCalledTimes(closes ? 1 : 0);
 });

@@ -10,7 +10,7 @@ import {
   useState,
 } from 'react';
 import { dropdownsWithin } from './dropdownsWithin';
-import { addLayer, hasOpenMenu, isMenuKey, isTopLayer } from './layers';
+import { addLayer, hasOpenMenu, isDoublePress, isMenuKey, isTopLayer } from './layers';
 import styles from './ModalDialog.module.css';
 
 interface ModalDialogProps {
@@ -44,6 +44,7 @@ export function ModalDialog({ title, onClose, busy = false, className = '', chil
   const [focusedBefore] = useState(() => document.activeElement);
   const pressedInside = useRef(false);
   const closesMenu = useRef(false);
+  const [openedAt] = useState(() => performance.now());
   const theme = useMemo(() => dropdownsWithin(() => dialog), [dialog]);
   const close = () => {
     if (!busy) onClose();
@@ -87,6 +88,7 @@ export function ModalDialog({ title, onClose, busy = false, className = '', chil
     const startedInside = pressedInside.current;
     pressedInside.current = false;
     if (event.target !== event.currentTarget || startedInside || closesMenu.current) return;
+    if (isDoublePress(event, openedAt)) return;
     const box = event.currentTarget.getBoundingClientRect();
     const isInBox =
       event.clientX >= box.left &&

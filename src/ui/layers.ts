@@ -35,6 +35,13 @@ export function scrollBoxOf(element: Element | null | undefined): HTMLElement | 
   return element?.closest<HTMLElement>('[data-scroll-box], main') ?? null;
 }
 
+/** The second half of a double press lands beside the card that its first half has opened. That must not close it. */
+const DOUBLE_PRESS_MS = 500;
+
+export function isDoublePress({ timeStamp }: { timeStamp: number }, openedAt: number): boolean {
+  return timeStamp - openedAt < DOUBLE_PRESS_MS;
+}
+
 /** A press beside a card with an open menu closes the menu alone. Ask when the pointer goes down: the menu is quick to go. */
 export function hasOpenMenu(layer: HTMLElement): boolean {
   return layer.querySelector('[data-menu], [data-mantine-escape-popover]') !== null;

@@ -31,11 +31,20 @@ test.each([
   [{ error: 'Тариф не задан' }, 502, 'Тариф не задан'],
   [{ error: '' }, 400, 'Ошибка расчёта'],
   [{}, 500, 'HTTP 500'],
-  [{}, 503, 'Сервис временно недоступен. Попробуйте через минуту или введите наименование вручную.'],
+  [{}, 503, 'Сервис временно недоступен. Попробуйте через минуту.'],
   [{}, 200, 'Пустой ответ опций'],
 ])('the answer %j with status %i shows "%s"', async (body, status, text) => {
   answer(body, status);
   expect(await shownError(fetchCalcOptions(null, 'mow_kgd', 0))).toBe(text);
+});
+
+test('only where a field for the name stands beside it, a failure points there', async () => {
+  answer({}, 503);
+  expect(await shownError(fetchPartyByInn(auth, '3900000001'))).toBe(
+    'Сервис временно недоступен. Попробуйте через минуту или введите наименование вручную.',
+  );
+  answer({ error: 'ИНН не найден' }, 502);
+  expect(await shownError(fetchPartyByInn(auth, '3900000001'))).toBe('ИНН не найден');
 });
 
 test('a lost connection is worded for people in every browser', async () => {

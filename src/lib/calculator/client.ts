@@ -1,6 +1,6 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { getApiBaseUrl } from '@/lib/http/origins';
-import { fetchJson } from '@/lib/http/request';
+import { fetchJson, type JsonRequest, requestJson } from '@/lib/http/request';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import {
@@ -42,17 +42,26 @@ const STATUS_TEXTS: Record<number, string> = {
   504: 'сервер долго не отвечает',
 };
 
+/** What the screens say for these statuses. */
+const GATEWAY_TEXTS: Record<string, string> = {
+  502: 'Сервис временно недоступен. Подождите и попробуйте снова.',
+  503: 'Сервис временно недоступен. Попробуйте через минуту.',
+  504: 'Сервер долго не отвечает. Попробуйте ещё раз.',
+};
+
+/** The same where an organisation is looked up: beside that stands a field for its name. */
 const GATEWAY_HINTS: Record<number, string> = {
   502: 'Сервис подсказок временно недоступен. Подождите и попробуйте снова или введите наименование вручную.',
   503: 'Сервис временно недоступен. Попробуйте через минуту или введите наименование вручную.',
   504: 'Сервер долго не отвечает. Попробуйте ещё раз или введите наименование вручную.',
 };
 
+const serverText = (body: unknown) => (isRecord(body) && typeof body.error === 'string' ? body.error : null);
+
 /** The server's own text, even an empty one: the screen then shows its fallback. */
 export function calcHttpErrorText({ status }: { status: number }, body: unknown): string {
-  if (isRecord(body) && typeof body.error === 'string') return body.error;
   const text = STATUS_TEXTS[status];
-  return text ? `HTTP ${status}: ${text}` : `HTTP ${status}`;
+  return serverText(body) ?? (text ? `HTTP ${status}: ${text}` : `HTTP ${status}`);
 }
 
 export function gatewayErrorHint(status: number): string {
@@ -66,28 +75,22 @@ export function formatCalcFetchError(failure: unknown, fallback: string): string
   if (/failed to fetch|load failed|networkerror/i.test(message)) {
     return 'Не удалось связаться с сервером. Обновите страницу или попробуйте позже.';
   }
-  const gateway = /\bHTTP\s+(502|503|504)\b/.exec(message);
-  return gateway ? gatewayErrorHint(Number(gateway[1])) : message || fallback;
+  const [, status = ''] = /\bHTTP\s+(\d+)\b/.exec(message) ?? [];
+  return GATEWAY_TEXTS[status] ?? (message || fallback);
 }
 
 // ---------- Requests ----------
 
-interface CalcRequest {
-  method?: 'GET' | 'POST' | 'PATCH' | 'DELETE';
-  body?: object;
-}
-
-async function askCalculator(auth: CalcAuth, path: string, { method = 'GET', body }: CalcRequest = {}) {
-  const { ok, res, data } = await fetchJson(CALCULATOR_PATH + path, {
-    method,
+async function askCalculator(auth: CalcAuth, path: string, request: Partial<JsonRequest> = {}): Promise<WireRecord> {
+  const answer = await requestJson(CALCULATOR_PATH + path, {
     headers: calcAuthHeaders(auth),
-    ...(body && { body: JSON.stringify(body) }),
+    failure: (body, response) => calcHttpErrorText(response, body),
+    ...request,
   });
-  if (!ok) throw new Error(calcHttpErrorText(res, data));
-  return isRecord(data) ? data : {};
+  return isRecord(answer) ? answer : {};
 }
 
-const post = (auth: CalcAuth, path: string, body: object) => askCalculator(auth, path, { method: 'POST', body });
+const post = (auth: CalcAuth, path: string, json: object) => askCalculator(auth, path, { json });
 
 function required<T>(value: T | null | undefined, missingText: string): T {
   if (value === null || value === undefined) throw new Error(missingText);
@@ -123,13 +126,17 @@ export async function fetchCalcOptions(
   direction: Direction,
   chargeableKg: number,
 ): Promise<CalcOptions> {
-  const weight = chargeableKg > 0 ? `&chargeable_kg=${chargeableKg}` : '';
-  const { options } = await askCalculator(auth, `options?direction=${direction}${weight}`);
+  const query = { direction, ...(chargeableKg > 0 && { chargeable_kg: chargeableKg }) };
+  const { options } = await askCalculator(auth, 'options', { query });
   return required(readCalcOptions(options), 'Пустой ответ опций');
 }
 
 export async function fetchPartyByInn(auth: CalcAuth, innText: string): Promise<PartyLookup> {
-  const { party, partnerDirectory } = await post(auth, 'party-by-inn', { inn: innText.replace(/\D/g, '') });
+  const { party, partnerDirectory } = await askCalculator(auth, 'party-by-inn', {
+    json: { inn: innText.replace(/\D/g, '') },
+    failure: (body, response) =>
+      serverText(body) ?? (gatewayErrorHint(response.status) || calcHttpErrorText(response, body)),
+  });
   const fullName = isRecord(party) ? asText(party.fullName) : '';
   if (!isRecord(party) || !fullName) throw new Error('Организация не найдена');
   const label = isRecord(partnerDirectory) ? asText(partnerDirectory.label) : '';
@@ -220,16 +227,16 @@ export async function fetchCalcDrafts(auth: CalcAuth): Promise<CalcDraft[]> {
 }
 
 export async function fetchSavedCalcDrafts(auth: CalcAuth): Promise<CalcDraft[]> {
-  return readDrafts(await askCalculator(auth, 'drafts?scope=saved'));
+  return readDrafts(await askCalculator(auth, 'drafts', { query: { scope: 'saved' } }));
 }
 
 export async function fetchCalcDraft(auth: CalcAuth, id: string): Promise<CalcDraft> {
-  const { draft } = await askCalculator(auth, `drafts?id=${id}`);
+  const { draft } = await askCalculator(auth, 'drafts', { query: { id } });
   return required(readCalcDraft(draft), 'Черновик не найден');
 }
 
 export async function deleteCalcDraft(auth: CalcAuth, id: string): Promise<void> {
-  await askCalculator(auth, `drafts?id=${id}`, { method: 'DELETE' });
+  await askCalculator(auth, 'drafts', { method: 'DELETE', query: { id } });
 }
 
 /** The requests of all customers, for managers. */
@@ -238,11 +245,11 @@ export async function fetchManagerCalcDrafts(auth: CalcAuth): Promise<CalcDraft[
 }
 
 export async function deleteCalcDraftAsManager(auth: CalcAuth, id: string): Promise<void> {
-  await askCalculator(auth, `drafts-manager?id=${id}`, { method: 'DELETE' });
+  await askCalculator(auth, 'drafts-manager', { method: 'DELETE', query: { id } });
 }
 
 export async function updateCalcDraftStatus(auth: CalcAuth, id: string, status: CalcRequestStatus): Promise<CalcDraft> {
-  const { draft } = await askCalculator(auth, 'draft-status', { method: 'PATCH', body: { id, status } });
+  const { draft } = await askCalculator(auth, 'draft-status', { method: 'PATCH', json: { id, status } });
   return required(readCalcDraft(draft), 'Пустой ответ');
 }
 

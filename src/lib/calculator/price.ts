@@ -1,6 +1,6 @@
-const ROUBLES = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 2 });
+import { ruNumber } from '@/lib/format/numbers';
 
 /** "28 350 ₽", with kopecks only where there are some. */
 export function formatPrice(amountRub: number): string {
-  return `${ROUBLES.format(amountRub)}\u00a0₽`;
+  return `${ruNumber(amountRub, 2)}\u00a0₽`;
 }

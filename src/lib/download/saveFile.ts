@@ -19,10 +19,20 @@ export async function saveBlobFile(bytes: Blob, name: string): Promise<void> {
   await openShareSheet({ title: fileName, dialogTitle: 'Сохранить документ', fileUri });
 }
 
-export function downloadBlobInBrowser(bytes: Blob, name: string): void {
+interface BrowserDownload {
+  /** With their own type a browser may open the bytes in place of saving them. */
+  type?: string;
+  /** How long the file's temporary address lasts; 0 ends it at once. */
+  lifetimeMs?: number;
+}
+
+export function downloadBlobInBrowser(
+  bytes: Blob,
+  name: string,
+  { type = 'application/octet-stream', lifetimeMs = OBJECT_URL_LIFETIME_MS }: BrowserDownload = {},
+): void {
   if (typeof document === 'undefined' || !document.body) return;
-  // With their own type a browser may open the bytes in place of saving them.
-  const address = URL.createObjectURL(new Blob([bytes], { type: 'application/octet-stream' }));
+  const address = URL.createObjectURL(new Blob([bytes], { type }));
   const link = document.createElement('a');
   link.href = address;
   link.download = name.trim() || 'download.bin';
@@ -31,7 +41,7 @@ export function downloadBlobInBrowser(bytes: Blob, name: string): void {
   document.body.append(link);
   link.click();
   link.remove();
-  setTimeout(() => URL.revokeObjectURL(address), OBJECT_URL_LIFETIME_MS);
+  setTimeout(() => URL.revokeObjectURL(address), lifetimeMs);
 }
 
 export function sanitizeDownloadFileName(name: string): string {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { sampleAuth } from '@/testing/render';
 import { downloadBase64Document } from './base64Document';
 import { downloadDocument } from './documentDownload';
-import { blobToBase64 } from './saveFile';
+import { blobToBase64, downloadBlobInBrowser } from './saveFile';
 
 interface SavedFile {
   name: string;
@@ -29,6 +29,20 @@ test('a document of the back end is saved as it comes', async () => {
   await downloadDocument(sampleAuth('oneCompany'), { metod: 'АктСверки', number: '15' });
   expect(saved.map(({ name }) => name)).toEqual(['Akt sverki 15.html']);
   expect(await saved[0]?.text).toContain('Сальдо на начало');
+});
+
+test('bytes are saved under a type that no browser opens, unless the caller names one', async () => {
+  const types: string[] = [];
+  const watch = (event: MouseEvent) => {
+    if (event.target instanceof HTMLAnchorElement) types.push(event.target.href);
+  };
+  document.addEventListener('click', watch, true);
+  downloadBlobInBrowser(new Blob(['a'], { type: 'text/html' }), ' ');
+  downloadBlobInBrowser(new Blob(['b']), 'a.csv', { type: 'text/csv' });
+  document.removeEventListener('click', watch, true);
+  expect(saved.map(({ name }) => name)).toEqual(['download.bin', 'a.csv']);
+  const told = await Promise.all(types.map(async (address) => (await (await fetch(address)).blob()).type));
+  expect(told).toEqual(['application/octet-stream', 'text/csv']);
 });
 
 test('an HTML document becomes a PDF, without running its scripts or restyling the portal', async () => {

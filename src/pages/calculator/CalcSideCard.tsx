@@ -2,10 +2,10 @@ import { TextInput } from '@mantine/core';
 import { type CityKey, directionCities } from '@/lib/calculator/transportModes';
 import { getCalcWarehouse } from '@/lib/calculator/warehouses';
 import { AddressSearchField } from '@/ui/address/AddressSearchField';
-import { CalcCard } from '@/ui/calculator/CalcCard';
+import { Card } from '@/ui/Card';
 import { RuPhoneInput } from '@/ui/RuPhoneInput';
 import styles from './CalcSideCard.module.css';
-import { createSide, dayFromToday, type SideMode, type SideName, withSideInCity } from './calcForm';
+import { dayFromToday, type SideMode, type SideName, withFreshAddress, withSideInCity } from './calcForm';
 import type { Calculator } from './useCalculator';
 
 const TEXTS: Record<SideName, { title: string; modes: Record<SideMode, string> }> = {
@@ -28,7 +28,7 @@ export function CalcSideCard({ name, calculator, withContact }: CalcSideCardProp
   const side = form[name];
   const city = directionCities(form.direction)[name];
   return (
-    <CalcCard title={title}>
+    <Card title={title}>
       <div className={styles.modes}>
         {MODES.map((mode) => (
           <button
@@ -37,7 +37,7 @@ export function CalcSideCard({ name, calculator, withContact }: CalcSideCardProp
             className={styles.mode}
             aria-pressed={mode === side.mode}
             onClick={() => {
-              if (mode !== side.mode) changeSide(name, createSide(city, mode));
+              if (mode !== side.mode) changeSide(name, withFreshAddress(side, city, mode));
             }}
           >
             {modes[mode]}
@@ -80,7 +80,7 @@ export function CalcSideCard({ name, calculator, withContact }: CalcSideCardProp
           />
         </div>
       )}
-    </CalcCard>
+    </Card>
   );
 }
 

@@ -5,10 +5,12 @@ import { useIsMobile } from '@/lib/browser/media';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import type { Direction } from '@/lib/calculator/transportModes';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { PageHead } from '@/ui/PageHead';
 import { Spinner } from '@/ui/Spinner';
+import { usePageHeadHeight } from '@/ui/usePageHeadHeight';
 import { CalculatorScreen } from './CalculatorScreen';
 import { OrderPlacedDialog } from './OrderPlacedDialog';
-import { keepVisitorForm } from './savedCalcForm';
+import { forgetForm, keepForm } from './savedCalcForm';
 import { useCalculator } from './useCalculator';
 import { useCustomerActions } from './useCustomerActions';
 
@@ -25,56 +27,62 @@ interface CustomerCalculatorProps {
 export function CustomerCalculator(props: CustomerCalculatorProps) {
   const { auth, onBack, restoreDraftId, onDraftConsumed, initialDirection } = props;
   const calculator = useCalculator(auth, initialDirection);
-  // Taken over once: the next calculation starts anew.
-  useEffect(() => keepVisitorForm(null), []);
   const actions = useCustomerActions(calculator, restoreDraftId, onDraftConsumed);
+  const { busyKey, placed, draft } = actions;
+  const { form } = calculator;
+  useEffect(() => keepForm(form, draft), [form, draft]);
+  // Once the calculator is left, the next calculation starts anew.
+  useEffect(() => forgetForm, []);
+  const page = usePageHeadHeight();
   const isMobile = useIsMobile();
   const [offerOpen, setOfferOpen] = useState(false);
-  const { busy, placed } = actions;
 
-  const saveButton = (
-    <Button key="save" variant="default" loading={busy === 'saving'} disabled={busy !== ''} onClick={actions.saveDraft}>
-      {isMobile ? 'Черновик' : 'Сохранить черновик'}
-    </Button>
-  );
-  const orderButton = (
-    <Button
-      key="order"
-      loading={busy === 'ordering'}
-      disabled={!calculator.order || busy !== ''}
-      onClick={actions.placeOrder}
-    >
-      Оформить
-    </Button>
-  );
-
-  if (actions.restoring) return <Spinner label="Загрузка черновика…" />;
   return (
-    <>
-      <CalculatorScreen
-        calculator={calculator}
-        heading="h1"
-        onBack={onBack}
-        withContacts
-        notice={
-          actions.restoreError && <InlineErrorAlert message={actions.restoreError} onRetry={actions.retryRestore} />
-        }
-        message={actions.message}
-        error={actions.error}
-        // The main button comes first below the price, and last in the bar of a phone, under the thumb.
-        actions={isMobile ? [saveButton, orderButton] : [orderButton, saveButton]}
-        moreActions={
-          <Button variant="subtle" disabled={!calculator.order} onClick={() => setOfferOpen(true)}>
-            Коммерческое предложение
-          </Button>
-        }
-      />
+    <div ref={page}>
+      <PageHead title="Расчёт доставки" onBack={onBack} />
+      {actions.restoring ? (
+        <Spinner label="Загрузка черновика…" />
+      ) : (
+        <CalculatorScreen
+          calculator={calculator}
+          withContacts
+          notice={
+            actions.restoreError && <InlineErrorAlert message={actions.restoreError} onRetry={actions.retryRestore} />
+          }
+          message={actions.message}
+          error={actions.error}
+          orderButton={
+            <Button
+              loading={busyKey === 'order'}
+              disabled={!calculator.order || busyKey !== null}
+              onClick={actions.placeOrder}
+            >
+              Оформить
+            </Button>
+          }
+          draftButton={
+            <Button
+              variant="default"
+              loading={busyKey === 'save'}
+              disabled={busyKey !== null}
+              onClick={actions.saveDraft}
+            >
+              {isMobile ? 'Черновик' : 'Сохранить черновик'}
+            </Button>
+          }
+          moreActions={
+            <Button variant="subtle" disabled={!calculator.order} onClick={() => setOfferOpen(true)}>
+              Коммерческое предложение
+            </Button>
+          }
+        />
+      )}
       {offerOpen && calculator.order && (
         <Suspense>
           <OfferDialog
             account={calculator.account}
             order={calculator.order}
-            form={calculator.form}
+            form={form}
             draftId={actions.draftId}
             onDraft={actions.setDraftId}
             onClose={() => setOfferOpen(false)}
@@ -82,6 +90,6 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
         </Suspense>
       )}
       {placed && <OrderPlacedDialog number={placed.nomerZayavki} onClose={actions.startAnew} />}
-    </>
+    </div>
   );
 }

@@ -1,18 +1,19 @@
 import { Button, TextInput } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
 import { reachGuestOrderGoal } from '@/lib/analytics/publicAnalytics';
-import { formatCalcFetchError, submitGuestQuarnCalculatorOrder } from '@/lib/calculator/client';
+import { useAction } from '@/lib/async/useAction';
+import { submitGuestQuarnCalculatorOrder } from '@/lib/calculator/client';
 import { formatPrice } from '@/lib/calculator/price';
-import { isEmail } from '@/lib/format/email';
-import { isFullRuPhone } from '@/lib/format/phone';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
+import { emailFault, phoneFault, useFaultWhenLeft } from '@/ui/fieldFaults';
 import { ConsentSwitches } from '@/ui/legal/ConsentSwitches';
 import { type LegalText, LegalTextModal } from '@/ui/legal/LegalTextModal';
 import { ModalDialog } from '@/ui/ModalDialog';
 import { RuPhoneInput } from '@/ui/RuPhoneInput';
 import styles from './dialog.module.css';
 import type { Calculator } from './useCalculator';
+import { worded } from './worded';
 
 const TITLE = 'Оформить заявку';
 
@@ -29,35 +30,31 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
   const [email, setEmail] = useState('');
   const [consents, setConsents] = useState({ offer: false, consent: false });
   const [openText, setOpenText] = useState<LegalText | null>(null);
-  const [sending, setSending] = useState(false);
-  const [error, setError] = useState('');
+  const { busyKey, error, run } = useAction();
   const [success, setSuccess] = useState('');
-  const complete = isFullRuPhone(phone) && isEmail(email) && consents.offer && consents.consent;
+  const faults = { phone: phoneFault(phone), email: emailFault(email) };
+  const phoneCheck = useFaultWhenLeft(faults.phone);
+  const emailCheck = useFaultWhenLeft(faults.email);
+  const complete = !faults.phone && !faults.email && consents.offer && consents.consent;
 
-  const send = async (event: FormEvent) => {
-    event.preventDefault();
-    if (!complete || !order || sending) return;
-    setSending(true);
-    setError('');
+  const send = async () => {
+    if (!order) return;
     const contactEmail = email.trim();
-    try {
-      const { message, nomerZayavki } = await submitGuestQuarnCalculatorOrder({
-        ...order,
-        formState: { ...form, guestContactPhone: phone, guestContactEmail: contactEmail },
-        contactPhone: phone,
-        contactEmail,
-      });
-      setSuccess(`${message} КП отправлено на ${contactEmail}`);
-      reachGuestOrderGoal(nomerZayavki);
-      onOrdered();
-    } catch (failure) {
-      setError(formatCalcFetchError(failure, 'Ошибка оформления'));
-    }
-    setSending(false);
+    const formState = { ...form, guestContactPhone: phone, guestContactEmail: contactEmail };
+    const { message, nomerZayavki } = await worded(
+      submitGuestQuarnCalculatorOrder({ ...order, formState, contactPhone: phone, contactEmail }),
+    );
+    setSuccess(`${message} КП отправлено на ${contactEmail}`);
+    reachGuestOrderGoal(nomerZayavki);
+    onOrdered();
+  };
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (complete) void run('send', send, 'Ошибка оформления');
   };
 
   return (
-    <ModalDialog title={TITLE} onClose={onClose}>
+    <ModalDialog title={TITLE} onClose={onClose} busy={busyKey !== null}>
       <DialogHead title={success ? 'Заявка отправлена' : TITLE} onClose={onClose} />
       {success ? (
         <div className={styles.form}>
@@ -65,25 +62,30 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
           <Button onClick={onClose}>Понятно</Button>
         </div>
       ) : (
-        <form className={styles.form} onSubmit={send}>
+        <form className={styles.form} onSubmit={submit}>
           {quote && (
             <p className={styles.lead}>
               Стоимость {formatPrice(quote.totalRub)}. Оставьте контакты: менеджер подтвердит заявку.
             </p>
           )}
-          <RuPhoneInput label="Телефон" value={phone} onChange={setPhone} />
-          <TextInput
-            type="email"
-            label="Email"
-            autoComplete="email"
-            value={email}
-            onChange={(event) => setEmail(event.currentTarget.value)}
-          />
+          <div className={styles.contacts}>
+            <RuPhoneInput label="Телефон" value={phone} onChange={setPhone} {...phoneCheck} />
+            <TextInput
+              type="email"
+              label="Email"
+              autoComplete="email"
+              value={email}
+              onChange={(event) => setEmail(event.currentTarget.value)}
+              {...emailCheck}
+            />
+          </div>
           <ConsentSwitches consents={consents} onChange={setConsents} onOpenText={setOpenText} />
-          <FormError>{error}</FormError>
-          <Button type="submit" loading={sending} disabled={!complete || !order}>
+          <Button type="submit" loading={busyKey !== null} disabled={!complete || !order}>
             Отправить заявку
           </Button>
+          <div className={styles.outcome}>
+            <FormError>{error}</FormError>
+          </div>
         </form>
       )}
       <LegalTextModal text={openText} onClose={() => setOpenText(null)} />

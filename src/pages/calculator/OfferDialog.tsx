@@ -1,11 +1,13 @@
 import { Button, TextInput } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { type CalcAuth, formatCalcFetchError, previewQuoteEmail, sendQuoteEmail } from '@/lib/calculator/client';
+import { useAction } from '@/lib/async/useAction';
+import { type CalcAuth, previewQuoteEmail, sendQuoteEmail } from '@/lib/calculator/client';
 import type { CalcOrderRequest } from '@/lib/calculator/records';
 import { isEmail } from '@/lib/format/email';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
+import { emailFault, useFaultWhenLeft } from '@/ui/fieldFaults';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ModalDialog } from '@/ui/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
@@ -27,33 +29,30 @@ interface OfferDialogProps {
 export function OfferDialog({ account, order, form, draftId, onDraft, onClose }: OfferDialogProps) {
   const login = account?.login ?? '';
   const [email, setEmail] = useState(isEmail(login) ? login : '');
-  const [sending, setSending] = useState(false);
+  const fault = emailFault(email);
+  const emailCheck = useFaultWhenLeft(fault);
+  const { busyKey, error, run } = useAction();
   const [sentTo, setSentTo] = useState('');
-  const [error, setError] = useState('');
   const preview = useLatestLoad(
     () => worded(previewQuoteEmail(account, order), 'Не удалось открыть предпросмотр'),
     [account],
   );
 
-  const send = async (event: FormEvent) => {
-    event.preventDefault();
+  const send = async () => {
     const recipient = email.trim();
-    setSending(true);
-    setError('');
     setSentTo('');
-    try {
-      const fields = { ...order, email: recipient, formState: form };
-      const keptAs = await sendQuoteEmail(account, { ...fields, ...(draftId && { draftId }) });
-      if (keptAs) onDraft(keptAs);
-      setSentTo(recipient);
-    } catch (failure) {
-      setError(formatCalcFetchError(failure, 'Не удалось отправить'));
-    }
-    setSending(false);
+    const offer = { ...order, email: recipient, formState: form, ...(draftId && { draftId }) };
+    const keptAs = await worded(sendQuoteEmail(account, offer));
+    if (keptAs) onDraft(keptAs);
+    setSentTo(recipient);
+  };
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    void run('send', send, 'Не удалось отправить');
   };
 
   return (
-    <ModalDialog title="Коммерческое предложение" onClose={onClose} className={styles.wide}>
+    <ModalDialog title="Коммерческое предложение" onClose={onClose} busy={busyKey !== null} className={styles.wide}>
       <DialogHead title={preview.data?.subject || 'Коммерческое предложение'} onClose={onClose} />
       {preview.loading && <Spinner label="Готовим предложение…" />}
       {preview.error && <InlineErrorAlert message={preview.error} onRetry={preview.reload} />}
@@ -61,20 +60,23 @@ export function OfferDialog({ account, order, form, draftId, onDraft, onClose }:
         // The server's HTML is shown in a frame of its own that may run no scripts and reach nothing of the portal.
         <iframe title="Предпросмотр письма" className={styles.preview} sandbox="" srcDoc={preview.data.html} />
       )}
-      <form className={styles.send} onSubmit={send}>
+      <form className={styles.send} onSubmit={submit}>
         <TextInput
           type="email"
           label="Email получателя"
           autoComplete="email"
           value={email}
           onChange={(event) => setEmail(event.currentTarget.value)}
+          {...emailCheck}
         />
-        <Button type="submit" loading={sending} disabled={!isEmail(email) || !preview.data}>
+        <Button type="submit" loading={busyKey !== null} disabled={fault !== null || !preview.data}>
           Отправить
         </Button>
       </form>
-      <p role="status">{sentTo && `КП отправлено на ${sentTo}`}</p>
-      <FormError>{error}</FormError>
+      <div className={styles.outcome}>
+        <p role="status">{sentTo && `КП отправлено на ${sentTo}`}</p>
+        <FormError>{error}</FormError>
+      </div>
     </ModalDialog>
   );
 }

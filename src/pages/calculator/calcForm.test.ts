@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { createCalcForm, missingEntry, quoteRequest, withDirection, withSideInCity } from './calcForm';
+import {
+  createCalcForm,
+  missingEntry,
+  quoteRequest,
+  withDirection,
+  withFreshAddress,
+  withSideInCity,
+} from './calcForm';
 import { readCalcForm } from './savedCalcForm';
 
 const nobody = { inn: '', companyName: '' };
@@ -28,17 +35,25 @@ test('a new form can be priced at once, one without an address or a weight canno
   expect(missingEntry(typing, 0)).toBe('Укажите адреса отправки и назначения');
 });
 
-test('the route turns round with its warehouses, and an address starts anew in the other city', () => {
+test('the route turns round with its warehouses, and an address starts anew in the other city, but not the contact', () => {
   const entered = formWithCourier();
   expect(withDirection(entered, 'mow_kgd')).toBe(entered);
   const turned = withDirection(formWithCourier(), 'kgd_mow');
-  expect(turned.from).toEqual({ mode: 'courier', query: 'Калининград, ', addr: null, phone: '', fullName: '' });
+  expect(turned.from).toEqual({ mode: 'courier', query: 'Калининград, ', addr: null, phone: '+7 (9', fullName: '' });
   expect(turned.to.addr?.sourceId).toBe('WH_MSK');
   expect(withSideInCity(formWithCourier(), 'from', 'kaliningrad')).toEqual(turned);
   expect(withSideInCity(formWithCourier(), 'from', 'moscow')).toMatchObject({
     direction: 'mow_kgd',
-    from: { query: 'Москва, ', addr: null },
+    from: { query: 'Москва, ', addr: null, phone: '+7 (9' },
   });
+});
+
+test('whom a courier would have met is kept, but not told while the cargo is handed in at the warehouse', () => {
+  const entered = formWithCourier();
+  const form = { ...entered, from: withFreshAddress(entered.from, 'moscow', 'point') };
+  expect(quoteRequest(form, 16, nobody)?.fromParty).toEqual({ mode: 'point', phone: '', fullName: '' });
+  const reloaded = readCalcForm(JSON.parse(JSON.stringify(form)));
+  expect(withFreshAddress(reloaded.from, 'moscow', 'courier').phone).toBe('+7 (9');
 });
 
 test('a saved form comes back as it was, with a pickup day that is still to come', () => {

@@ -44,9 +44,14 @@ export function dayFromToday(days: number): string {
   return isoDate(day);
 }
 
-export function createSide(city: CityKey, mode: SideMode): CalcSide {
+/** The side with its address to be entered anew. Whom the courier meets there stays. */
+export function withFreshAddress(side: CalcSide, city: CityKey, mode = side.mode): CalcSide {
   const addr = mode === 'point' ? warehousePickedAddress(city) : null;
-  return { mode, addr, query: addr?.fullAddress ?? `${cityLabel(city)}, `, phone: '', fullName: '' };
+  return { ...side, mode, addr, query: addr?.fullAddress ?? `${cityLabel(city)}, ` };
+}
+
+export function createSide(city: CityKey, mode: SideMode): CalcSide {
+  return withFreshAddress({ mode, query: '', addr: null, phone: '', fullName: '' }, city);
 }
 
 /** Starts from warehouse to warehouse with one usual box, so that there is a price before anything is entered. */
@@ -68,14 +73,13 @@ export function createCalcForm(direction: Direction = 'mow_kgd'): CalcForm {
 /** The addresses of a route start anew with it; pressing the chosen one again must not cost them. */
 export function withDirection(form: CalcForm, direction: Direction): CalcForm {
   if (direction === form.direction) return form;
-  const cities = directionCities(direction);
-  const from = createSide(cities.from, form.from.mode);
-  return { ...form, direction, from, to: createSide(cities.to, form.to.mode) };
+  const { from, to } = directionCities(direction);
+  return { ...form, direction, from: withFreshAddress(form.from, from), to: withFreshAddress(form.to, to) };
 }
 
 /** The same end in another city turns the whole route round. */
 export function withSideInCity(form: CalcForm, name: SideName, city: CityKey): CalcForm {
-  if (directionCities(form.direction)[name] === city) return { ...form, [name]: createSide(city, form[name].mode) };
+  if (directionCities(form.direction)[name] === city) return { ...form, [name]: withFreshAddress(form[name], city) };
   return withDirection(form, form.direction === 'mow_kgd' ? 'kgd_mow' : 'mow_kgd');
 }
 
@@ -98,7 +102,10 @@ export function quoteRequest(form: CalcForm, chargeableKg: number, customer: Cus
   };
 }
 
-const partyOf = ({ mode, phone, fullName }: CalcSide): CalcParty => ({ mode, phone, fullName: fullName.trim() });
+/** At the warehouse nobody is met: what was entered for a courier stays in the form alone. */
+function partyOf({ mode, phone, fullName }: CalcSide): CalcParty {
+  return mode === 'courier' ? { mode, phone, fullName: fullName.trim() } : { mode, phone: '', fullName: '' };
+}
 
 /** What the customer still has to enter, the most important first; "" when nothing. */
 export function missingEntry(form: CalcForm, chargeableKg: number): string {

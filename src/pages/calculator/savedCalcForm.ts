@@ -6,18 +6,36 @@ import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf } from '@/lib/wire/record';
 import { type CalcForm, type CalcSide, createCalcForm, createSide, dayFromToday } from './calcForm';
 
-const VISITOR_FORM_KEY = 'quarn.calc.visitorForm';
+const KEPT_FORM_KEY = 'quarn.calc.visitorForm';
 
-/**
- * What a visitor has entered lasts as long as the browser's tab: phones drop pages in the background, and whoever signs
- * in to save a calculation finds it in the cabinet's calculator.
- */
-export function readVisitorForm(): CalcForm {
-  return readCalcForm(readSessionJson(VISITOR_FORM_KEY));
+/** The saved draft that a form came from, or went into. */
+export interface OwnDraft {
+  /** "" while there is none. */
+  id: string;
+  /** Whose it is. */
+  login: string;
 }
 
-export function keepVisitorForm(form: CalcForm | null): void {
-  writeSession(VISITOR_FORM_KEY, form && JSON.stringify(form));
+/**
+ * What has been entered outlives a reload: phones drop pages in the background. And whoever signs in to save a
+ * calculation finds it in the cabinet's calculator. It lasts no longer than the browser's tab.
+ */
+export function keepForm(form: CalcForm, draft?: OwnDraft): void {
+  writeSession(KEPT_FORM_KEY, JSON.stringify({ ...form, draft }));
+}
+
+export function forgetForm(): void {
+  writeSession(KEPT_FORM_KEY, null);
+}
+
+export function readKeptForm(): CalcForm {
+  return readCalcForm(readSessionJson(KEPT_FORM_KEY));
+}
+
+export function readKeptDraft(): OwnDraft {
+  const kept = readSessionJson(KEPT_FORM_KEY);
+  const draft = isRecord(kept) && isRecord(kept.draft) ? kept.draft : {};
+  return { id: asText(draft.id), login: asText(draft.login) };
 }
 
 /** The form as a draft holds it; what is missing or out of date starts anew. */
@@ -46,15 +64,11 @@ export function readCalcForm(saved: unknown): CalcForm {
 function readSide(saved: unknown, city: CityKey): CalcSide {
   const mode = isRecord(saved) && saved.mode === 'courier' ? 'courier' : 'point';
   const fresh = createSide(city, mode);
+  if (!isRecord(saved)) return fresh;
+  const side = { ...fresh, phone: asText(saved.phone), fullName: asText(saved.fullName) };
   // The warehouse may have moved since.
-  if (!isRecord(saved) || mode === 'point') return fresh;
-  return {
-    mode,
-    query: asText(saved.query) || fresh.query,
-    addr: readAddress(saved.addr, city),
-    phone: asText(saved.phone),
-    fullName: asText(saved.fullName),
-  };
+  if (mode === 'point') return side;
+  return { ...side, query: asText(saved.query) || fresh.query, addr: readAddress(saved.addr, city) };
 }
 
 function readAddress(saved: unknown, city: CityKey): PickedAddress | null {

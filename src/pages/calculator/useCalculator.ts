@@ -13,7 +13,7 @@ import type { CalcOrderRequest, CalcQuoteRequest, GeocodeRequest } from '@/lib/c
 import type { CityKey, Direction } from '@/lib/calculator/transportModes';
 import { useListContext } from '@/lib/shell/listContext';
 import { type CalcForm, type CalcSide, missingEntry, quoteRequest, type SideName, withDirection } from './calcForm';
-import { readVisitorForm } from './savedCalcForm';
+import { readKeptForm } from './savedCalcForm';
 import { worded } from './worded';
 
 /** Long enough for the next letter, short enough that the price seems to follow the form. */
@@ -21,10 +21,10 @@ const TYPING_PAUSE_MS = 300;
 
 export type Calculator = ReturnType<typeof useCalculator>;
 
-/** The calculator's form, and the price that follows it. */
-export function useCalculator(auth: CalcAuth, initialDirection: Direction | null = null) {
+/** The calculator's form, and the price that follows it. Without a direction the form keeps the one that it was left with. */
+export function useCalculator(auth: CalcAuth, initialDirection: Direction | null) {
   const [form, setForm] = useState(() => {
-    const kept = readVisitorForm();
+    const kept = readKeptForm();
     return initialDirection ? withDirection(kept, initialDirection) : kept;
   });
   const [givenDirection, setGivenDirection] = useState(initialDirection);
@@ -54,6 +54,7 @@ export function useCalculator(auth: CalcAuth, initialDirection: Direction | null
   const { data: options, ...optionsLoad } = useLatestLoad(
     () => worded(fetchCalcOptions(account, form.direction, settledKg), 'Не удалось загрузить услуги'),
     [account, form.direction, settledKg],
+    [account],
   );
   if (options && options.volumetricFactor !== volumetricFactor) setVolumetricFactor(options.volumetricFactor);
 
@@ -78,7 +79,7 @@ export function useCalculator(auth: CalcAuth, initialDirection: Direction | null
     cargo,
     extras: options?.extras ?? [],
     /** Why there are no extras to choose; the last known ones stay. */
-    extrasError: options ? '' : optionsLoad.error,
+    extrasError: options ? null : optionsLoad.error,
     retryExtras: optionsLoad.reload,
     tariffs: quote?.mainlineOptions.length ? quote.mainlineOptions : estimates,
     /** Null until all is entered and there is a price. */
@@ -95,12 +96,13 @@ function useQuote(account: CalcAuth, request: CalcQuoteRequest | null) {
   const { data, error, loading, reload } = useLatestLoad(
     asked && (async () => ({ wanted, quote: await worded(fetchCalcQuote(account, asked), 'Ошибка расчёта') })),
     [account, settled],
+    [account],
   );
-  const upToDate = settled === wanted && !loading && (error !== '' || data?.wanted === wanted);
+  const upToDate = settled === wanted && !loading && (error !== null || data?.wanted === wanted);
   return {
     /** The last price stays while the next one is under way. */
     quote: asked && data && !error ? data.quote : null,
-    quoteError: asked ? error : '',
+    quoteError: asked ? error : null,
     quoting: asked !== null && !upToDate,
     retryQuote: reload,
   };

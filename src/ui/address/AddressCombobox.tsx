@@ -35,9 +35,10 @@ export function AddressCombobox(props: AddressComboboxProps) {
       event.preventDefault();
       const from = reached < 0 && step < 0 ? 0 : reached;
       setReached((from + step + options.length) % options.length);
-    } else if (event.key === 'Enter' && active) {
+    } else if (event.key === 'Enter') {
+      // A form around the field must not go out while its address is still being searched.
       event.preventDefault();
-      choose(active);
+      if (active) choose(active);
     } else if (event.key === 'Escape' && open) {
       // The first Escape closes the suggestions; only the next one reaches a dialog around the field.
       event.preventDefault();

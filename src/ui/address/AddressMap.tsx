@@ -1,9 +1,9 @@
 import type { Map as LeafletMap } from 'leaflet';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
 import type { GeoPoint } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
-import { failureText } from '@/lib/http/errorTexts';
-import { createStreetMap, loadMapLibrary, MAP_CITY_VIEWS, type MapLibrary, markerIcon } from '@/lib/maps/mapLibrary';
+import { createStreetMap, loadMapLibrary, MAP_CITY_VIEWS, markerIcon } from '@/lib/maps/mapLibrary';
 import { Spinner } from '../Spinner';
 import styles from './address.module.css';
 
@@ -22,54 +22,42 @@ interface AddressMapProps {
 /** A map on which a press, or the drag of its marker, points at a spot. */
 export function AddressMap({ city, center, marker, onPoint, onFailure }: AddressMapProps) {
   const area = useRef<HTMLDivElement>(null);
-  const [opened, setOpened] = useState<{ library: MapLibrary; map: LeafletMap } | null>(null);
-  const [loading, setLoading] = useState(true);
+  const { data: library, loading, error } = useLatestLoad(loadMapLibrary, []);
+  const [map, setMap] = useState<LeafletMap | null>(null);
   const point = useEffectEvent(({ lat, lng }: { lat: number; lng: number }) => onPoint({ lat, lon: lng }));
   const startView = useEffectEvent(() => (center ? { center, zoom: STREET_ZOOM } : MAP_CITY_VIEWS[city]));
-  const fail = useEffectEvent((failure: unknown) => onFailure(failureText(failure, 'Карта недоступна')));
+  const fail = useEffectEvent(onFailure);
 
   useEffect(() => {
-    let map: LeafletMap | undefined;
-    let closed = false;
-    const open = async () => {
-      setLoading(true);
-      try {
-        const library = await loadMapLibrary();
-        if (closed || !area.current) return;
-        const view = startView();
-        map = createStreetMap(library, area.current).setView([view.center.lat, view.center.lon], view.zoom);
-        map.on('click', (event) => point(event.latlng));
-        setOpened({ library, map });
-        requestAnimationFrame(() => map?.invalidateSize());
-      } catch (failure) {
-        if (!closed) fail(failure);
-      }
-      if (!closed) setLoading(false);
-    };
-    void open();
+    if (error) fail(error);
+  }, [error]);
+
+  useEffect(() => {
+    if (!library || !area.current) return;
+    const view = startView();
+    const opened = createStreetMap(library, area.current).setView([view.center.lat, view.center.lon], view.zoom);
+    opened.on('click', (event) => point(event.latlng));
+    setMap(opened);
+    requestAnimationFrame(() => opened.invalidateSize());
     return () => {
-      closed = true;
-      setOpened(null);
-      map?.remove();
+      setMap(null);
+      opened.remove();
     };
-  }, []);
+  }, [library]);
 
   useEffect(() => {
-    if (opened && center) opened.map.setView([center.lat, center.lon], STREET_ZOOM);
-  }, [opened, center]);
+    if (map && center) map.setView([center.lat, center.lon], STREET_ZOOM);
+  }, [map, center]);
 
   useEffect(() => {
-    if (!opened || !marker) return;
-    const placed = opened.library.marker([marker.lat, marker.lon], {
-      draggable: true,
-      icon: markerIcon(opened.library),
-    });
+    if (!library || !map || !marker) return;
+    const placed = library.marker([marker.lat, marker.lon], { draggable: true, icon: markerIcon(library) });
     placed.on('dragend', () => point(placed.getLatLng()));
-    placed.addTo(opened.map);
+    placed.addTo(map);
     return () => {
       placed.remove();
     };
-  }, [opened, marker]);
+  }, [library, map, marker]);
 
   return (
     <div className={styles.map}>

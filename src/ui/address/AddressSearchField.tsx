@@ -41,6 +41,8 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
   const [candidate, setCandidate] = useState<PickedAddress | null>(null);
   const suggestions = useAddressSuggestions(query, city, fetchSuggestions, addr === null && !picking);
   const beginResolving = useLatest();
+  /** What the field names again once the map closes: the search on the map shares its text. */
+  const chosen = useRef(addr);
   const input = useRef<HTMLInputElement>(null);
   const inputId = useId();
 
@@ -51,6 +53,7 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
   };
   const take = (address: PickedAddress) => {
     startOver();
+    chosen.current = address;
     setAddr(address);
     setQuery(address.fullAddress);
     setOpen(false);
@@ -67,6 +70,16 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
       setResolving(false);
       setFailure(failureText(reason, 'Не удалось получить координаты адреса'));
     }
+  };
+
+  const openMap = () => {
+    chosen.current = addr;
+    setCandidate(addr);
+    setPicking(true);
+  };
+  const closeMap = () => {
+    setPicking(false);
+    if (chosen.current) setQuery(chosen.current.fullAddress);
   };
 
   const emptyNote = suggestions.items.length === 0 ? 'Ничего не найдено' : '';
@@ -107,13 +120,7 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
         onClose={() => setOpen(false)}
         onChoose={choose}
         rightSection={
-          <IconButton
-            title="Указать на карте"
-            onClick={() => {
-              setCandidate(addr);
-              setPicking(true);
-            }}
-          >
+          <IconButton title="Указать на карте" onClick={openMap}>
             <IconMapPin size={20} stroke={1.75} />
           </IconButton>
         }
@@ -125,7 +132,7 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
       )}
       <AddressPickerModal
         open={picking}
-        onClose={() => setPicking(false)}
+        onClose={closeMap}
         city={city}
         {...PICKER_TEXTS[side]}
         query={query}

@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { type FormEvent, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { AddressSuggestion, GeocodeAnswer, PickedAddress } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { loadMapLibrary } from '@/lib/maps/mapLibrary';
+import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { AddressSearchField } from './AddressSearchField';
 import type { FetchSuggestions, GeocodeAddress } from './resolveSuggestion';
@@ -50,23 +51,18 @@ const input = () => page.getByRole('combobox', { name: 'Адрес', exact: true
 const option = (name: string) => page.getByRole('option', { name });
 const chosen = () => page.getByRole('status').last();
 
-/** An answer that arrives when the test says so. */
-function later<T>() {
-  let arrive: (answer: T) => void = () => undefined;
-  const answer = new Promise<T>((resolve) => {
-    arrive = resolve;
-  });
-  return { answer, arrive };
-}
-
 test('asks once the typing pauses, and shows only the newest answer', async () => {
   fetchSuggestions.mockReset();
   const slow = later<AddressSuggestion[]>();
   fetchSuggestions.mockReturnValueOnce(slow.answer).mockResolvedValueOnce([suggestion('Лесная, 5', 55)]);
   await renderPart(<Field />);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await userEvent.type(input(), 'Л');
   await expect.element(page.getByRole('listbox')).not.toBeInTheDocument();
   await userEvent.type(input(), 'ес');
+  expect(fetchSuggestions).not.toHaveBeenCalled();
+  vi.runAllTimers();
+  vi.useRealTimers();
   await expect.poll(() => fetchSuggestions.mock.calls).toEqual([['Лес', 'moscow']]);
   await userEvent.type(input(), 'н');
   await expect.element(option('Лесная, 5')).toBeVisible();
@@ -100,9 +96,10 @@ test('the map takes the address of the spot that was pressed last', async () => 
   await page.getByRole('button', { name: 'Указать на карте' }).click();
   const confirm = page.getByRole('button', { name: 'Отправить отсюда' });
   await expect.element(confirm).toBeDisabled();
-  await expect.element(page.getByText('Загрузка карты…')).not.toBeInTheDocument();
 
-  const map = page.elementLocator(document.querySelector('.leaflet-container') ?? document.body);
+  const area = () => document.querySelector('.leaflet-container') ?? document.body;
+  await expect.poll(area).not.toBe(document.body);
+  const map = page.elementLocator(area());
   await map.click({ position: { x: 300, y: 300 } });
   await expect.element(page.getByText('Определяем адрес…')).toBeVisible();
   // The library takes a second press within a quarter of a second for a double click.
@@ -116,6 +113,35 @@ test('the map takes the address of the spot that was pressed last', async () => 
   await confirm.click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   await expect.element(chosen()).toHaveTextContent('Вторая улица 56');
+});
+
+test('a map closed without a choice gives the field the text of its address back', async () => {
+  fetchSuggestions.mockReset().mockResolvedValue([suggestion('Лесная, 5', 55)]);
+  await renderPart(<Field />);
+  await userEvent.type(input(), 'Лес');
+  await option('Лесная, 5').click();
+  await page.getByRole('button', { name: 'Указать на карте' }).click();
+  fetchSuggestions.mockResolvedValue([suggestion('Полевая, 7', 56)]);
+  await userEvent.fill(page.getByRole('combobox', { name: 'Город, адрес' }), 'Пол');
+  await option('Полевая, 7').click();
+  await page.getByRole('button', { name: 'Назад' }).click();
+  await expect.element(input()).toHaveValue('Лесная, 5');
+  await expect.element(chosen()).toHaveTextContent('Лесная, 5 55');
+});
+
+test('Enter in the field does not send the form around it', async () => {
+  fetchSuggestions.mockReset().mockResolvedValue([suggestion('Лесная, 5', 55)]);
+  const onSubmit = vi.fn((event: FormEvent) => event.preventDefault());
+  await renderPart(
+    <form onSubmit={onSubmit}>
+      <Field />
+      <button type="submit">Отправить</button>
+    </form>,
+  );
+  await userEvent.type(input(), 'Лес{Enter}');
+  await expect.element(option('Лесная, 5')).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  expect(onSubmit).not.toHaveBeenCalled();
 });
 
 test('without a map the picker still finds addresses', async () => {

@@ -10,9 +10,9 @@ import {
   placeFromBoxPreset,
   volumeM3FromDims,
 } from '@/lib/calculator/boxes';
+import { NumberField } from '../NumberField';
+import { SwitchRow } from '../SwitchRow';
 import styles from './CalcPlacesEditor.module.css';
-import { NumberField } from './NumberField';
-import { SwitchRow } from './SwitchRow';
 
 interface CalcPlacesEditorProps {
   places: CalcPlace[];

@@ -1,6 +1,6 @@
 import type { KeyboardEvent, Ref } from 'react';
 import type { Direction } from '@/lib/calculator/transportModes';
-import { CalcCard } from './CalcCard';
+import { Card } from '../Card';
 import styles from './CalcRouteCard.module.css';
 
 const ROUTES: { direction: Direction; label: string }[] = [
@@ -25,7 +25,7 @@ export function CalcRouteCard({ direction, onDirectionChange, cardRef }: CalcRou
     onDirectionChange(ROUTES[other]?.direction ?? direction);
   };
   return (
-    <CalcCard title="Маршрут" cardRef={cardRef}>
+    <Card title="Маршрут" cardRef={cardRef}>
       <div className={styles.routes} role="tablist" aria-label="Маршрут перевозки" onKeyDown={switchByArrow}>
         {ROUTES.map((route) => (
           <button
@@ -41,6 +41,6 @@ export function CalcRouteCard({ direction, onDirectionChange, cardRef }: CalcRou
           </button>
         ))}
       </div>
-    </CalcCard>
+    </Card>
   );
 }

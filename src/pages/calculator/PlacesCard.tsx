@@ -1,17 +1,16 @@
-import { CalcCard } from '@/ui/calculator/CalcCard';
+import { ruNumber } from '@/lib/format/numbers';
+import { Card } from '@/ui/Card';
 import { CalcPlacesEditor } from '@/ui/calculator/CalcPlacesEditor';
-import { NumberField } from '@/ui/calculator/NumberField';
-import styles from './CargoCard.module.css';
+import { NumberField } from '@/ui/NumberField';
 import { NEW_PLACE, NEW_PRESET } from './calcForm';
+import styles from './PlacesCard.module.css';
 import type { Calculator } from './useCalculator';
 
-const KILOGRAMS = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 1 });
-const CUBIC_METRES = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 3 });
-
-export function CargoCard({ calculator }: { calculator: Calculator }) {
+/** What is sent, and what it is charged for. */
+export function PlacesCard({ calculator }: { calculator: Calculator }) {
   const { form, change, cargo } = calculator;
   return (
-    <CalcCard title="Груз">
+    <Card title="Груз">
       <CalcPlacesEditor
         places={form.places}
         onChange={(places) => change({ places })}
@@ -21,10 +20,10 @@ export function CargoCard({ calculator }: { calculator: Calculator }) {
         defaultNewPreset={NEW_PRESET}
       />
       <p className={styles.weights}>
-        <span>Вес {KILOGRAMS.format(cargo.w)} кг</span>
-        <span>объём {CUBIC_METRES.format(cargo.v)} м³</span>
-        <span>объёмный вес {KILOGRAMS.format(cargo.volW)} кг</span>
-        <b>платный вес {KILOGRAMS.format(cargo.ch)} кг</b>
+        <span>Вес {ruNumber(cargo.w, 1)} кг</span>
+        <span>объём {ruNumber(cargo.v, 3)} м³</span>
+        <span>объёмный вес {ruNumber(cargo.volW, 1)} кг</span>
+        <b>платный вес {ruNumber(cargo.ch, 1)} кг</b>
       </p>
       <NumberField
         label="Объявленная стоимость, ₽"
@@ -32,6 +31,6 @@ export function CargoCard({ calculator }: { calculator: Calculator }) {
         value={form.declaredValueRub}
         onChange={(declaredValueRub) => change({ declaredValueRub })}
       />
-    </CalcCard>
+    </Card>
   );
 }

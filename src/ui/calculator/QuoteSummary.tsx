@@ -3,34 +3,35 @@ import type { ReactNode } from 'react';
 import { formatPrice } from '@/lib/calculator/price';
 import type { CalcQuote } from '@/lib/calculator/records';
 import { formatVatIncludedLine } from '@/lib/calculator/vat';
-import { TariffBasisFootnote } from '@/ui/calculator/TariffBasisFootnote';
-import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { InlineErrorAlert } from '../InlineErrorAlert';
 import styles from './QuoteSummary.module.css';
-import type { Calculator } from './useCalculator';
+import { TariffBasisFootnote } from './TariffBasisFootnote';
 
 interface QuoteSummaryProps {
-  calculator: Calculator;
+  /** The last price stays, dimmed, while the next one loads. */
+  quote: CalcQuote | null;
+  loading: boolean;
+  /** Why there is no price. */
+  error?: string | null;
+  onRetry?: () => void;
+  /** What is still missing for a price, or for the order. */
+  hint?: string;
   /** What can be done with the price. */
   children?: ReactNode;
 }
 
-export function QuoteSummary({ calculator, children }: QuoteSummaryProps) {
-  const { quote, quoting, quoteError, retryQuote, missing } = calculator;
+/** The price with all that it is made of. */
+export function QuoteSummary({ quote, loading, error, onRetry, hint, children }: QuoteSummaryProps) {
   return (
-    <section className={styles.summary} aria-label="Ваш расчёт">
-      <div className={styles.scroll} data-stale={quoting}>
+    <section className={`q-card ${styles.summary}`} aria-label="Ваш расчёт">
+      <div className={styles.scroll} data-stale={loading}>
         <div className={styles.head}>
           <h2>Ваш расчёт</h2>
-          <span role="status">{quoting && 'Пересчёт…'}</span>
+          <span role="status">{loading && 'Пересчёт…'}</span>
         </div>
         {quote && <QuoteLines quote={quote} />}
-        {!quote && quoteError && <InlineErrorAlert message={quoteError} onRetry={retryQuote} busy={quoting} />}
-        {missing && (
-          <p className={styles.hint}>
-            {missing}
-            {!quote && ' — расчёт обновится автоматически'}
-          </p>
-        )}
+        {!quote && error && <InlineErrorAlert message={error} onRetry={onRetry} busy={loading} />}
+        {hint && <p className={styles.hint}>{hint}</p>}
       </div>
       <div className={styles.actions}>{children}</div>
     </section>

@@ -1,18 +1,20 @@
 import { formatPrice } from '@/lib/calculator/price';
 import type { MainlineOption } from '@/lib/calculator/records';
 import type { MainlineMode } from '@/lib/calculator/transportModes';
-import { CalcCard } from '@/ui/calculator/CalcCard';
+import { Card } from '../Card';
 import styles from './TariffCard.module.css';
 
 interface TariffCardProps {
-  tariffs: MainlineOption[];
+  tariffs: readonly MainlineOption[];
   chosen: MainlineMode;
   onChoose: (mode: MainlineMode) => void;
 }
 
+/** The ways of carrying the cargo, with the price of each. Shows nothing when there are none. */
 export function TariffCard({ tariffs, chosen, onChoose }: TariffCardProps) {
+  if (tariffs.length === 0) return null;
   return (
-    <CalcCard title="Тарифы">
+    <Card title="Тарифы">
       <div className={styles.tariffs}>
         {tariffs.map((tariff) => (
           <label key={tariff.mode} className={styles.tariff}>
@@ -31,6 +33,6 @@ export function TariffCard({ tariffs, chosen, onChoose }: TariffCardProps) {
           </label>
         ))}
       </div>
-    </CalcCard>
+    </Card>
   );
 }

@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react';
-import styles from './CalcCard.module.css';
+import styles from './Card.module.css';
 
-interface CalcCardProps {
+interface CardProps {
   title: string;
   /** Stands at the end of the title's row. */
   aside?: ReactNode;
@@ -9,10 +9,10 @@ interface CalcCardProps {
   children: ReactNode;
 }
 
-/** One step of a calculation or an order. */
-export function CalcCard({ title, aside, cardRef, children }: CalcCardProps) {
+/** A titled card: one step of a form, or one subject of a page. */
+export function Card({ title, aside, cardRef, children }: CardProps) {
   return (
-    <section ref={cardRef} className={styles.card} aria-label={title}>
+    <section ref={cardRef} className={`q-card ${styles.card}`} aria-label={title}>
       <div className={styles.head}>
         <h2 className={styles.title}>{title}</h2>
         {aside}

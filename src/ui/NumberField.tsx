@@ -5,6 +5,7 @@ import { readNumber } from '@/lib/wire/numbers';
 const PLAIN = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 4, useGrouping: false });
 
 const toNumber = (text: string) => readNumber(text) ?? 0;
+const toText = (value: number) => (value === 0 ? '' : PLAIN.format(value));
 
 interface NumberFieldProps {
   label: string;
@@ -26,7 +27,7 @@ export function NumberField({ label, value, onChange, placeholder = '0' }: Numbe
       autoComplete="off"
       placeholder={placeholder}
       readOnly={!onChange}
-      value={toNumber(typed) === value ? typed : PLAIN.format(value)}
+      value={toNumber(typed) === value ? typed : toText(value)}
       onChange={(event) => {
         const text = event.currentTarget.value.replace(/[^\d.,\s]/g, '');
         setTyped(text);

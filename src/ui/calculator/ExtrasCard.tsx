@@ -1,0 +1,44 @@
+import type { CalcExtra } from '@/lib/calculator/records';
+import { Card } from '../Card';
+import { InlineErrorAlert } from '../InlineErrorAlert';
+import { SwitchRow } from '../SwitchRow';
+import styles from './ExtrasCard.module.css';
+
+const TITLE = 'Может пригодиться';
+
+interface ExtrasCardProps {
+  extras: readonly CalcExtra[];
+  /** Codes of the chosen ones. */
+  chosen: readonly string[];
+  onChange: (codes: string[]) => void;
+  /** Why there are none to choose. */
+  error?: string | null;
+  onRetry?: () => void;
+}
+
+/** Services beside the transport. Shows nothing when there are none. */
+export function ExtrasCard({ extras, chosen, onChange, error, onRetry }: ExtrasCardProps) {
+  if (error) {
+    return (
+      <Card title={TITLE}>
+        <InlineErrorAlert message={error} onRetry={onRetry} />
+      </Card>
+    );
+  }
+  if (extras.length === 0) return null;
+  const toggle = (code: string) => {
+    const others = chosen.filter((other) => other !== code);
+    onChange(others.length < chosen.length ? others : [...others, code]);
+  };
+  return (
+    <Card title={TITLE}>
+      <ul className={styles.extras}>
+        {extras.map(({ code, label, description }) => (
+          <li key={code}>
+            <SwitchRow label={label} note={description} checked={chosen.includes(code)} onToggle={() => toggle(code)} />
+          </li>
+        ))}
+      </ul>
+    </Card>
+  );
+}
