@@ -29,6 +29,15 @@ test('the company and the roles chosen in the profile decide what the cargo list
   await expect(newest).not.toHaveText(before);
 });
 
+test('staff go from the hub to the expense requests, and by the tab bar back to it', async ({ page }) => {
+  await signIn(page, 'staff');
+  await openView(page, 'Для сотрудников');
+  await page.getByRole('button', { name: /^Заявки на расходы/ }).click();
+  await expect(page.getByRole('heading', { level: 1, name: 'Заявки на расходы' })).toBeVisible();
+  await tabButton(page, 'Профиль').click();
+  await expect(page.getByRole('heading', { level: 1, name: 'Для сотрудников' })).toBeVisible();
+});
+
 test('a choice of notifications is there after a reload', async ({ page }) => {
   await signIn(page, 'oneCompany');
   await openView(page, 'Уведомления');

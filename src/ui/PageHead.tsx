@@ -17,7 +17,7 @@ interface PageHeadProps {
 /** The part of a section that stays in place while its list moves. */
 export function PageHead({ title, onBack, aside, children }: PageHeadProps) {
   return (
-    <div className={styles.head}>
+    <div ref={tellHeight} className={styles.head}>
       <div className={frame.frame}>
         <div className={styles.title}>
           {onBack && (
@@ -32,6 +32,20 @@ export function PageHead({ title, onBack, aside, children }: PageHeadProps) {
       </div>
     </div>
   );
+}
+
+/** What sticks to the top of the page stays below the head: styles beside it know its height as `--page-head`. */
+function tellHeight(head: HTMLElement | null) {
+  const page = head?.parentElement;
+  if (!head || !page) return;
+  const sizes = new ResizeObserver(() => {
+    page.style.setProperty('--page-head', `${head.getBoundingClientRect().height}px`);
+  });
+  sizes.observe(head);
+  return () => {
+    sizes.disconnect();
+    page.style.removeProperty('--page-head');
+  };
 }
 
 export function PageBody({ children }: { children: ReactNode }) {

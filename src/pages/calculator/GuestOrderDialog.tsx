@@ -4,6 +4,7 @@ import { reachGuestOrderGoal } from '@/lib/analytics/publicAnalytics';
 import { useAction } from '@/lib/async/useAction';
 import { submitGuestQuarnCalculatorOrder } from '@/lib/calculator/client';
 import { formatPrice } from '@/lib/calculator/price';
+import { worded } from '@/lib/calculator/worded';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { emailFault, phoneFault, useFaultWhenLeft } from '@/ui/fieldFaults';
@@ -13,7 +14,6 @@ import { ModalDialog } from '@/ui/ModalDialog';
 import { RuPhoneInput } from '@/ui/RuPhoneInput';
 import styles from './dialog.module.css';
 import type { Calculator } from './useCalculator';
-import { worded } from './worded';
 
 const TITLE = 'Оформить заявку';
 

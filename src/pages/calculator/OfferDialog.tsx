@@ -4,6 +4,7 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { type CalcAuth, previewQuoteEmail, sendQuoteEmail } from '@/lib/calculator/client';
 import type { CalcOrderRequest } from '@/lib/calculator/records';
+import { worded } from '@/lib/calculator/worded';
 import { isEmail } from '@/lib/format/email';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
@@ -13,7 +14,6 @@ import { ModalDialog } from '@/ui/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
 import type { CalcForm } from './calcForm';
 import styles from './dialog.module.css';
-import { worded } from './worded';
 
 interface OfferDialogProps {
   account: CalcAuth;

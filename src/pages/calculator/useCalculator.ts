@@ -11,10 +11,10 @@ import {
 } from '@/lib/calculator/client';
 import type { CalcOrderRequest, CalcQuoteRequest, GeocodeRequest } from '@/lib/calculator/records';
 import type { CityKey, Direction } from '@/lib/calculator/transportModes';
+import { worded } from '@/lib/calculator/worded';
 import { useListContext } from '@/lib/shell/listContext';
 import { type CalcForm, type CalcSide, missingEntry, quoteRequest, type SideName, withDirection } from './calcForm';
 import { readKeptForm } from './savedCalcForm';
-import { worded } from './worded';
 
 /** Long enough for the next letter, short enough that the price seems to follow the form. */
 const TYPING_PAUSE_MS = 300;

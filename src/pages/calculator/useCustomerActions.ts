@@ -3,10 +3,10 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { fetchCalcDraft, type PlacedCalcOrder, saveCalcDraft, submitCalcOrder } from '@/lib/calculator/client';
 import type { CalcDraft } from '@/lib/calculator/records';
+import { worded } from '@/lib/calculator/worded';
 import { type CalcForm, createCalcForm } from './calcForm';
 import { readCalcForm, readKeptDraft } from './savedCalcForm';
 import type { Calculator } from './useCalculator';
-import { worded } from './worded';
 
 /** What a signed-in customer does with a calculation: keep it as a draft, come back to it, order it. */
 export function useCustomerActions(calculator: Calculator, restoreDraftId: string | null, onRestored: () => void) {

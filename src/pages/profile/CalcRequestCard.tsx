@@ -28,7 +28,7 @@ interface CalcRequestCardProps {
   busy: boolean;
   /** What came of the last action on this request. */
   message: string;
-  error: string;
+  error: string | null;
   /** Absent for somebody else's request. */
   onOpen?: () => void;
   onRemove: () => void;
@@ -87,7 +87,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
         )}
       </div>
       {message && <p role="status">{message}</p>}
-      {error && <FormError>{error}</FormError>}
+      <FormError>{error}</FormError>
     </article>
   );
 }

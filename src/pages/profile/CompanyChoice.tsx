@@ -70,7 +70,7 @@ function statusText({
   found,
 }: {
   loading: boolean;
-  error: string;
+  error: string | null;
   total: number;
   found: number;
 }) {

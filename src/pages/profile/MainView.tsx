@@ -1,5 +1,6 @@
 import { IconFileCheck, IconShoppingBag } from '@tabler/icons-react';
 import { activeCompanyInn } from '@/lib/accounts/accountRules';
+import { rightsOfUser } from '@/lib/accounts/permissionRules';
 import type { Account } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { isoDate } from '@/lib/dates/calendar';
@@ -11,8 +12,8 @@ import { PageBody, PageHead } from '@/ui/PageHead';
 import { accountName } from './accountTexts';
 import styles from './profile.module.css';
 import { PROFILE_VIEWS } from './profileViews';
-import { LinkRow, RowGroup } from './rows';
-import { PROFILE_VIEW_KEYS, type ProfileViewKey, type RowGroupName } from './viewTypes';
+import { LinkRow, RowGroup, ViewRows } from './rows';
+import type { ProfileViewKey, RowGroupName } from './viewTypes';
 
 interface MainViewProps {
   account: Account;
@@ -23,8 +24,10 @@ interface MainViewProps {
 }
 
 export function MainView({ account, onOpenView, ...actions }: MainViewProps) {
-  const rights = account.isRegisteredUser ? account.permissions : undefined;
-  const rowsOf = (group: RowGroupName) => <ViewRows group={group} account={account} onOpenView={onOpenView} />;
+  const rights = rightsOfUser(account);
+  const rowsOf = (group: RowGroupName) => (
+    <ViewRows views={PROFILE_VIEWS} group={group} account={account} onOpenView={onOpenView} />
+  );
   return (
     <>
       <PageHead title="Профиль" />
@@ -36,7 +39,7 @@ export function MainView({ account, onOpenView, ...actions }: MainViewProps) {
           </RowGroup>
           <RowGroup title="Перевозки">
             {rowsOf('Перевозки')}
-            {(rights?.wb || rights?.wb_admin) && (
+            {(rights.wb || rights.wb_admin) && (
               <LinkRow
                 icon={IconShoppingBag}
                 title="Wildberries"
@@ -64,23 +67,6 @@ function Owner({ account }: { account: Account }) {
       </p>
     </div>
   );
-}
-
-interface ViewRowsProps {
-  group: RowGroupName;
-  account: Account;
-  onOpenView: (view: ProfileViewKey) => void;
-}
-
-function ViewRows({ group, account, onOpenView }: ViewRowsProps) {
-  return PROFILE_VIEW_KEYS.map((key) => {
-    const { title, row, isOpenTo } = PROFILE_VIEWS[key];
-    if (row?.group !== group || isOpenTo?.(account) === false) return null;
-    const state = typeof row.state === 'string' ? row.state : row.state(account);
-    return (
-      <LinkRow key={key} icon={row.icon} title={title} state={state} opens={key} onPress={() => onOpenView(key)} />
-    );
-  });
 }
 
 type LegalRowsProps = Pick<MainViewProps, 'account' | 'onOpenOffer' | 'onOpenPersonalConsent'>;

@@ -2,6 +2,7 @@ import type { SampleLoginName } from '@backend/sample/logins';
 import { type ReactNode, useMemo, useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { Permissions } from '@/lib/accounts/types';
 import { useAccountActions } from '@/lib/accounts/useAccountActions';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { ListContextProvider } from '@/lib/shell/listContext';
@@ -26,7 +27,7 @@ function Frame({ children }: { children: ReactNode }) {
       desktopExpanded: false,
       setDesktopExpanded: ignore,
       activeTab: 'profile',
-      setActiveTab: ignore,
+      setActiveTab: (tab) => setIsOpen(tab === 'profile'),
       profileRootRequest: requests.root,
       requestProfileRoot: ignore,
       profileViewRequest: requests.view,
@@ -57,12 +58,12 @@ function Frame({ children }: { children: ReactNode }) {
   );
 }
 
-function Profile() {
+function Profile({ permissions }: { permissions?: Permissions }) {
   const { accounts, activeAccountId } = useAuth();
   const actions = useAccountActions();
   return (
     <ProfilePage
-      accounts={accounts}
+      accounts={permissions ? accounts.map((account) => ({ ...account, permissions })) : accounts}
       activeAccountId={activeAccountId}
       onSwitchAccount={actions.handleSwitchAccount}
       onAddAccount={actions.handleAddAccount}
@@ -81,13 +82,19 @@ function Profile() {
   );
 }
 
-const openProfile = (as: SampleLoginName = 'twoCompanies', useServiceRequest = false) =>
+interface Visit {
+  useServiceRequest?: boolean;
+  /** In place of those that the sample login has. */
+  permissions?: Permissions;
+}
+
+const openProfile = (as: SampleLoginName = 'twoCompanies', { useServiceRequest = false, permissions }: Visit = {}) =>
   renderPart(
     <ListContextProvider
       value={{ useServiceRequest, searchText: '', activeInn: '', activeCustomerName: '', showCustomerColumn: true }}
     >
       <Frame>
-        <Profile />
+        <Profile permissions={permissions} />
       </Frame>
     </ListContextProvider>,
     { as },
@@ -149,6 +156,56 @@ test('a view that nobody knows or that is closed here leads to the main one', as
   expect(location.search).toBe('');
 });
 
+test.each(['О компании', 'Расчёт доставки'])('the way back stays in sight under "%s"', async (view) => {
+  await openProfile();
+  await button(new RegExp(`^${view}`)).click();
+  await expect.element(heading(view)).toBeVisible();
+  window.scrollTo(0, 500);
+  await expect.poll(() => button('Назад').element().getBoundingClientRect().top).toBeGreaterThanOrEqual(0);
+  await button('Назад').click();
+  await expect.element(heading('Профиль')).toBeVisible();
+});
+
+test('staff open their tools from the hub, and come back to the one that they had open', async () => {
+  await openProfile('staff');
+  await button(/^Для сотрудников/).click();
+  for (const [tool, screen] of [
+    [/^Диспетчеризация/, 'Диспетчер забора груза'],
+    [/^Маршруты водителей/, 'Забор груза'],
+  ] as const) {
+    await button(tool).click();
+    await expect.element(heading(screen)).toBeVisible();
+    await button('Назад').click();
+    await expect.element(button(tool)).toHaveFocus();
+  }
+
+  // Expense requests are a section of their own: the way back is the profile's tab.
+  await button(/^Заявки на расходы/).click();
+  await expect.element(heading('Для сотрудников')).not.toBeInTheDocument();
+  await button('Раздел').click();
+  await expect.element(heading('Для сотрудников')).toBeVisible();
+});
+
+test.each<[Permissions, string, string, string[]]>([
+  [{ cargo: true, dispatcher: true }, 'quarn', 'Для сотрудников', ['Диспетчеризация']],
+  [{ cargo: true, driver: true }, 'pickupDispatch', 'Для сотрудников', ['Маршруты водителей']],
+  [{ cms_access: true, red_returns: true }, 'quarnReturns', 'Возврат из КГД', []],
+  [{ quarn: true }, 'pickupDispatch', 'Профиль', []],
+])('with %j somebody who asks for "%s" gets "%s"', async (permissions, view, title, tools) => {
+  history.replaceState(null, '', `?profileView=${view}`);
+  await openProfile('user', { permissions });
+  await expect.element(heading(title)).toBeVisible();
+  const names = page.getByRole('button', { name: /^(Диспетчеризация|Маршруты|Возврат|Заявки на расходы)/ });
+  expect(names.elements().map((row) => row.querySelector('span span')?.textContent)).toEqual(tools);
+});
+
+test('a customer has no staff hub, whatever rights the saved account holds', async () => {
+  history.replaceState(null, '', '?profileView=quarn');
+  await openProfile('twoCompanies', { permissions: { quarn: true, supervisor: true, dispatcher: true } });
+  await expect.element(heading('Профиль')).toBeVisible();
+  await expect.element(button(/^Для сотрудников/)).not.toBeInTheDocument();
+});
+
 test('a further account comes with the code from Telegram; a wrong one adds nothing', async () => {
   history.replaceState(null, '', '?profileView=addAccount');
   await openProfile();
@@ -198,9 +255,7 @@ test('choices of notifications are saved behind the press, and once more when th
   await option('Счёт оплачен: E-mail').click();
   await expect.element(option('Доставлена: Push')).toBeChecked();
   const saved = async () => (await fetch('/api/webpush-preferences?login=two%40client.example')).json();
-  await vi.waitFor(async () =>
-    expect(await saved()).toEqual({ push: { delivered: true }, email: { delivered: true, bill_paid: false } }),
-  );
+  await expect.poll(saved).toEqual({ push: { delivered: true }, email: { delivered: true, bill_paid: false } });
 
   useBackend({ failing: ['/api/webpush-preferences'] });
   await option('Доставлена: Push').click();
@@ -208,7 +263,7 @@ test('choices of notifications are saved behind the press, and once more when th
   useBackend({});
   await button('Повторить').click();
   await expect.element(page.getByText('Не удалось сохранить изменения')).not.toBeInTheDocument();
-  await vi.waitFor(async () => expect((await saved()).push).toEqual({ delivered: false }));
+  await expect.poll(async () => (await saved()).push).toEqual({ delivered: false });
 });
 
 test('a choice still on its way to the back end is there after a look elsewhere', async () => {
@@ -231,7 +286,7 @@ test('a choice made just before the page closes still arrives', async () => {
   await expect.element(option('Доставлена: Push')).toBeVisible();
   const requests = vi.spyOn(window, 'fetch');
   await option('Доставлена: Push').click();
-  useBackend({ delayMs: 5000 });
+  useBackend({ delayMs: 60_000 });
   await option('Отправлена: Push').click();
   window.dispatchEvent(new Event('pagehide'));
   const last = requests.mock.lastCall?.[1];
@@ -263,16 +318,29 @@ test('a saved calculation goes back into the calculator, and not again after a r
   await button('Открыть в калькуляторе').click();
   await expect.element(heading('Расчёт доставки')).toBeVisible();
   await expect.element(page.getByText('Склад QUARN, Калининград').first()).toBeVisible();
-  await vi.waitFor(() => expect(localStorage.getItem('quarn.profile.calcDraftId')).toBeNull());
+  await expect.poll(() => localStorage.getItem('quarn.profile.calcDraftId')).toBeNull();
   await button('Назад').click();
   await expect.element(heading('Расчёты и заявки')).toBeVisible();
+});
+
+test('a change that fails is told at its own request', async () => {
+  useBackend({ failing: ['/api/quarn-calculator/draft-status'] });
+  await saveCalculation();
+  await saveCalculation();
+  history.replaceState(null, '', '?profileView=calcRequests');
+  await openProfile('staff', { useServiceRequest: true });
+  const [changed, other] = [page.getByRole('article').first(), page.getByRole('article').last()];
+  await changed.getByLabelText('Статус заявки').selectOptions('Согласована');
+  await expect.element(changed.getByRole('alert')).toHaveTextContent('Сервис временно недоступен');
+  await expect.element(changed.getByLabelText('Статус заявки')).toHaveValue('new');
+  await expect.element(other.getByRole('alert')).not.toBeInTheDocument();
 });
 
 test('managers in service mode work on the requests of everybody', async () => {
   await saveCalculation();
   vi.spyOn(window, 'confirm').mockReturnValue(true);
   history.replaceState(null, '', '?profileView=calcRequests');
-  await openProfile('staff', true);
+  await openProfile('staff', { useServiceRequest: true });
   const request = page.getByRole('article');
   await expect.element(request).toHaveTextContent('two@client.example');
   await page.getByLabelText('Статус заявки').selectOptions('Согласована');

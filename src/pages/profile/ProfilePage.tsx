@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core';
 import { Suspense, useEffect, useRef } from 'react';
 import type { Account } from '@/lib/accounts/types';
+import { reloadPage } from '@/lib/browser/reload';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
@@ -50,7 +51,7 @@ function ViewFailure({ title, onBack }: { title: string; onBack: () => void }) {
   return (
     <ViewFrame title={title} onBack={onBack}>
       <InlineErrorAlert message="Не удалось показать раздел. Попробуйте обновить страницу." />
-      <Button mt="md" onClick={() => window.location.reload()}>
+      <Button mt="md" onClick={reloadPage}>
         Обновить страницу
       </Button>
     </ViewFrame>

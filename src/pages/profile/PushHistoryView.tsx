@@ -1,63 +1,81 @@
-import { IconChevronRight } from '@tabler/icons-react';
+import type { ReactNode } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { formatDateTime } from '@/lib/dates/format';
+import { formatShortDateTime } from '@/lib/dates/format';
 import { fetchPushHistory, type PushHistoryItem } from '@/lib/push/pushClient';
 import { EmptyNote } from '@/ui/EmptyNote';
-import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { Spinner } from '@/ui/Spinner';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import type { Column } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
 import styles from './profile.module.css';
 import { ViewFrame } from './ViewFrame';
 import type { ProfileViewProps } from './viewTypes';
 
-const SHOWN_ITEMS = 50;
+const COLUMNS: readonly Column<PushHistoryItem>[] = [
+  { key: 'createdAt', title: 'Когда', width: 9, grow: 0, only: 'wide', cell: timeOf },
+  { key: 'title', title: 'Уведомление', width: 12, only: 'wide', cell: titleOf },
+  { key: 'body', title: 'Текст', width: 24, only: 'wide', cell: (item) => item.body },
+  {
+    key: 'whole',
+    title: 'Уведомление',
+    only: 'narrow',
+    cell: (item) => (
+      <span className={styles.push}>
+        <strong>{titleOf(item)}</strong>
+        <time>{timeOf(item)}</time>
+        <span>{item.body}</span>
+      </span>
+    ),
+  },
+];
+const keyOf = (item: PushHistoryItem) => item.id;
 
 type PushHistoryViewProps = Pick<ProfileViewProps, 'title' | 'account' | 'onBack' | 'onOpenCargo'>;
 
 export function PushHistoryView({ title, account: { login }, onBack, onOpenCargo }: PushHistoryViewProps) {
-  const { data, error, loading, reload } = useLatestLoad(async () => {
-    const history = await fetchPushHistory(login, { limit: SHOWN_ITEMS });
-    if (history.error) throw new Error(history.error);
-    return { login, items: history.items };
-  }, [login]);
-  const items = data?.login === login ? data.items : null;
+  const { data, error, loading, reload } = useLatestLoad(() => loadHistory(login), [login]);
+  const hasRows = data !== null && data.length > 0;
   return (
     <ViewFrame title={title} onBack={onBack}>
-      {error && <InlineErrorAlert message={error} stale={Boolean(items?.length)} busy={loading} onRetry={reload} />}
-      {!items && loading && <Spinner label="Загрузка…" />}
-      {items?.length === 0 && (
-        <EmptyNote
-          title="Уведомлений пока не было"
-          hint="Здесь появится всё, что мы пришлём на ваш телефон: статусы перевозок, счета и сводки."
+      <ListStateView
+        loading={loading}
+        error={error}
+        onRetry={reload}
+        hasRows={hasRows}
+        // Said only of an answer: a failed load is no empty list.
+        emptyText={
+          data && (
+            <EmptyNote
+              title="Уведомлений пока не было"
+              hint="Здесь появится всё, что мы пришлём на ваш телефон: статусы перевозок, счета и сводки."
+            />
+          )
+        }
+      />
+      {hasRows && (
+        <DataTable
+          label={title}
+          columns={COLUMNS}
+          rows={data}
+          keyOf={keyOf}
+          narrow="columns"
+          onPress={({ cargoNumber }) => cargoNumber && onOpenCargo(cargoNumber)}
         />
-      )}
-      {items && items.length > 0 && (
-        <ul className={`${styles.card} ${styles.rows}`}>
-          {items.map((item) => (
-            <li key={item.id}>
-              {item.cargoNumber ? (
-                <button type="button" className={styles.row} onClick={() => onOpenCargo(item.cargoNumber)}>
-                  <PushText item={item} />
-                  <IconChevronRight size={16} stroke={2} aria-hidden="true" className={styles.chevron} />
-                </button>
-              ) : (
-                <div className={styles.row}>
-                  <PushText item={item} />
-                </div>
-              )}
-            </li>
-          ))}
-        </ul>
       )}
     </ViewFrame>
   );
 }
 
-function PushText({ item }: { item: PushHistoryItem }) {
-  return (
-    <span className={styles.text}>
-      <span className={styles.title}>{item.title}</span>
-      <span>{item.body}</span>
-      <time className={styles.state}>{formatDateTime(item.createdAt)}</time>
-    </span>
-  );
+function timeOf(item: PushHistoryItem): string {
+  return formatShortDateTime(item.createdAt);
+}
+
+/** The button is for the keyboard; its click is the row's. */
+function titleOf({ title, cargoNumber }: PushHistoryItem): ReactNode {
+  return cargoNumber ? <button type="button">{title}</button> : title;
+}
+
+async function loadHistory(login: string): Promise<PushHistoryItem[]> {
+  const { items, error } = await fetchPushHistory(login, { limit: 50 });
+  if (error) throw new Error(error);
+  return items;
 }

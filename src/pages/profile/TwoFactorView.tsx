@@ -4,7 +4,7 @@ import { readTwoFactorSettings, twoFactorFlags } from '@/lib/accounts/twoFactor'
 import { useLatestLoad } from '@/lib/async/latest';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
-import { twoFactorText } from './accountTexts';
+import { loginCodeText } from './accountTexts';
 import styles from './profile.module.css';
 import { ViewFrame } from './ViewFrame';
 import type { ProfileViewProps } from './viewTypes';
@@ -28,7 +28,7 @@ export function TwoFactorView({ title, account, onBack, onUpdateAccount, onOpenT
         {isKnown && (
           <dl className={`${styles.card} ${styles.facts}`}>
             <dt>Код при входе</dt>
-            <dd>{twoFactorText(account)}</dd>
+            <dd>{loginCodeText(account)}</dd>
             <dt>Telegram-бот QUARN</dt>
             <dd>{account.twoFactorTelegramLinked ? 'Привязан' : 'Не привязан'}</dd>
             <dt>Приложение с кодами</dt>

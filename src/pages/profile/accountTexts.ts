@@ -12,8 +12,16 @@ export function companiesText({ accessAllInns, customers = [] }: Account): strin
   return count > 0 ? `${count} ${pluralForm(count, 'компания', 'компании', 'компаний')}` : '';
 }
 
-export function twoFactorText({ twoFactorEnabled, twoFactorMethod }: Account): string {
-  if (twoFactorEnabled === undefined) return '';
-  if (!twoFactorEnabled) return 'Выключена';
-  return twoFactorMethod === 'google' ? 'Включена, код из приложения' : 'Включена, код из Telegram';
+export function twoFactorText(account: Account): string {
+  if (account.twoFactorEnabled === undefined) return '';
+  return account.twoFactorEnabled ? `Включена, код ${codeSource(account)}` : 'Выключена';
+}
+
+/** The same, said of the code itself. */
+export function loginCodeText(account: Account): string {
+  return account.twoFactorEnabled ? `Включён, ${codeSource(account)}` : 'Выключен';
+}
+
+function codeSource({ twoFactorMethod }: Account): string {
+  return twoFactorMethod === 'google' ? 'из приложения' : 'из Telegram';
 }

@@ -1,12 +1,22 @@
 import { useAuth } from '@/lib/accounts/useAuth';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
+import { useListContext } from '@/lib/shell/listContext';
+import { RETURNS_PAGE_TITLE } from '@/lib/shell/paths';
+import { PageHead } from '@/ui/PageHead';
 import type { ProfileViewProps } from './viewTypes';
 
 // Pages of other sections that open from the profile, each a bundle of its own.
 
-export const GuestAboutPage = lazyWithChunkReload(
-  async () => (await import('@/pages/guest/GuestAboutPage')).GuestAboutPage,
-);
+const GuestAboutPage = lazyWithChunkReload(async () => (await import('@/pages/guest/GuestAboutPage')).GuestAboutPage);
+
+export function AboutView({ title, onBack }: Pick<ProfileViewProps, 'title' | 'onBack'>) {
+  return (
+    <>
+      <PageHead title={title} onBack={onBack} />
+      <GuestAboutPage />
+    </>
+  );
+}
 
 const QuarnCalculatorPage = lazyWithChunkReload(
   async () => (await import('@/pages/QuarnCalculatorPage')).QuarnCalculatorPage,
@@ -17,4 +27,33 @@ type CalculatorViewProps = Pick<ProfileViewProps, 'draftId' | 'onSubjectTaken' |
 export function CalculatorView({ draftId, onSubjectTaken, onBack }: CalculatorViewProps) {
   const { auth } = useAuth();
   return <QuarnCalculatorPage auth={auth} onBack={onBack} restoreDraftId={draftId} onDraftConsumed={onSubjectTaken} />;
+}
+
+const PickupPage = lazyWithChunkReload(async () => (await import('@/pages/pickup/PickupPage')).PickupPage);
+
+type PickupViewProps = Pick<ProfileViewProps, 'account' | 'onBack'>;
+
+export function PickupDispatchView(props: PickupViewProps) {
+  return <PickupView {...props} mode="dispatch" />;
+}
+
+export function PickupDriverView(props: PickupViewProps) {
+  return <PickupView {...props} mode="driver" />;
+}
+
+/** Begins anew in service mode, where the same page works on the pickups of everybody. */
+function PickupView({ account, mode, onBack }: PickupViewProps & { mode: 'dispatch' | 'driver' }) {
+  const { useServiceRequest } = useListContext();
+  return (
+    <PickupPage key={`${account.id}:${mode}:${useServiceRequest}`} account={account} mode={mode} onBack={onBack} />
+  );
+}
+
+const QuarnReturnsPage = lazyWithChunkReload(
+  async () => (await import('@/pages/returns/QuarnReturnsPage')).QuarnReturnsPage,
+);
+
+export function ReturnsView({ onBack }: Pick<ProfileViewProps, 'onBack'>) {
+  const { auth } = useAuth();
+  return auth && <QuarnReturnsPage auth={auth} onBack={onBack} pageTitle={RETURNS_PAGE_TITLE} />;
 }

@@ -1,5 +1,6 @@
 import {
   IconBell,
+  IconBriefcase,
   IconBuildingSkyscraper,
   IconCalculator,
   IconClipboardList,
@@ -14,9 +15,11 @@ import { AisView } from './AisView';
 import { companiesText, twoFactorText } from './accountTexts';
 import { CalcRequestsJournal } from './CalcRequestsJournal';
 import { CompaniesView } from './CompaniesView';
-import { CalculatorView, GuestAboutPage } from './hostedPages';
+import { AboutView, CalculatorView } from './hostedPages';
 import { NotificationsView } from './NotificationsView';
 import { PushHistoryView } from './PushHistoryView';
+import { isStaffHubOpenTo, StaffHubMenu } from './StaffHubMenu';
+import { STAFF_VIEWS } from './staffViews';
 import { TwoFactorView } from './TwoFactorView';
 import { VersionView } from './VersionView';
 import type { ProfileView, ProfileViewKey } from './viewTypes';
@@ -55,6 +58,13 @@ export const PROFILE_VIEWS: Record<ProfileViewKey, ProfileView> = {
     Screen: CalcRequestsJournal,
     row: { group: 'Перевозки', icon: IconClipboardList, state: 'Черновики и заявки из калькулятора' },
   },
+  quarn: {
+    title: 'Для сотрудников',
+    Screen: StaffHubMenu,
+    isOpenTo: isStaffHubOpenTo,
+    row: { group: 'Перевозки', icon: IconBriefcase, state: 'Служебные инструменты' },
+  },
+  ...STAFF_VIEWS,
   version: {
     title: 'Версия приложения',
     Screen: VersionView,
@@ -62,7 +72,7 @@ export const PROFILE_VIEWS: Record<ProfileViewKey, ProfileView> = {
   },
   about: {
     title: 'О компании',
-    Screen: GuestAboutPage,
+    Screen: AboutView,
     row: { group: 'Приложение', icon: IconInfoCircle, state: 'Чем мы занимаемся и где наши склады' },
   },
   ais: { title: 'Прибытие судна', Screen: AisView },

@@ -1,8 +1,9 @@
 import { type Icon, IconChevronRight } from '@tabler/icons-react';
 import { type ReactNode, useId } from 'react';
+import type { Account } from '@/lib/accounts/types';
 import { TapSwitch } from '@/ui/TapSwitch';
 import styles from './profile.module.css';
-import type { ProfileViewKey } from './viewTypes';
+import { PROFILE_VIEW_KEYS, type ProfileView, type ProfileViewKey, type RowGroupName } from './viewTypes';
 
 /** A titled card of rows. */
 export function RowGroup({ title, children }: { title: string; children: ReactNode }) {
@@ -33,6 +34,32 @@ export function LinkRow({ icon: RowIcon, title, state, opens, onPress }: LinkRow
       <IconChevronRight size={16} stroke={2} aria-hidden="true" className={styles.chevron} />
     </button>
   );
+}
+
+interface ViewRowsProps {
+  views: Partial<Record<ProfileViewKey, ProfileView>>;
+  group: RowGroupName;
+  account: Account;
+  onOpenView: (view: ProfileViewKey) => void;
+}
+
+/** The rows of one group, each of which opens its view; only of those that the account may see. */
+export function ViewRows({ views, group, account, onOpenView }: ViewRowsProps) {
+  return PROFILE_VIEW_KEYS.map((key) => {
+    const view = views[key];
+    if (view?.row?.group !== group || view.isOpenTo?.(account) === false) return null;
+    const { icon, state } = view.row;
+    return (
+      <LinkRow
+        key={key}
+        icon={icon}
+        title={view.title}
+        state={typeof state === 'string' ? state : state(account)}
+        opens={key}
+        onPress={() => onOpenView(key)}
+      />
+    );
+  });
 }
 
 interface SwitchRowProps {

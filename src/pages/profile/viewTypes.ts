@@ -35,6 +35,10 @@ export const PROFILE_VIEW_KEYS = [
   'push',
   'calculator',
   'calcRequests',
+  'quarn',
+  'pickupDispatch',
+  'pickupDriver',
+  'quarnReturns',
   'version',
   'about',
   'ais',
@@ -67,8 +71,9 @@ export interface ProfileView {
   isOpenTo?: (account: Account) => boolean;
   /** Where its back button leads, and where those go who may not see it; the main view when left out. */
   parent?: ProfileViewKey;
-  /** Its row in the main view; without one it is opened from elsewhere. */
+  /** Its row in the main view or in the staff hub; without one it is opened from elsewhere. */
   row?: { group: RowGroupName; icon: Icon; state: string | ((account: Account) => string) };
 }
 
-export type RowGroupName = 'Аккаунт' | 'Перевозки' | 'Приложение';
+/** The main view draws the first three, the staff hub the last one. */
+export type RowGroupName = 'Аккаунт' | 'Перевозки' | 'Приложение' | 'Для сотрудников';

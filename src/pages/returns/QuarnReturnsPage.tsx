@@ -7,6 +7,6 @@ export interface QuarnReturnsPageProps {
   pageTitle?: string;
 }
 
-export function QuarnReturnsPage({ pageTitle = 'Возврат из КГД' }: QuarnReturnsPageProps) {
-  return <SectionPlaceholder title={pageTitle} />;
+export function QuarnReturnsPage({ onBack, pageTitle = 'Возврат из КГД' }: QuarnReturnsPageProps) {
+  return <SectionPlaceholder title={pageTitle} onBack={onBack} />;
 }
