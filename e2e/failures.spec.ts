@@ -69,6 +69,19 @@ test('a start script that breaks says so, without reloads', async ({ page }) => 
   expect(loads()).toBe(1);
 });
 
+test('a script of others that is gone does not reload the running page', async ({ page }) => {
+  const loads = countLoads(page);
+  await openSignIn(page);
+  await page.evaluate(async () => {
+    const script = Object.assign(document.createElement('script'), { type: 'module', src: '/assets/gone.js' });
+    const failed = new Promise((resolve) => script.addEventListener('error', resolve));
+    document.head.append(script);
+    await failed;
+  });
+  await page.waitForTimeout(500);
+  expect(loads()).toBe(1);
+});
+
 test("a messenger's script that never answers holds the page up for a moment only", async ({ page }) => {
   await page.route('**/telegram-web-app.js', () => {});
   await page.goto('/login?quarnWebAppSdks=all', { waitUntil: 'commit' });

@@ -1,7 +1,6 @@
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
 import { isCargoRow } from '@/lib/cargo/perevozka';
-import { getWebApp } from '@/lib/platform/messengerHost';
 import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { isRecord } from '@/lib/wire/record';
@@ -33,8 +32,7 @@ export function AppNavigationProvider({ setSearchText, useServiceRequest, childr
   }, []);
 
   const openFromMessengerLink = useEffectEvent(() => {
-    const webApp = getWebApp();
-    const param = webApp ? readStartParam(webApp) : '';
+    const param = readStartParam();
     if (!param) return;
     console.log('📱 Start param:', param);
     const number = cargoNumberOfStartParam(param);

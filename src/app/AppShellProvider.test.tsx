@@ -1,5 +1,4 @@
-import { useEffect } from 'react';
-import { expect, test } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { NO_ACCOUNTS, switchAccount } from '@/lib/accounts/accountsState';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { type ThemeName, useAppShell } from '@/lib/shell/useAppShell';
@@ -44,6 +43,8 @@ const openShell = (as?: 'user') =>
     { as },
   );
 
+afterEach(() => Reflect.deleteProperty(window, 'WebApp'));
+
 const LAST_TAB = 'quarn.lastTab';
 const lastTab = () => localStorage.getItem(LAST_TAB);
 const shownAddress = () => window.location.pathname + window.location.search;
@@ -81,25 +82,25 @@ test.each([
   await expect.poll(shownAddress).not.toMatch(/tab=|wildberries/);
 });
 
-/** Does at once what a messenger's link does when the frame is already there. */
-function LinkToCargo() {
-  const { setActiveTab } = useAppShell();
-  useEffect(() => setActiveTab('cargo'), [setActiveTab]);
+const tabsDrawn = new Set<string>();
+
+function TabWatch() {
+  tabsDrawn.add(useAppShell().activeTab);
   return null;
 }
 
-test("a messenger's link wins over the remembered tab", async () => {
-  history.replaceState(null, '', '/');
+test("a messenger's link opens the shipments from the first moment, and leaves the remembered tab for the next visit", async () => {
+  history.replaceState(null, '', '/?tab=docs');
   localStorage.setItem(LAST_TAB, 'profile');
-  const screen = await renderPart(
+  window.WebApp = { startParam: 'delivery_000118386' };
+  await renderPart(
     <AppShellProvider>
-      <Shell />
-      <LinkToCargo />
+      <TabWatch />
     </AppShellProvider>,
     { as: 'user' },
   );
-  await expect.element(screen.getByRole('status')).toHaveTextContent('cargo');
-  await expect.poll(() => [shownAddress(), lastTab()]).toEqual(['/?tab=cargo', 'cargo']);
+  expect([...tabsDrawn]).toEqual(['cargo']);
+  expect([shownAddress(), lastTab()]).toEqual(['/?tab=cargo', 'profile']);
 });
 
 test('a page that takes its theme mark away leaves the user with the own one', async () => {

@@ -6,6 +6,7 @@ import { getWebApp } from '@/lib/platform/messengerHost';
 import { BRAND_COLOR } from '@/lib/settings';
 import type { ShellTab } from '@/lib/shell/tabs';
 import { AppShellContext, type AppShellValue, type ThemeName } from '@/lib/shell/useAppShell';
+import { cargoNumberOfStartParam, readStartParam } from './startParam';
 import { initialTabFromUrl, removeTabFromUrl, syncTabToUrl, tabOfKey } from './tabUrl';
 
 const LAST_TAB_KEY = 'quarn.lastTab';
@@ -68,6 +69,8 @@ function useActiveTab() {
 }
 
 export function readStartTab(): { tab: ShellTab; remembered: boolean } {
+  // A messenger's link opens its shipment, whatever else is named.
+  if (cargoNumberOfStartParam(readStartParam())) return { tab: 'cargo', remembered: false };
   const lastTab = readQuery('tab') ? null : tabOfKey(readStored(LAST_TAB_KEY));
   return { tab: lastTab ?? initialTabFromUrl(), remembered: lastTab !== null };
 }

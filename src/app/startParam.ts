@@ -1,8 +1,10 @@
 import { readQuery } from '@/lib/browser/address';
-import type { MessengerWebApp } from '@/lib/platform/messengerHost';
+import { getWebApp } from '@/lib/platform/messengerHost';
 
-/** The text with which a messenger link opened the application; "" when there is none. */
-export function readStartParam(webApp: MessengerWebApp): string {
+/** The text with which a messenger link opened the application; "" without one, and always in a plain browser. */
+export function readStartParam(): string {
+  const webApp = getWebApp();
+  if (!webApp) return '';
   return (
     webApp.startParam || webApp.initDataUnsafe?.start_param || readQuery('start_param') || readQuery('startapp') || ''
   );

@@ -9,7 +9,7 @@ import {
   type ShellTab,
 } from '@/lib/shell/tabs';
 
-/** Guest pages on which a signed-in user may work: everywhere else the address follows the tab. */
+/** Of the public pages those that give way to the portal: their address names the tab. The others stay as they are. */
 const PATHS_WITH_TAB = ['/', '/login', '/forgot'];
 
 /** The tab that an address or the last visit names. Both call the dashboard "home", too. */

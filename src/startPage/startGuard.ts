@@ -16,21 +16,18 @@ export function watchStart(): void {
   // The development server has scripts of its own, and shows what is wrong with them.
   if (import.meta.env.DEV) return;
   // Neither event bubbles.
-  document.addEventListener('error', ifStartScript(reloadOrTell), true);
-  document.addEventListener('load', ifStartScript(tellIfBroken), true);
+  document.addEventListener('error', unlessStarted(reloadOrTell), true);
+  // A script that fails while it runs has loaded, too.
+  document.addEventListener('load', unlessStarted(showMountFailure), true);
 }
 
-function ifStartScript(act: () => void): (event: Event) => void {
+/** For events of the application's script alone: what others bring into the running page is no reason to reload it. */
+function unlessStarted(act: () => void): (event: Event) => void {
   return ({ target }) => {
-    if (target instanceof HTMLScriptElement && target.type === 'module') act();
+    if (!window.__quarnStarted && target instanceof HTMLScriptElement && target.type === 'module') act();
   };
 }
 
 function reloadOrTell(): void {
   if (!ensureStaleChunkReload()) showStaleBundleScreen();
-}
-
-/** A script that fails while it runs has loaded, too. */
-function tellIfBroken(): void {
-  if (!window.__quarnStarted) showMountFailure();
 }

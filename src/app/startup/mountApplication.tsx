@@ -6,6 +6,7 @@ import { SWRConfig } from 'swr';
 import { loadAccountsState } from '@/lib/accounts/accountsStorage';
 import { openPasswordVault } from '@/lib/accounts/passwordVault';
 import { showMountFailure } from '@/lib/bundles/startFailure';
+import { isConsoleAddress, isNotFoundPath } from '@/lib/shell/paths';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import { resolveVariables, theme } from '@/ui/look/theme';
@@ -13,11 +14,12 @@ import { App } from '../App';
 import { AppShellProvider } from '../AppShellProvider';
 import { AuthProvider } from '../AuthProvider';
 import { GuestAuthShell } from '../lazyScreens';
-import { prepareSignedInStart } from './signedInStart';
 
 const PRERENDER_MARK = 'data-public-prerender';
 /** Without its script the application runs as in a plain browser; without an end to the wait it would not run at all. */
 const MESSENGER_WAIT_MS = 5_000;
+/** On a slow line people see a placeholder rather than nothing. */
+const FIRST_SCREEN_WAIT_MS = 600;
 
 export const REQUEST_CACHE_DEFAULTS = {
   revalidateOnFocus: false,
@@ -28,13 +30,29 @@ export const REQUEST_CACHE_DEFAULTS = {
 /** Draws the application as soon as all it needs at once is there: the messenger's script and the saved passwords. */
 export async function startApplication(): Promise<void> {
   try {
-    const waitIsOver = new Promise<void>((resolve) => setTimeout(resolve, MESSENGER_WAIT_MS));
-    await Promise.allSettled([Promise.race([window.__quarnWebAppSdkReady, waitIsOver]), openPasswordVault()]);
-    await prepareSignedInStart();
+    await Promise.allSettled([waitAtMost(MESSENGER_WAIT_MS, window.__quarnWebAppSdkReady), openPasswordVault()]);
+    if (opensPortal()) await waitAtMost(FIRST_SCREEN_WAIT_MS, fetchFirstScreen());
     await mountApplication();
   } catch (failure) {
     console.error('[QUARN] mount failed', failure);
     showMountFailure();
+  }
+}
+
+function waitAtMost(limitMs: number, work: Promise<void> | undefined): Promise<void> {
+  return Promise.race([work, new Promise<void>((resolve) => setTimeout(resolve, limitMs))]);
+}
+
+function opensPortal(): boolean {
+  return loadAccountsState().accounts.length > 0 && !isConsoleAddress() && !isNotFoundPath();
+}
+
+async function fetchFirstScreen(): Promise<void> {
+  try {
+    const { prepareFirstScreen } = await import('./firstScreen');
+    await prepareFirstScreen();
+  } catch {
+    // A bundle that cannot be had fails again where it is shown, with words of its own.
   }
 }
 

@@ -97,6 +97,8 @@ export function toNetworkError(failure: unknown): Error {
 
 /** The text to show for a failed request; the fallback when the failure says nothing. */
 export function failureText(failure: unknown, fallback = httpStatusMessage(0)): string {
+  // The end of an `AbortSignal.timeout`, which browsers word in English.
+  if (failure instanceof Error && failure.name === 'TimeoutError') return TIMEOUT_TEXT;
   return failure instanceof Error && failure.message ? toNetworkError(failure).message : fallback;
 }
 

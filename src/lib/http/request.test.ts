@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { throwIfNotOk, toNetworkError } from './errorTexts';
+import { failureText, throwIfNotOk, toNetworkError } from './errorTexts';
 import { ApiError, apiRequest, fetchJson, loginHeaders, REQUEST_TIMEOUT_MS, requestJson } from './request';
 
 const native = vi.hoisted(() => ({ isNative: false, post: vi.fn() }));
@@ -122,6 +122,19 @@ test('a request without an answer is given up after the time-out, one with its o
   own.abort('closed');
   await vi.advanceTimersByTimeAsync(0);
   expect(ownMessage).toBe('Превышено время ожидания. Повторите попытку.');
+});
+
+test('a request that ran out of its own time is explained in Russian', async () => {
+  send.mockImplementation(
+    (_, init) =>
+      new Promise((_resolve, reject) => {
+        init?.signal?.addEventListener('abort', () => reject(init.signal?.reason));
+      }),
+  );
+  const late = requestJson('/api/papers', { signal: AbortSignal.timeout(1), failure: 'Не сохранено' });
+  expect(await late.catch((reason: unknown) => failureText(reason, 'Не сохранено'))).toBe(
+    'Превышено время ожидания. Повторите попытку.',
+  );
 });
 
 test('a password that no header can carry is explained in Russian, and nothing is sent', async () => {

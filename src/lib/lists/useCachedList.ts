@@ -49,8 +49,8 @@ export interface CachedList<T> extends Load<T> {
 
 /** Who shows each live list: a list that stands in two places is asked for once a minute, not twice. */
 const viewers = new Map<string, Set<() => void>>();
-/** The lists that are being loaded. */
-const running = new Set<string>();
+/** The lists that have been asked for, and whether each is being loaded. */
+const loads = new Map<string, boolean>();
 
 // The cache's own polling would be merged with the last answer every other time, and it ends with a failure.
 function refreshEveryMinute(list: string, reload: () => void): () => void {
@@ -59,7 +59,7 @@ function refreshEveryMinute(list: string, reload: () => void): () => void {
   const timer = window.setInterval(() => {
     const [first] = reloads;
     // Asked again while it runs, a list that takes longer than a minute would never arrive.
-    if (first === reload && !document.hidden && !running.has(list)) reload();
+    if (first === reload && !document.hidden && !loads.get(list)) reload();
   }, REFRESH_MS);
   return () => {
     window.clearInterval(timer);
@@ -68,17 +68,18 @@ function refreshEveryMinute(list: string, reload: () => void): () => void {
 }
 
 async function loadAlone<T>(list: string, load: () => Promise<T>): Promise<T> {
-  running.add(list);
+  loads.set(list, true);
   try {
     return await load();
   } finally {
-    running.delete(list);
+    loads.set(list, false);
   }
 }
 
-/** Asks for a list before the screen that will show it is there. It takes over the answer, or the failure. */
+/** Asks for a list before the screen that will show it is there, and does nothing after. The screen takes over the answer or the failure. */
 export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
-  preload(key, () => loadAlone(JSON.stringify(key), load)).catch(() => {});
+  const list = JSON.stringify(key);
+  if (!loads.has(list)) preload(key, () => loadAlone(list, load)).catch(() => {});
 }
 
 /** One answer per key for the whole application. Without a key nothing is requested and nothing is given. */

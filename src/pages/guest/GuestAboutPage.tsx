@@ -9,7 +9,7 @@ import { GUEST_WAREHOUSES } from './guestWarehouseContent';
 import { tie } from './typography';
 
 interface GuestAboutPageProps {
-  onBack: () => void;
+  onBack?: () => void;
   /** Shown in place of the warehouses' own e-mail addresses. */
   emailLabel?: string;
   showWarehouses?: boolean;

@@ -11,7 +11,8 @@ import { tie } from './typography';
 interface GuestSubpageFrameProps {
   /** Stands beside the back button. */
   title: string;
-  onBack: () => void;
+  /** Left out where the page stands below a head that has the way back: then there is no bar. */
+  onBack?: () => void;
   backLabel?: string;
   /** The way back is an ordinary link to the start page, unless it leads elsewhere. */
   backAsLink?: boolean;
@@ -31,20 +32,28 @@ export function GuestSubpageFrame({
   const arrow = <IconArrowLeft size={20} stroke={1.75} aria-hidden="true" />;
   return (
     <div className="guest-shell">
-      <header className={`${frame.side} ${styles.bar}`}>
-        <div className={frame.frame}>
-          {backAsLink ? (
-            <GuestNavLink href="/" onNavigate={onBack} className={styles.back} aria-label={backLabel} title={backLabel}>
-              {arrow}
-            </GuestNavLink>
-          ) : (
-            <IconButton title={backLabel} className={styles.back} onClick={onBack}>
-              {arrow}
-            </IconButton>
-          )}
-          <span>{title}</span>
-        </div>
-      </header>
+      {onBack && (
+        <header className={`${frame.side} ${styles.bar}`}>
+          <div className={frame.frame}>
+            {backAsLink ? (
+              <GuestNavLink
+                href="/"
+                onNavigate={onBack}
+                className={styles.back}
+                aria-label={backLabel}
+                title={backLabel}
+              >
+                {arrow}
+              </GuestNavLink>
+            ) : (
+              <IconButton title={backLabel} className={styles.back} onClick={onBack}>
+                {arrow}
+              </IconButton>
+            )}
+            <span>{title}</span>
+          </div>
+        </header>
+      )}
       {hero}
       <div className={`${frame.frame} ${styles.column}`}>{children}</div>
     </div>

@@ -16,11 +16,12 @@ export interface BlogArticle {
 
 const BLOG_PATH = '/api/public-blog';
 
-// A web page in place of an answer reads as an empty one. It must not pass for an empty blog.
-
 export async function fetchBlogArticles(): Promise<BlogArticleCard[]> {
-  const answer = await requestJson(BLOG_PATH, { credentials: 'omit', failure: 'Не удалось загрузить блог' });
-  if (!isRecord(answer) || answer.articles === undefined) throw new Error('Ошибка загрузки');
+  const answer = await requestJson(BLOG_PATH, {
+    credentials: 'omit',
+    jsonOnly: true,
+    failure: (body, { ok }) => errorTextFromBody(body, ok ? 'Ошибка загрузки' : 'Не удалось загрузить блог'),
+  });
   return rowsOf(answer, ['articles']).map((row) => ({
     slug: asText(row.slug),
     title: asText(row.title),
@@ -34,6 +35,8 @@ export async function fetchBlogArticle(slug: string): Promise<BlogArticle | null
     const answer = await requestJson(BLOG_PATH, {
       credentials: 'omit',
       query: { slug },
+      jsonOnly: true,
+      // A gateway's web page says nothing about the article.
       failure: (body, response) => errorTextFromBody(body, isJsonResponse(response) ? 'Статья не найдена' : 'Ошибка'),
     });
     const article = isRecord(answer) ? answer.article : undefined;
