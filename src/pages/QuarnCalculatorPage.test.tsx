@@ -1,3 +1,5 @@
+import type { SampleLoginName } from '@backend/sample/logins';
+import type { ReactElement } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fetchCalcDrafts, saveCalcDraft } from '@/lib/calculator/client';
@@ -120,26 +122,69 @@ test('on a phone the price stays in sight, and a draft needs an account', async 
   const onRequireAuth = vi.fn();
   await renderPart(guest(onRequireAuth));
   await expect.element(page.getByRole('button', { name: /₽.*подробнее/ })).toBeInViewport();
+  await userEvent.clear(page.getByLabelText('Дата забора'));
+  await expect.element(page.getByRole('button', { name: /₽.*Укажите дату забора/ })).toBeInViewport();
   await button('Черновик').click();
   expect(onRequireAuth).toHaveBeenCalledOnce();
   await expect.element(page.getByText('Войдите в кабинет, чтобы сохранить черновик')).toBeVisible();
 });
 
-test('what a visitor has entered survives a reload and is taken over once after signing in', async () => {
+test('what was entered outlives a reload, the sign-in and a look at another section, but goes to no other login', async () => {
+  const weight = field('Вес, кг');
+  const visit = async (screen: ReactElement, expected: string, size?: string) => {
+    const opened = await renderPart(screen);
+    await expect.element(weight).toHaveValue(expected);
+    if (size) await button(size).click();
+    await opened.unmount();
+  };
+  const cabinet = (login: SampleLoginName) => <QuarnCalculatorPage auth={sampleAuth(login)} onBack={nothing} />;
+  await visit(guest(), '10', 'L');
+  await visit(guest(), '25');
+  await visit(cabinet('twoCompanies'), '25', 'XL');
+  await visit(cabinet('twoCompanies'), '50');
+  await visit(guest(), '10', 'S');
+  await visit(cabinet('twoCompanies'), '3');
+  await visit(cabinet('oneCompany'), '10');
+});
+
+test('a calculation that was saved makes room for the next one, an unsaved one stays', async () => {
   const auth = sampleAuth('twoCompanies');
   const weight = field('Вес, кг');
-  const visit = await renderPart(guest());
+  const calculator = <QuarnCalculatorPage auth={auth} onBack={nothing} />;
+  const first = await renderPart(calculator);
+  const small = await total();
   await button('L').click();
-  await visit.unmount();
-  const nextVisit = await renderPart(guest());
-  await expect.element(weight).toHaveValue('25');
-  await nextVisit.unmount();
+  await button('Сохранить черновик').click();
+  await expect.element(page.getByText('Черновик сохранён')).toBeVisible();
+  // The price of the box before would be a wrong one.
+  expect((await fetchCalcDrafts(auth))[0]?.quoteResult?.totalRub).not.toBe(small);
+  await button('XL').click();
+  await button('Назад').click();
+  await first.unmount();
 
-  const cabinet = await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
-  await expect.element(weight).toHaveValue('25');
-  await cabinet.unmount();
-  await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
+  const second = await renderPart(calculator);
+  await expect.element(weight).toHaveValue('50');
+  await button('Сохранить черновик').click();
+  await expect.element(page.getByText('Черновик сохранён')).toBeVisible();
+  // The earlier draft is still there.
+  expect(await fetchCalcDrafts(auth)).toHaveLength(2);
+  await button('Назад').click();
+  await second.unmount();
+
+  await renderPart(calculator);
   await expect.element(weight).toHaveValue('10');
+});
+
+test('a calculation that has been ordered is not found again, even if the answer came after the calculator was left', async () => {
+  const auth = sampleAuth('twoCompanies');
+  const first = await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
+  await button('L').click();
+  await total();
+  useBackend({ delayMs: 300 });
+  await button('Оформить').click();
+  await first.unmount();
+  await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
+  await expect.element(field('Вес, кг')).toHaveValue('10');
 });
 
 test('only a link decides the direction: without one the route starts in Moscow', async () => {

@@ -43,6 +43,10 @@ test('dropped files are taken as far as they fit', async () => {
   drop(file('1.xlsx'), file('readme.txt'), file('2.xlsx'));
   await expect.element(page.getByText('Не подходит: readme.txt')).toBeVisible();
   expect(picked()).toEqual([['1.xlsx', '2.xlsx']]);
+
+  await rerender(<FilePick label="Загрузить УПД" accept="" onPick={onPick} />);
+  drop(file('скан.tiff', 'image/tiff'));
+  expect(picked().at(-1)).toEqual(['скан.tiff']);
 });
 
 test('while a file is worked on, no other one is taken', async () => {

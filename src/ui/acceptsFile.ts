@@ -1,5 +1,6 @@
-/** Whether a file is of a kind that a file field's `accept` names: ".xlsx,.csv", "image/*,application/pdf". */
+/** Whether a file is of a kind that a file field's `accept` names: ".xlsx,.csv", "image/*,application/pdf". Any is without a name. */
 export function acceptsFile(accept: string, { name, type }: Pick<File, 'name' | 'type'>): boolean {
+  if (!accept.trim()) return true;
   return accept
     .toLowerCase()
     .split(',')

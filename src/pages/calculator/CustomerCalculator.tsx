@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { Suspense, useEffect, useState } from 'react';
+import { Suspense, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useIsMobile } from '@/lib/browser/media';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
@@ -10,7 +10,6 @@ import { Spinner } from '@/ui/Spinner';
 import { usePageHeadHeight } from '@/ui/usePageHeadHeight';
 import { CalculatorScreen } from './CalculatorScreen';
 import { OrderPlacedDialog } from './OrderPlacedDialog';
-import { forgetForm, keepForm } from './savedCalcForm';
 import { useCalculator } from './useCalculator';
 import { useCustomerActions } from './useCustomerActions';
 
@@ -28,18 +27,21 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
   const { auth, onBack, restoreDraftId, onDraftConsumed, initialDirection } = props;
   const calculator = useCalculator(auth, initialDirection);
   const actions = useCustomerActions(calculator, restoreDraftId, onDraftConsumed);
-  const { busyKey, placed, draft } = actions;
+  const { busyKey, placed } = actions;
   const { form } = calculator;
-  useEffect(() => keepForm(form, draft), [form, draft]);
-  // Once the calculator is left, the next calculation starts anew.
-  useEffect(() => forgetForm, []);
   const page = usePageHeadHeight();
   const isMobile = useIsMobile();
   const [offerOpen, setOfferOpen] = useState(false);
 
   return (
     <div ref={page}>
-      <PageHead title="Расчёт доставки" onBack={onBack} />
+      <PageHead
+        title="Расчёт доставки"
+        onBack={() => {
+          actions.leave();
+          onBack();
+        }}
+      />
       {actions.restoring ? (
         <Spinner label="Загрузка черновика…" />
       ) : (
@@ -89,7 +91,7 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
           />
         </Suspense>
       )}
-      {placed && <OrderPlacedDialog number={placed.nomerZayavki} onClose={actions.startAnew} />}
+      {placed && <OrderPlacedDialog number={placed.nomerZayavki} onClose={actions.closePlaced} />}
     </div>
   );
 }

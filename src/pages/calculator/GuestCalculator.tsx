@@ -24,7 +24,7 @@ interface GuestCalculatorProps {
 export function GuestCalculator({ onBack, onRequireAuth, initialDirection }: GuestCalculatorProps) {
   const calculator = useCalculator(null, initialDirection ?? USUAL_DIRECTION);
   const { form } = calculator;
-  useEffect(() => keepForm(form), [form]);
+  useEffect(() => keepForm('', form), [form]);
   useDirectionInAddress(form.direction);
   const isMobile = useIsMobile();
   const [ordering, setOrdering] = useState(false);

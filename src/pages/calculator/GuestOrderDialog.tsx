@@ -25,7 +25,7 @@ interface GuestOrderDialogProps {
 
 /** Sends the order of somebody without an account; a manager gets in touch. */
 export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderDialogProps) {
-  const { order, quote, form } = calculator;
+  const { order, quote, quoting, quoteError, form } = calculator;
   const [phone, setPhone] = useState('');
   const [email, setEmail] = useState('');
   const [consents, setConsents] = useState({ offer: false, consent: false });
@@ -50,7 +50,7 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (complete) void run('send', send, 'Ошибка оформления');
+    if (complete && !quoting) void run('send', send, 'Ошибка оформления');
   };
 
   return (
@@ -65,7 +65,7 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
         <form className={styles.form} onSubmit={submit}>
           {quote && (
             <p className={styles.lead}>
-              Стоимость {formatPrice(quote.totalRub)}. Оставьте контакты: менеджер подтвердит заявку.
+              Стоимость {quoting ? '—' : formatPrice(quote.totalRub)}. Оставьте контакты: менеджер подтвердит заявку.
             </p>
           )}
           <div className={styles.contacts}>
@@ -80,11 +80,11 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
             />
           </div>
           <ConsentSwitches consents={consents} onChange={setConsents} onOpenText={setOpenText} />
-          <Button type="submit" loading={busyKey !== null} disabled={!complete || !order}>
+          <Button type="submit" loading={busyKey !== null || (complete && quoting)} disabled={!complete || !order}>
             Отправить заявку
           </Button>
           <div className={styles.outcome}>
-            <FormError>{error}</FormError>
+            <FormError>{error ?? quoteError}</FormError>
           </div>
         </form>
       )}

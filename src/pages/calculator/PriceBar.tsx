@@ -22,7 +22,7 @@ export function PriceBar({ calculator, onShowDetails, outcome, children }: Price
         {quote ? (
           <>
             <b>{formatPrice(quote.totalRub)}</b>
-            <small>{quote.deliveryDays > 0 ? `~${quote.deliveryDays} дн., подробнее` : 'Подробнее'}</small>
+            <small>{missing || (quote.deliveryDays > 0 ? `~${quote.deliveryDays} дн., подробнее` : 'Подробнее')}</small>
           </>
         ) : (
           <small>{missing || (quoting ? 'Пересчёт…' : quoteError && 'Ошибка расчёта, подробнее')}</small>

@@ -65,6 +65,9 @@ test('a saved form comes back as it was, with a pickup day that is still to come
   };
   expect(readCalcForm(JSON.parse(JSON.stringify({ ...form, dataZabora: '2020-01-01' })))).toEqual(form);
   expect(readCalcForm({ ...form, dataZabora: '2999-01-01' }).dataZabora).toBe('2999-01-01');
+  // Closed while another address stood in the search on the map.
+  const searching = { ...form, from: { ...form.from, query: 'Полевая, 7' } };
+  expect(readCalcForm(searching).from).toEqual(form.from);
   for (const unreadable of [null, 'x', { places: [null], from: 5, activePresetIdx: ['?'] }]) {
     expect(readCalcForm(unreadable)).toMatchObject({ direction: 'mow_kgd', places: createCalcForm().places });
   }

@@ -6,36 +6,41 @@ import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf } from '@/lib/wire/record';
 import { type CalcForm, type CalcSide, createCalcForm, createSide, dayFromToday } from './calcForm';
 
-const KEPT_FORM_KEY = 'quarn.calc.visitorForm';
+const KEPT_FORM_KEY = 'quarn.calc.form';
 
 /** The saved draft that a form came from, or went into. */
-export interface OwnDraft {
+interface OwnDraft {
   /** "" while there is none. */
   id: string;
   /** Whose it is. */
   login: string;
 }
 
+const NO_DRAFT: OwnDraft = { id: '', login: '' };
+
+interface KeptCalculation {
+  form: CalcForm;
+  draft: OwnDraft;
+}
+
 /**
- * What has been entered outlives a reload: phones drop pages in the background. And whoever signs in to save a
- * calculation finds it in the cabinet's calculator. It lasts no longer than the browser's tab.
+ * What has been entered outlives a reload and a look at another section: phones drop pages in the background. It lasts no
+ * longer than the browser's tab.
  */
-export function keepForm(form: CalcForm, draft?: OwnDraft): void {
-  writeSession(KEPT_FORM_KEY, JSON.stringify({ ...form, draft }));
+export function keepForm(login: string, form: CalcForm, draft = NO_DRAFT): void {
+  writeSession(KEPT_FORM_KEY, JSON.stringify({ ...form, draft, login }));
 }
 
 export function forgetForm(): void {
   writeSession(KEPT_FORM_KEY, null);
 }
 
-export function readKeptForm(): CalcForm {
-  return readCalcForm(readSessionJson(KEPT_FORM_KEY));
-}
-
-export function readKeptDraft(): OwnDraft {
+/** Whoever signs in finds what was entered without an account, but nobody finds what another login has left. */
+export function readKept(login: string): KeptCalculation {
   const kept = readSessionJson(KEPT_FORM_KEY);
-  const draft = isRecord(kept) && isRecord(kept.draft) ? kept.draft : {};
-  return { id: asText(draft.id), login: asText(draft.login) };
+  if (!isRecord(kept) || (kept.login && kept.login !== login)) return { form: createCalcForm(), draft: NO_DRAFT };
+  const draft = isRecord(kept.draft) ? kept.draft : {};
+  return { form: readCalcForm(kept), draft: { id: asText(draft.id), login: asText(draft.login) } };
 }
 
 /** The form as a draft holds it; what is missing or out of date starts anew. */
@@ -68,7 +73,9 @@ function readSide(saved: unknown, city: CityKey): CalcSide {
   const side = { ...fresh, phone: asText(saved.phone), fullName: asText(saved.fullName) };
   // The warehouse may have moved since.
   if (mode === 'point') return side;
-  return { ...side, query: asText(saved.query) || fresh.query, addr: readAddress(saved.addr, city) };
+  const addr = readAddress(saved.addr, city);
+  // The search on the map writes into the field, too: a page closed meanwhile must not come back with two addresses.
+  return { ...side, addr, query: addr?.fullAddress || asText(saved.query) || fresh.query };
 }
 
 function readAddress(saved: unknown, city: CityKey): PickedAddress | null {

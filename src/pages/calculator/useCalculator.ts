@@ -14,7 +14,7 @@ import type { CityKey, Direction } from '@/lib/calculator/transportModes';
 import { worded } from '@/lib/calculator/worded';
 import { useListContext } from '@/lib/shell/listContext';
 import { type CalcForm, type CalcSide, missingEntry, quoteRequest, type SideName, withDirection } from './calcForm';
-import { readKeptForm } from './savedCalcForm';
+import { readKept } from './savedCalcForm';
 
 /** Long enough for the next letter, short enough that the price seems to follow the form. */
 const TYPING_PAUSE_MS = 300;
@@ -24,7 +24,7 @@ export type Calculator = ReturnType<typeof useCalculator>;
 /** The calculator's form, and the price that follows it. Without a direction the form keeps the one that it was left with. */
 export function useCalculator(auth: CalcAuth, initialDirection: Direction | null) {
   const [form, setForm] = useState(() => {
-    const kept = readKeptForm();
+    const { form: kept } = readKept(auth?.login ?? '');
     return initialDirection ? withDirection(kept, initialDirection) : kept;
   });
   const [givenDirection, setGivenDirection] = useState(initialDirection);

@@ -1,23 +1,27 @@
-import { useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { fetchCalcDraft, type PlacedCalcOrder, saveCalcDraft, submitCalcOrder } from '@/lib/calculator/client';
 import type { CalcDraft } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
 import { type CalcForm, createCalcForm } from './calcForm';
-import { readCalcForm, readKeptDraft } from './savedCalcForm';
+import { forgetForm, keepForm, readCalcForm, readKept } from './savedCalcForm';
 import type { Calculator } from './useCalculator';
 
 /** What a signed-in customer does with a calculation: keep it as a draft, come back to it, order it. */
 export function useCustomerActions(calculator: Calculator, restoreDraftId: string | null, onRestored: () => void) {
-  const { account, form, setForm, quote, quoting, order } = calculator;
-  const [draft, setDraft] = useState(readKeptDraft);
+  const { account, form, setForm, quote, quoting } = calculator;
+  const login = account?.login ?? '';
+  const [draft, setDraft] = useState(() => readKept(login).draft);
   const { busyKey, error, run } = useAction();
-  const [savedForm, setSavedForm] = useState<CalcForm | null>(null);
+  /** The form as the back end has it. */
+  const [storedForm, setStoredForm] = useState<CalcForm | null>(null);
+  const [savedHere, setSavedHere] = useState(false);
   const [hastyForm, setHastyForm] = useState<CalcForm | null>(null);
   const [placed, setPlaced] = useState<PlacedCalcOrder | null>(null);
 
-  const login = account?.login ?? '';
+  useEffect(() => keepForm(login, form, draft), [login, form, draft]);
+
   // After a switch of the account the form stays, but the draft belongs to the other one.
   const draftId = draft.login === login ? draft.id : '';
   const setDraftId = (id: string) => setDraft({ id, login });
@@ -27,7 +31,9 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     [account, restoreDraftId],
   );
   const restore = useEffectEvent((saved: CalcDraft) => {
-    setForm(readCalcForm(saved.formState));
+    const savedForm = readCalcForm(saved.formState);
+    setForm(savedForm);
+    setStoredForm(savedForm);
     // A request that is on its way must not turn into a draft again.
     setDraftId(saved.status === 'draft' ? saved.id : '');
     onRestored();
@@ -38,20 +44,34 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
   }, [restored.data]);
 
   const save = async () => {
-    const fields = { ...(draftId && { id: draftId }), status: 'draft', formState: form, quote } as const;
-    const saved = await worded(saveCalcDraft(account, fields));
+    const fields = { ...(draftId && { id: draftId }), status: 'draft', formState: form } as const;
+    // Better no price than that of another shipment.
+    const saved = await worded(saveCalcDraft(account, { ...fields, quote: quoting ? null : quote }));
     setDraftId(saved.id);
-    setSavedForm(form);
+    setStoredForm(form);
+    setSavedHere(true);
+  };
+  const order = async () => {
+    if (!calculator.order) return;
+    // Whoever reloads the page or looks at another section meanwhile must not find it ready to be ordered once more.
+    forgetForm();
+    try {
+      setPlaced(await worded(submitCalcOrder(account, calculator.order)));
+    } catch (failure) {
+      keepForm(login, form, draft);
+      throw failure;
+    }
+    setDraftId('');
+    setForm(createCalcForm(form.direction));
   };
 
   return {
     /** The next saving replaces it. */
-    draft,
     draftId,
     setDraftId,
     /** "save" or "order", or null. */
     busyKey,
-    message: savedForm === form && !busyKey && !error ? 'Черновик сохранён' : '',
+    message: savedHere && storedForm === form && !busyKey && !error ? 'Черновик сохранён' : '',
     error: hastyForm === form && quoting ? 'Дождитесь окончания расчёта' : error,
     restoring: restored.loading,
     restoreError: restored.error,
@@ -61,14 +81,13 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     placeOrder: () => {
       // Nobody orders at a price not yet seen. The button stays alive meanwhile: it would flicker with every letter.
       setHastyForm(quoting ? form : null);
-      if (quoting || !order) return;
-      void run('order', async () => setPlaced(await worded(submitCalcOrder(account, order))), 'Ошибка оформления');
+      if (!quoting) void run('order', order, 'Ошибка оформления');
     },
-    /** A second press must not order the same transport again. */
-    startAnew: () => {
-      setPlaced(null);
-      setDraftId('');
-      setForm(createCalcForm(form.direction));
+    closePlaced: () => setPlaced(null),
+    /** The next calculation must not replace this draft. What has not been saved is found again. */
+    leave: () => {
+      if (storedForm === form) forgetForm();
+      else keepForm(login, form);
     },
   };
 }

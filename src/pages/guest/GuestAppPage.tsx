@@ -98,7 +98,7 @@ interface InstallCardProps {
 
 function InstallCard({ icon, title, text, proof, source, children }: InstallCardProps) {
   return (
-    <article className={styles.card}>
+    <article className={`q-card ${styles.card}`}>
       <div className={styles.head}>
         {icon}
         <span className={styles.badge}>Доступно</span>

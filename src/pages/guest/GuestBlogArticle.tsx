@@ -35,7 +35,7 @@ export function GuestBlogArticle({ slug, onBack, onCalculator }: GuestBlogArticl
       <GuestSubpageFrame title="Блог" onBack={onBack} backLabel="К блогу" backAsLink={false}>
         {loading && <Spinner label="Загрузка…" />}
         {error && (
-          <div className={styles.failure} role="alert">
+          <div className={`q-card ${styles.failure}`} role="alert">
             <p>{error}</p>
             <button type="button" className={button.button} onClick={onBack}>
               К списку статей

@@ -43,12 +43,12 @@ export function GuestBlogList({ onBack, onCalculator }: GuestBlogListProps) {
           </p>
         )}
         {articles?.length === 0 && (
-          <p className={styles.empty}>
+          <p className={`q-card ${styles.empty}`}>
             {tie('Пока нет опубликованных материалов. Скоро появятся статьи из медиаплана QUARN.')}
           </p>
         )}
         {articles?.map(({ slug, title, meta_description }) => (
-          <a key={slug} href={`/blog/${slug}`} className={styles.card}>
+          <a key={slug} href={`/blog/${slug}`} className={`q-card ${styles.card}`}>
             <IconNews size={24} stroke={1.75} aria-hidden="true" />
             <h2>{tie(title)}</h2>
             {meta_description && <p>{tie(meta_description)}</p>}

@@ -43,7 +43,7 @@ export function GuestContentSections({ path, questions = true }: GuestContentSec
       )}
       <nav className={styles.related} aria-label="Полезные страницы">
         {related.map(({ id, canonical_path, title }) => (
-          <a key={id} href={canonical_path}>
+          <a key={id} href={canonical_path} className="q-card">
             {tie(title)}
             <IconArrowUpRight size={20} stroke={1.75} aria-hidden="true" />
           </a>

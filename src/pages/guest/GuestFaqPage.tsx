@@ -38,7 +38,7 @@ export function GuestFaqPage({ onBack }: { onBack: () => void }) {
       <GuestContentSections path="/faq" questions={false} />
       <section className={styles.questions}>
         <GuestSectionHeading eyebrow="Частые вопросы" title="Ответы без лишних слов" />
-        <div className={styles.cards}>
+        <div className={`q-card ${styles.cards}`}>
           {GUEST_FAQ_ITEMS.map(({ q, a }, index) => {
             const Icon = ICONS[index] ?? IconPackageImport;
             return (
@@ -54,7 +54,7 @@ export function GuestFaqPage({ onBack }: { onBack: () => void }) {
           })}
         </div>
       </section>
-      <aside className={styles.closing}>
+      <aside className={`q-card ${styles.closing}`}>
         <IconMessageCircle size={32} stroke={1.5} aria-hidden="true" />
         <div>
           <b>Не нашли свой вопрос?</b>

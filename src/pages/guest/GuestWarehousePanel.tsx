@@ -32,7 +32,7 @@ export function GuestWarehousePanel({
     ...(websiteUrl ? [{ icon: IconWorld, label: 'Сайт QUARN', href: websiteUrl, where: IN_NEW_TAB }] : []),
   ];
   return (
-    <article className={styles.panel}>
+    <article className={`q-card ${styles.panel}`}>
       <WarehouseMapFrame city={city} lat={lat} lon={lon} />
       <div className={styles.text}>
         <div>

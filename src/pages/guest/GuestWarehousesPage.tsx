@@ -32,7 +32,7 @@ export function GuestWarehousesPage({ onBack }: { onBack: () => void }) {
         />
         <div className={styles.cards}>
           {GUEST_WAREHOUSES.map(({ city, hours, address, phone, email, lat, lon }) => (
-            <article key={city} className={styles.card}>
+            <article key={city} className={`q-card ${styles.card}`}>
               <div className={styles.head}>
                 <IconMapPin size={32} stroke={1.5} aria-hidden="true" />
                 <span>{hours}</span>
@@ -68,7 +68,7 @@ export function GuestWarehousesPage({ onBack }: { onBack: () => void }) {
         <GuestSectionHeading eyebrow="На карте" title="Как добраться до склада" />
         <div className={styles.cards}>
           {GUEST_WAREHOUSES.map(({ city, address, lat, lon }) => (
-            <figure key={city} className={styles.map}>
+            <figure key={city} className={`q-card ${styles.map}`}>
               <figcaption>
                 <b>{city}</b>
                 <span>{tie(address)}</span>

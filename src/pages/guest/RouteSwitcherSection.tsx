@@ -60,7 +60,7 @@ export function RouteSwitcherSection({ onCalculator, onRouteLanding }: RouteSwit
           </button>
         ))}
       </div>
-      <div className={styles.board} id={boardId} data-direction={landing.id}>
+      <div className={`q-card ${styles.board}`} id={boardId} data-direction={landing.id}>
         <CorridorPicture landing={landing} />
         <div className={styles.main}>
           <div className={styles.focus}>

@@ -36,7 +36,7 @@ export function WhyUsSection({ onCalculator }: { onCalculator?: () => void }) {
         title="Логистика без лишней суеты"
         lead="Прозрачные статусы, аккуратные документы и маршрут, в котором груз не теряется между складами и перепиской."
       />
-      <div className={styles.board}>
+      <div className={`q-card ${styles.board}`}>
         {/* A second way to the same choice, for the pointer only: the tabs below serve the keyboard. */}
         <div className={styles.rail} aria-hidden="true" style={{ '--step': position } as CSSProperties}>
           {WHY_US_ITEMS.map(({ id, title }, index) => (

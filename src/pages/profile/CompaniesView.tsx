@@ -5,7 +5,7 @@ import { IconButton } from '@/ui/IconButton';
 import { accountName } from './accountTexts';
 import { CompanyChoice } from './CompanyChoice';
 import styles from './profile.module.css';
-import { LinkRow, RowGroup, RowText, SwitchRow } from './rows';
+import { LinkRow, RowGroup, RowText, ToggleRow } from './rows';
 import { ViewFrame } from './ViewFrame';
 import type { ProfileViewProps } from './viewTypes';
 
@@ -59,7 +59,7 @@ export function CompaniesView({ title, account, accounts, onBack, onOpenView, ..
           {ROLES.map(({ key, title: role }) => {
             // A role that was never switched counts as on.
             const shown = account[key] !== false;
-            return <SwitchRow key={key} title={role} checked={shown} onToggle={() => update({ [key]: !shown })} />;
+            return <ToggleRow key={key} title={role} checked={shown} onToggle={() => update({ [key]: !shown })} />;
           })}
           {ROLES.every(({ key }) => account[key] === false) && (
             <p className={styles.note} role="status">

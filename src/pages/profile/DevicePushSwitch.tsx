@@ -9,7 +9,7 @@ import {
 } from '@/lib/push/nativePush';
 import { FormError } from '@/ui/FormError';
 import styles from './profile.module.css';
-import { RowGroup, SwitchRow } from './rows';
+import { RowGroup, ToggleRow } from './rows';
 
 /** Whether this phone gets the login's notifications at all. */
 export function DevicePushSwitch({ account }: { account: Account }) {
@@ -27,7 +27,7 @@ export function DevicePushSwitch({ account }: { account: Account }) {
   };
   return (
     <RowGroup title="Это устройство">
-      <SwitchRow
+      <ToggleRow
         title="Получать push-уведомления"
         state={busy ? 'Подождите…' : undefined}
         checked={isOn}

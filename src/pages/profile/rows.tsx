@@ -62,7 +62,7 @@ export function ViewRows({ views, group, account, onOpenView }: ViewRowsProps) {
   });
 }
 
-interface SwitchRowProps {
+interface ToggleRowProps {
   title: string;
   state?: string;
   checked: boolean;
@@ -70,7 +70,7 @@ interface SwitchRowProps {
   onToggle: () => void;
 }
 
-export function SwitchRow({ title, state, ...control }: SwitchRowProps) {
+export function ToggleRow({ title, state, ...control }: ToggleRowProps) {
   return (
     <div className={styles.row}>
       <RowText title={title} state={state} />

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import type { GeoPoint } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { failureText } from '@/lib/http/errorTexts';
 import { createStreetMap, loadMapLibrary, MAP_CITY_VIEWS, markerIcon } from '@/lib/maps/mapLibrary';
 import { Spinner } from '../Spinner';
 import styles from './address.module.css';
@@ -35,7 +36,13 @@ export function AddressMap({ city, center, marker, onPoint, onFailure }: Address
   useEffect(() => {
     if (!library || !area.current) return;
     const view = startView();
-    const opened = createStreetMap(library, area.current).setView([view.center.lat, view.center.lon], view.zoom);
+    let opened: LeafletMap;
+    try {
+      opened = createStreetMap(library, area.current).setView([view.center.lat, view.center.lon], view.zoom);
+    } catch (failure) {
+      fail(failureText(failure, 'Карта недоступна'));
+      return;
+    }
     opened.on('click', (event) => point(event.latlng));
     setMap(opened);
     requestAnimationFrame(() => opened.invalidateSize());

@@ -80,6 +80,8 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
   const closeMap = () => {
     setPicking(false);
     if (chosen.current) setQuery(chosen.current.fullAddress);
+    // Its text stands in the field, but nothing is chosen: the field offers it.
+    else if (candidate) requestAnimationFrame(() => input.current?.focus());
   };
 
   const emptyNote = suggestions.items.length === 0 ? 'Ничего не найдено' : '';

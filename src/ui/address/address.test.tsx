@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { AddressSuggestion, GeocodeAnswer, PickedAddress } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
-import { loadMapLibrary } from '@/lib/maps/mapLibrary';
+import { createStreetMap, loadMapLibrary } from '@/lib/maps/mapLibrary';
 import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { AddressSearchField } from './AddressSearchField';
@@ -129,6 +129,18 @@ test('a map closed without a choice gives the field the text of its address back
   await expect.element(chosen()).toHaveTextContent('Лесная, 5 55');
 });
 
+test('an address found on the map but not confirmed is offered by the field', async () => {
+  fetchSuggestions.mockReset().mockResolvedValue([suggestion('Полевая, 7', 56)]);
+  await renderPart(<Field />);
+  await page.getByRole('button', { name: 'Указать на карте' }).click();
+  await userEvent.fill(page.getByRole('combobox', { name: 'Город, адрес' }), 'Пол');
+  await option('Полевая, 7').click();
+  await page.getByRole('button', { name: 'Назад' }).click();
+  await expect.element(chosen()).toHaveTextContent('нет адреса');
+  await option('Полевая, 7').click();
+  await expect.element(chosen()).toHaveTextContent('Полевая, 7 56');
+});
+
 test('Enter in the field does not send the form around it', async () => {
   fetchSuggestions.mockReset().mockResolvedValue([suggestion('Лесная, 5', 55)]);
   const onSubmit = vi.fn((event: FormEvent) => event.preventDefault());
@@ -144,12 +156,24 @@ test('Enter in the field does not send the form around it', async () => {
   expect(onSubmit).not.toHaveBeenCalled();
 });
 
-test('without a map the picker still finds addresses', async () => {
-  vi.mocked(loadMapLibrary).mockRejectedValueOnce(new Error('Не удалось загрузить карту'));
+test.each([
+  [
+    'Не удалось загрузить карту',
+    () => vi.mocked(loadMapLibrary).mockRejectedValueOnce(new Error('Не удалось загрузить карту')),
+  ],
+  [
+    'Карта недоступна',
+    () =>
+      vi.mocked(createStreetMap).mockImplementationOnce(() => {
+        throw new Error();
+      }),
+  ],
+])('without a map (%s) the picker still finds addresses', async (reason, breakMap) => {
+  breakMap();
   fetchSuggestions.mockReset().mockResolvedValue([suggestion('Лесная, 5', 55)]);
   await renderPart(<Field />);
   await page.getByRole('button', { name: 'Указать на карте' }).click();
-  await expect.element(page.getByText('Не удалось загрузить карту')).toBeVisible();
+  await expect.element(page.getByText(reason)).toBeVisible();
   await expect.element(page.getByText('Загрузка карты…')).not.toBeInTheDocument();
   await userEvent.type(page.getByRole('combobox', { name: 'Город, адрес' }), 'Лес');
   await option('Лесная, 5').click();

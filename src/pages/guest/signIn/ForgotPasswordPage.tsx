@@ -48,10 +48,6 @@ export function ForgotPasswordPage({ onBackToLogin, initialEmail = '' }: ForgotP
           value={email}
           onChange={(event) => setEmail(event.currentTarget.value)}
         />
-        <div role="status">
-          {sent && <p className={styles.sent}>Пароль сброшен. Новый пароль отправлен на указанный email.</p>}
-        </div>
-        <FormError>{error}</FormError>
         <Button type="submit" size="lg" loading={busy}>
           Запросить сброс пароля
         </Button>
@@ -61,6 +57,12 @@ export function ForgotPasswordPage({ onBackToLogin, initialEmail = '' }: ForgotP
             Войти
           </button>
         </p>
+        <div>
+          <p role="status" className={styles.sent}>
+            {sent && 'Пароль сброшен. Новый пароль отправлен на указанный email.'}
+          </p>
+          <FormError>{error}</FormError>
+        </div>
       </form>
     </section>
   );
