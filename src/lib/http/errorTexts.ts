@@ -35,11 +35,16 @@ export function isJsonResponse(response: Response): boolean {
   return (response.headers.get('content-type') ?? '').toLowerCase().includes('application/json');
 }
 
+/** The whole body as text. Browsers hand over many megabytes faster as bytes than as text. */
+export async function readText(response: Response): Promise<string> {
+  return new TextDecoder().decode(await response.arrayBuffer());
+}
+
 /** The body as parsed JSON when it is declared and readable as such, else as text; null when it cannot be read. */
 export async function readResponseBody(response: Response): Promise<unknown> {
   let text: string;
   try {
-    text = await response.text();
+    text = await readText(response);
   } catch {
     return null;
   }

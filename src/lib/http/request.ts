@@ -8,6 +8,7 @@ import {
   httpStatusMessage,
   isJsonResponse,
   readResponseBody,
+  readText,
   TIMEOUT_TEXT,
   toNetworkError,
 } from './errorTexts';
@@ -28,7 +29,7 @@ export async function apiRequest(input: RequestInfo | URL, init: RequestInit = {
   if (!response.ok) throw new Error(answerText(await readResponseBody(response)) || httpStatusMessage(response.status));
   if (!isJsonResponse(response)) return {};
   // A connection lost halfway is a failure; it must not pass for an empty answer.
-  return parsedOrEmpty(await withWordedFailure(response.text(), init.signal));
+  return parsedOrEmpty(await withWordedFailure(readText(response), init.signal));
 }
 
 /** Words the failure of a step of a request for the user, one that took too long included. */
@@ -109,7 +110,7 @@ export interface JsonAnswer {
 /** Sends a request and leaves a failed status to the caller, who words it with `errorTextFromBody`. Rejects only when no answer came. */
 export async function fetchJson(input: RequestInfo | URL, init?: RequestInit): Promise<JsonAnswer> {
   const res = await sendRequest(input, init);
-  const parsed = parseJson(await res.text());
+  const parsed = parseJson(await readText(res));
   const isJson = parsed !== undefined;
   return { ok: res.ok, status: res.status, data: isJson ? parsed : {}, isJson, res };
 }
