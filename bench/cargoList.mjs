@@ -29,7 +29,8 @@ export async function measureCargoList(baseUrl, chromiumPath) {
     await page.addInitScript(prepare, STORED);
     await signIn(page, baseUrl);
     const figures = await firstRows(page);
-    figures.push(...(await scrolling(page)), ...(await typing(page)), await openingGroup(page), await memory(page));
+    figures.push(...(await scrolling(page)), await slowedFrames(page, 'cards'), ...(await typing(page)));
+    figures.push(await openingGroup(page), await slowedFrames(page, 'table'), await memory(page));
     return figures;
   } finally {
     await browser.close();
@@ -123,6 +124,34 @@ async function scrolling(page) {
     },
     { name: 'Elements in the page', value: elements, unit: '', budget: 1500 },
   ];
+}
+
+const SLOWED_TIMES = 4;
+const SLOWED_MS = 3000;
+
+/** Frames a second on a slow device, at the speed of `scrolling`. */
+async function slowedFrames(page, view) {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWED_TIMES });
+  const value = await page.locator('main').evaluate(
+    async (main, { steps, duration }) => {
+      const nextFrame = () => new Promise(requestAnimationFrame);
+      const end = main.scrollHeight - main.clientHeight;
+      const start = await nextFrame();
+      let frames = 0;
+      let now = start;
+      while (now - start < duration) {
+        main.scrollTop = (end * ((frames % steps) + 1)) / steps;
+        now = await nextFrame();
+        frames += 1;
+      }
+      return (frames * 1000) / (now - start);
+    },
+    { steps: SCROLL_FRAMES, duration: SLOWED_MS },
+  );
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  await page.locator('main').evaluate((main) => main.scrollTo(0, 0));
+  return { name: `Scrolling the ${view}, processor slowed ${SLOWED_TIMES} times`, value, unit: 'fps' };
 }
 
 async function typing(page) {

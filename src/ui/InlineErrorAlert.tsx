@@ -7,6 +7,7 @@ interface InlineErrorAlertProps {
   /** For support; folded away. */
   details?: string;
   onRetry?: () => void;
+  retryText?: string;
   /** Data of an earlier load is still on the screen. */
   stale?: boolean;
   /** The retry is under way. */
@@ -14,7 +15,8 @@ interface InlineErrorAlertProps {
 }
 
 /** A failed load, shown where the content would be. */
-export function InlineErrorAlert({ message, details, onRetry, stale = false, busy = false }: InlineErrorAlertProps) {
+export function InlineErrorAlert({ message, details, onRetry, ...state }: InlineErrorAlertProps) {
+  const { retryText = 'Повторить загрузку', stale = false, busy = false } = state;
   return (
     <div className={styles.alert} role="alert">
       <p className={styles.message}>
@@ -24,7 +26,7 @@ export function InlineErrorAlert({ message, details, onRetry, stale = false, bus
       {stale && <p className={styles.stale}>Показаны ранее загруженные данные. Они могут быть устаревшими.</p>}
       {onRetry && (
         <Button variant="default" onClick={onRetry} disabled={busy}>
-          {busy ? 'Загрузка…' : 'Повторить загрузку'}
+          {busy ? 'Загрузка…' : retryText}
         </Button>
       )}
       {details && (

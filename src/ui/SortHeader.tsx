@@ -1,4 +1,4 @@
-import { IconArrowDown, IconArrowUp } from '@tabler/icons-react';
+import { IconArrowDown, IconArrowUp, IconSelector } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import styles from './SortHeader.module.css';
@@ -10,17 +10,17 @@ interface SortHeaderProps<Column extends string> {
   order: SortOrder;
   onSort: (column: Column) => void;
   title?: string;
-  /** Narrow tables have no room for the arrow; `aria-sort` stays. */
-  showMark?: boolean;
+  /** Which columns show an arrow: the sorted one, none where narrow heads have no room for it, or all, the others a faint one. */
+  marks?: 'sorted' | 'none' | 'all';
   className?: string;
   children: ReactNode;
 }
 
 /** A header cell that sorts its table. The press stays with it: the table may lie inside a pressable row. */
 export function SortHeader<Column extends string>(props: SortHeaderProps<Column>) {
-  const { column, order, onSort, title = 'Сортировка', showMark = true, className, children } = props;
+  const { column, order, onSort, title = 'Сортировка', marks = 'sorted', className, children } = props;
   const active = column === props.sortedBy;
-  const Arrow = order === 'asc' ? IconArrowUp : IconArrowDown;
+  const Arrow = active ? (order === 'asc' ? IconArrowUp : IconArrowDown) : IconSelector;
   return (
     <th
       scope="col"
@@ -38,7 +38,7 @@ export function SortHeader<Column extends string>(props: SortHeaderProps<Column>
         }}
       >
         {children}
-        {active && showMark && <Arrow size={14} stroke={2.25} aria-hidden="true" />}
+        {(marks === 'all' || (active && marks === 'sorted')) && <Arrow size={14} stroke={2.25} aria-hidden="true" />}
       </button>
     </th>
   );

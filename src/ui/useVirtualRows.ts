@@ -1,11 +1,12 @@
-import { defaultRangeExtractor, observeElementOffset, useVirtualizer } from '@tanstack/react-virtual';
-import { useCallback, useState } from 'react';
+import { defaultRangeExtractor, observeElementOffset, type Range, useVirtualizer } from '@tanstack/react-virtual';
+import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { scrollBoxOf } from './layers';
 
 interface VirtualRowsOptions<Item> {
   items: readonly Item[];
   /** The measured height of a row is kept under its key. Rows without one go by their place. */
   keyOf: (item: Item) => string;
-  /** In pixels; the true height is measured when the row is drawn. */
+  /** In pixels, a first guess. True heights are measured when rows are drawn, and tell how high the others will be. */
   usualHeight: number;
   gap?: number;
   /** Rows drawn beyond each edge of the window. */
@@ -21,12 +22,13 @@ interface VirtualRow<Item> {
 }
 
 /**
- * Of a long list in the scrolling part of the shell, the rows near the window. They stand in the normal flow, and the
+ * Of a long list, the rows near the window, or near what its scrolling box shows. They stand in the normal flow, and the
  * list fills the place of the others: `spaceBefore` a row and `spaceAfter` the last one. `listRef` is for the parent of
  * the rows, each row needs `rowRef` and its `data-index`.
  */
 export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOptions<Item>) {
-  const { items, keyOf, usualHeight, gap = 0, overscan = 4 } = options;
+  const { items, keyOf, gap = 0, overscan = 4 } = options;
+  const { usualHeight, learnHeight } = useUsualHeight(options.usualHeight);
   const [{ list, scroller, scrollMargin }, setPlace] = useState(NOWHERE);
   const listRef = useCallback((element: HTMLElement | null) => setPlace(placeOf(element)), []);
 
@@ -39,6 +41,12 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     [items, keyOf],
   );
   const estimateSize = useCallback(() => usualHeight, [usualHeight]);
+
+  // While a list rushes by, the rows beyond the edges are drawn for nothing. They follow when it comes to rest.
+  const seen = useRef<{ drawn?: Range; next?: Range }>({});
+  useLayoutEffect(() => {
+    seen.current.drawn = seen.current.next;
+  });
 
   const virtualizer = useVirtualizer<HTMLElement, Row>({
     // Nothing is drawn before it is known where.
@@ -58,10 +66,14 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
       }),
     // Not rounded: that would add up to a visible shift when rows leave the flow. A new row is believed to be as high as
     // estimated until its observer tells, still before it is painted; asking it at once would cost a layout of the page.
-    measureElement: (row, entry, { indexFromElement, measurementsCache }) =>
-      entry?.borderBoxSize[0]?.blockSize ?? measurementsCache[indexFromElement(row)]?.size ?? usualHeight,
+    measureElement: (row, entry, { indexFromElement, measurementsCache }) => {
+      const size = entry?.borderBoxSize[0];
+      if (size) learnHeight(size);
+      return size?.blockSize ?? measurementsCache[indexFromElement(row)]?.size ?? usualHeight;
+    },
     rangeExtractor: (range) => {
-      const near = defaultRangeExtractor(range);
+      seen.current.next = range;
+      const near = defaultRangeExtractor(isFarFrom(seen.current.drawn, range) ? { ...range, overscan: 0 } : range);
       const focused = focusedIndex(list);
       if (focused === null || focused >= range.count || near.includes(focused)) return near;
       return [...near, focused].sort((one, other) => one - other);
@@ -81,13 +93,47 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     rows.push({ item, index, key: String(key), spaceBefore: start - gap - drawnTo });
     drawnTo = end;
   }
+  const allNew = useAllNew(rows);
   const spaceAfter = rows.length > 0 ? scrollMargin + virtualizer.getTotalSize() - drawnTo : 0;
-  return { rows, spaceAfter, listRef, rowRef: virtualizer.measureElement };
+  return { rows, spaceAfter, listRef, rowRef: virtualizer.measureElement, allNew };
+}
+
+function isFarFrom(drawn: Range | undefined, { startIndex, endIndex }: Range): boolean {
+  return drawn !== undefined && (startIndex > drawn.endIndex || endIndex < drawn.startIndex);
+}
+
+/** For `useSettled`: whether none of the rows was drawn the last time. Not a state: what is drawn already has no use for it. */
+function useAllNew(rows: readonly { key: string }[]) {
+  const allNew = useRef(true);
+  const drawn = useRef(new Set<string>());
+  allNew.current = !rows.some(({ key }) => drawn.current.has(key));
+  useLayoutEffect(() => {
+    drawn.current = new Set(rows.map(({ key }) => key));
+  });
+  return allNew;
+}
+
+const ROWS_TO_LEARN = 6;
+
+/** The height of most rows, by the first ones measured. Asked anew only when rows change their width: a list must not move while somebody reads it. */
+function useUsualHeight(guess: number) {
+  const [usualHeight, setUsualHeight] = useState(guess);
+  const measured = useRef({ width: 0, heights: [guess] });
+  const learnHeight = ({ inlineSize, blockSize }: ResizeObserverSize) => {
+    if (Math.abs(inlineSize - measured.current.width) >= 1) measured.current = { width: inlineSize, heights: [] };
+    const { heights } = measured.current;
+    if (heights.length >= ROWS_TO_LEARN) return;
+    heights.push(blockSize);
+    if (heights.length < ROWS_TO_LEARN) return;
+    const usual = heights.toSorted((one, other) => one - other)[ROWS_TO_LEARN >> 1] ?? guess;
+    if (Math.abs(usual - usualHeight) >= 1) setUsualHeight(usual);
+  };
+  return { usualHeight, learnHeight };
 }
 
 interface Place {
   list: HTMLElement | null;
-  /** The shell's part that scrolls, on wide screens too. */
+  /** The part that scrolls around it. */
   scroller: HTMLElement | null;
   /** How far below the beginning of what scrolls the first row stands. */
   scrollMargin: number;
@@ -96,10 +142,10 @@ interface Place {
 const NOWHERE: Place = { list: null, scroller: null, scrollMargin: 0 };
 
 function placeOf(list: HTMLElement | null): Place {
-  const scroller = list?.closest('main');
+  const scroller = scrollBoxOf(list);
   if (!list || !scroller) return NOWHERE;
   const head = list instanceof HTMLTableElement ? list.tHead : null;
-  const start = head ? head.getBoundingClientRect().bottom : list.getBoundingClientRect().top;
+  const start = list.getBoundingClientRect().top + (head?.offsetHeight ?? 0);
   return {
     list,
     scroller,

@@ -2,15 +2,26 @@ import { useState } from 'react';
 
 export type SortOrder = 'asc' | 'desc';
 
-interface TableSort<Column> {
+interface SortChoice<Column extends string> {
   column: Column;
   order: SortOrder;
 }
 
-/** The sorted column of a table: pressing it again turns the order, another column starts ascending. */
-export function useTableSort<Column>(initial: TableSort<Column>) {
+const ascending = (): SortOrder => 'asc';
+
+/**
+ * The sorted column of a table, `null` while it has the order in which its rows come. Pressing the sorted column turns
+ * its order, another one starts in its first order.
+ */
+export function useTableSort<Column extends string>(
+  initial: SortChoice<Column> | null,
+  firstOrder: (column: Column) => SortOrder = ascending,
+) {
   const [sort, setSort] = useState(initial);
   const press = (column: Column) =>
-    setSort((old) => ({ column, order: old.column === column && old.order === 'asc' ? 'desc' : 'asc' }));
-  return { ...sort, press };
+    setSort((old) => ({
+      column,
+      order: old?.column !== column ? firstOrder(column) : old.order === 'asc' ? 'desc' : 'asc',
+    }));
+  return { column: sort?.column ?? null, order: sort?.order ?? 'asc', press };
 }

@@ -14,8 +14,9 @@ import { CardHeaderButton } from '@/ui/CardHeaderButton';
 import { CargoLogisticsBadges, RouteLabelBadge } from '@/ui/cargo/badges';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import { openingProps } from '@/ui/lists/openingProps';
+import { useSettled } from '@/ui/lists/settled';
 import styles from './CargoCard.module.css';
-import { openingProps } from './openingProps';
 
 export interface CargoCardActions {
   onSelectCargo: (item: Perevozka) => void;
@@ -35,6 +36,7 @@ interface CargoCardProps extends CargoCardActions {
 /** One shipment of the list; a press anywhere on it opens its card. */
 export const CargoCard = memo(function CargoCard(props: CargoCardProps) {
   const { item, workScheduleByInn, useServiceRequest, showSums, onSelectCargo } = props;
+  const settled = useSettled();
   const sla = computeCargoSla(item, workScheduleByInn);
   const role = cargoRoleLabel(item);
   const customer = useServiceRequest ? stripCompanyForm(firstText(item, ['Customer', 'customer'])) : '';
@@ -50,11 +52,11 @@ export const CargoCard = memo(function CargoCard(props: CargoCardProps) {
             {role}
           </AppBadge>
         )}
-        <CardButtons {...props} />
+        {settled && <CardButtons {...props} />}
         <DateWithWeekday value={item.DatePrih} className={styles.date} />
       </div>
       <div className={styles.marks}>
-        <CargoLogisticsBadges item={item} showPayment={showSums} className={styles.badges} />
+        {settled && <CargoLogisticsBadges item={item} showPayment={showSums} className={styles.badges} />}
         {showSums && cargoRoles(item).has('Customer') && (
           <span className={styles.sum} style={{ color: paymentStatusColor(item.StateBill) }}>
             {formatRub(item.Sum)}
@@ -70,8 +72,12 @@ export const CargoCard = memo(function CargoCard(props: CargoCardProps) {
         </span>
       </div>
       <div className={styles.route}>
-        <TransportIcon item={item} size={20} />
-        <RouteLabelBadge route={cargoRouteLabel(item)} />
+        {settled && (
+          <>
+            <TransportIcon item={item} size={20} />
+            <RouteLabelBadge route={cargoRouteLabel(item)} />
+          </>
+        )}
         {customer && <span className={styles.customer}>{customer}</span>}
       </div>
     </div>

@@ -98,6 +98,46 @@ test('a failed load can be repeated, an empty period says so', async () => {
   await expect.element(cards().first()).toBeVisible();
 });
 
+test('no figures stand under a period that they do not belong to', async () => {
+  storePeriod(WHOLE_SAMPLE);
+  await open('user');
+  const sum = page.getByText('Сумма', { exact: true }).element().parentElement;
+  await expect.element(cards().first()).toBeVisible();
+  await expect.element(sum).toHaveTextContent('₽');
+
+  useBackend({ failing: ['/api/perevozki'] });
+  await filter('Дата').click();
+  await choice('Вчера').click();
+  const alert = page.getByRole('alert');
+  await expect.element(alert).toHaveTextContent('Показаны ранее загруженные данные');
+  await expect.element(sum).toHaveTextContent('Сумма—');
+  const faded = cards().first().element().closest('[data-stale="true"]');
+  expect(faded && Number(getComputedStyle(faded).opacity)).toBeLessThan(0.6);
+
+  useBackend({});
+  await alert.getByRole('button', { name: 'Повторить' }).click();
+  await expect.element(alert).not.toBeInTheDocument();
+  await expect.element(sum).toHaveTextContent('₽');
+});
+
+test('nothing is called missing while the search still runs', async () => {
+  storePeriod(WHOLE_SAMPLE);
+  const answer = window.fetch;
+  let release = () => {};
+  const held = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    if (String(input).includes('/api/getperevozka')) await held;
+    return answer(input, init);
+  });
+  await open('oneCompany', { searchText: 'нет такого' });
+  await expect.element(page.getByText('Поиск по штрихкоду и номенклатуре…')).toBeVisible();
+  await expect.element(page.getByText('Ничего не найдено')).not.toBeInTheDocument();
+  release();
+  await expect.element(page.getByText('Ничего не найдено')).toBeVisible();
+});
+
 test('who sees no sums meets none', async () => {
   await open('withoutSums', { showSums: false });
   await expect.element(cards().first()).toBeVisible();
@@ -219,7 +259,7 @@ test.each([
   const send = vi.spyOn(window, 'fetch');
   const lists = () => send.mock.calls.map(([path]) => String(path)).filter((path) => /refresh|perevozki/.test(path));
   window.dispatchEvent(new Event(PULL_REFRESH_EVENT));
-  await vi.waitFor(() => expect(lists()).toEqual(expected));
+  await expect.poll(lists).toEqual(expected);
 });
 
 describe('a number handed in', () => {
@@ -237,7 +277,7 @@ describe('a number handed in', () => {
   test('is dropped when nobody knows it', async () => {
     const onClearContextCargo = vi.fn();
     await open('twoCompanies', { contextCargoNumber: '999999', onClearContextCargo });
-    await vi.waitFor(() => expect(onClearContextCargo).toHaveBeenCalled());
+    await expect.poll(() => onClearContextCargo).toHaveBeenCalled();
     await expect.element(filter('Дата')).toHaveTextContent(String(new Date().getFullYear()));
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   });

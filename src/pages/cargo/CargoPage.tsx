@@ -1,14 +1,4 @@
-import {
-  type ComponentType,
-  type RefObject,
-  Suspense,
-  useCallback,
-  useDeferredValue,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react';
+import { type ComponentType, Suspense, useCallback, useDeferredValue, useEffect, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { usePrefersReducedMotion } from '@/lib/browser/media';
 import { useCargoFavorites } from '@/lib/cargo/favorites';
@@ -17,19 +7,19 @@ import { useDateFilter } from '@/lib/filters/dateFilter';
 import { useDateFilterRanges } from '@/lib/filters/periodRanges';
 import { useTableMode } from '@/lib/lists/tableMode';
 import { useListContext } from '@/lib/shell/listContext';
+import { KeptPlace, SteadyReading, useListPlace } from '@/ui/lists/listPlace';
+import { TableSwitch } from '@/ui/lists/TableSwitch';
 import { cargoModeSwitchMotion, useModeSwitch } from '@/ui/motion';
 import { PageBody, PageHead } from '@/ui/PageHead';
-import { TapSwitch } from '@/ui/TapSwitch';
 import { usePageHeadHeight } from '@/ui/usePageHeadHeight';
 import { CargoCardList } from './CargoCardList';
+import { CargoCustomerTable } from './CargoCustomerTable';
 import { CargoFilterBar } from './CargoFilterBar';
 import { CargoListStatus } from './CargoListStatus';
 import styles from './CargoPage.module.css';
 import { CargoSummaryTotals } from './CargoSummaryTotals';
 import type { CargoDetailsModalProps } from './details/CargoDetailsModal';
-import { SteadyReading } from './SteadyReading';
 import { shareCargo } from './shareCargo';
-import { CargoCustomerTable } from './tables/CargoCustomerTable';
 import { useCargoFilters } from './useCargoFilters';
 import { useCargoPerevozki } from './useCargoPerevozki';
 import { useCargoRowSet } from './useCargoRowSet';
@@ -80,7 +70,7 @@ export function CargoPage(props: CargoPageProps) {
     roleReceiver: props.roleReceiver ?? true,
   };
   const cargo = useCargoPerevozki({ ...source, onCustomerDetected: props.onCustomerDetected });
-  const { primaryAuth, items, error, loading, mutatePerevozki } = cargo;
+  const { primaryAuth, items, error, loading, stale, mutatePerevozki } = cargo;
   const rowSet = useCargoRowSet({ ...source, items, vehicle: filters.own.vehicle, searchText });
   const { rows, vehicles, workScheduleByInn } = rowSet;
   const { filtered, totals } = useFilteredCargo({ ...rowSet, ...filters, searchText, useServiceRequest, showSums });
@@ -92,14 +82,7 @@ export function CargoPage(props: CargoPageProps) {
     if (isVehicleGone) change({ vehicle: '' });
   }, [isVehicleGone, change]);
 
-  const tablePlace = useRef(0);
-  // Somebody who has scrolled far and chooses anew wants to see the first shipments found.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each choice
-  useLayoutEffect(() => {
-    tablePlace.current = 0;
-    document.querySelector('main')?.scrollTo(0, 0);
-  }, [searchText, filters.sets, filters.own, apiDateRange]);
-
+  const place = useListPlace([searchText, filters.sets, filters.own, apiDateRange]);
   const tableMode = useTableMode('quarn.cargo.tableMode', {
     showCustomerColumn: context.showCustomerColumn,
     effectiveServiceMode: useServiceRequest,
@@ -128,7 +111,17 @@ export function CargoPage(props: CargoPageProps) {
 
   return (
     <div ref={headRef} className={styles.page}>
-      <PageHead title="Грузы" aside={tableMode.canShowTableModeToggle && <TableSwitch {...tableMode} />}>
+      <PageHead
+        title="Грузы"
+        aside={
+          <>
+            <p role="status" className={styles.searching}>
+              {rowSet.searching && 'Поиск по штрихкоду и номенклатуре…'}
+            </p>
+            <TableSwitch name="Табличный вид перевозок" mode={tableMode} />
+          </>
+        }
+      >
         <CargoFilterBar
           filters={filters}
           period={period}
@@ -138,55 +131,55 @@ export function CargoPage(props: CargoPageProps) {
           showSums={showSums}
         />
         <CargoSummaryTotals
-          summary={items.length === 0 && (loading || error !== null) ? null : totals}
+          summary={stale || (items.length === 0 && (loading || error !== null)) ? null : totals}
           showSums={showSums}
           useServiceRequest={useServiceRequest}
           expandedMetrics={table === 'flat'}
         />
-        <p role="status" className={styles.searching}>
-          {rowSet.searching && 'Поиск по штрихкоду и номенклатуре…'}
-        </p>
       </PageHead>
       <PageBody>
-        <SteadyReading rows={items} />
-        <CargoListStatus
-          loading={loading}
-          error={error}
-          hasItems={filtered.length > 0}
-          keepsItems={shown !== null}
-          onRetry={mutatePerevozki}
-          onSetDateFilter={period.setDateFilter}
-        />
-        {shown && (
-          <div key={shown} {...(motionEnabled && cargoModeSwitchMotion)} data-leaving={leaving}>
-            {shown === 'cards' ? (
-              <CargoCardList
-                filteredItems={filtered}
-                workScheduleByInn={workScheduleByInn}
-                useServiceRequest={useServiceRequest}
-                showSums={showSums}
-                isFavorite={isFavorite}
-                onToggleFavorite={toggleFavorite}
-                onShare={share}
-                onCreateClaim={onOpenClaim}
-                onSelectCargo={setSelected}
-                motionEnabled={motionEnabled}
-              />
-            ) : (
-              <>
-                <KeptPlace place={tablePlace} />
-                <CargoCustomerTable
-                  {...tables}
-                  flatDirectItems={shown === 'flat' ? filtered : undefined}
+        <div ref={place.listRef}>
+          <SteadyReading place={place} rows={items} />
+          <CargoListStatus
+            loading={loading}
+            error={error}
+            hasItems={shown !== null}
+            searching={rowSet.searchPending}
+            asTable={table !== null}
+            onRetry={mutatePerevozki}
+            onSetDateFilter={period.setDateFilter}
+          />
+          {shown && (
+            <div key={shown} {...(motionEnabled && cargoModeSwitchMotion)} data-leaving={leaving} data-stale={stale}>
+              {shown === 'cards' ? (
+                <CargoCardList
+                  filteredItems={filtered}
                   workScheduleByInn={workScheduleByInn}
+                  useServiceRequest={useServiceRequest}
                   showSums={showSums}
+                  isFavorite={isFavorite}
+                  onToggleFavorite={toggleFavorite}
+                  onShare={share}
+                  onCreateClaim={onOpenClaim}
                   onSelectCargo={setSelected}
                   motionEnabled={motionEnabled}
                 />
-              </>
-            )}
-          </div>
-        )}
+              ) : (
+                <>
+                  <KeptPlace place={place} />
+                  <CargoCustomerTable
+                    {...tables}
+                    flatDirectItems={shown === 'flat' ? filtered : undefined}
+                    workScheduleByInn={workScheduleByInn}
+                    showSums={showSums}
+                    onSelectCargo={setSelected}
+                    motionEnabled={motionEnabled}
+                  />
+                </>
+              )}
+            </div>
+          )}
+        </div>
       </PageBody>
       {selected && primaryAuth && (
         // A boundary of its own: the section's would hide the list for a moment.
@@ -208,37 +201,5 @@ export function CargoPage(props: CargoPageProps) {
         </Suspense>
       )}
     </div>
-  );
-}
-
-/** A failed refresh takes the table away. When it comes back, people read on where they were. */
-function KeptPlace({ place }: { place: RefObject<number> }) {
-  useLayoutEffect(() => {
-    const main = document.querySelector('main');
-    // The table has its height by the next frame.
-    const frame = requestAnimationFrame(() => main?.scrollTo(0, place.current));
-    return () => {
-      cancelAnimationFrame(frame);
-      place.current = main?.scrollTop ?? 0;
-    };
-  }, [place]);
-  return null;
-}
-
-interface TableSwitchProps {
-  tableModeByCustomer: boolean;
-  setTableModeByCustomer: (on: boolean) => void;
-}
-
-function TableSwitch({ tableModeByCustomer, setTableModeByCustomer }: TableSwitchProps) {
-  return (
-    <span className={styles.switch} title={tableModeByCustomer ? 'Показать карточки' : 'Показать таблицу'}>
-      Таблица
-      <TapSwitch
-        checked={tableModeByCustomer}
-        onToggle={() => setTableModeByCustomer(!tableModeByCustomer)}
-        label="Табличный вид перевозок"
-      />
-    </span>
   );
 }

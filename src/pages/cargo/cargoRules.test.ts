@@ -103,14 +103,19 @@ describe('the text to share', () => {
     ]);
   });
 
-  test('tells a receiver neither money nor vehicle', () => {
-    const text = cargoShareText({ ...cargo, _role: 'Receiver' }, { useServiceRequest: false, showSums: false });
-    expect(plain(text)).toEqual([
+  test.each<[string, Perevozka, boolean, string[]]>([
+    ['a receiver', { _role: 'Receiver' }, true, []],
+    ['a customer without access to the finances', { _role: 'Customer' }, false, ['Плат. вес: 12.5 кг']],
+  ])('tells %s neither money nor vehicle', (_who, role, showSums, weight) => {
+    const row = { ...cargo, ...role, PickupCost: 900, sum: 900, Services: [{ Name: 'Экспедирование', Sum: 900 }] };
+    expect(plain(cargoShareText(row, { useServiceRequest: false, showSums }))).toEqual([
       ...always,
+      ...weight,
       'Вес: 11 кг',
       'CitySender: Москва',
       'AK: true',
       'Packages: [{"Package":"46"}]',
+      'Services: [{"Name":"Экспедирование"}]',
     ]);
   });
 });

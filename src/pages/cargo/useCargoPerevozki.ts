@@ -34,8 +34,8 @@ export function useCargoPerevozki({ onCustomerDetected, ...source }: CargoPerevo
   const { auths, apiDateRange, useServiceRequest } = source;
   const { dateFrom, dateTo } = apiDateRange;
   const primaryAuth = auths[0] ?? null;
-  const list = useCargoListForAccounts({ ...source, dateFrom, dateTo });
-  const { items, error, loading, mutate: mutatePerevozki } = list;
+  const list = useCargoListForAccounts({ ...source, dateFrom, dateTo, keepRows: true });
+  const { items, error, loading, stale, mutate: mutatePerevozki } = list;
   if (items.length > 0) markRowsGiven(items);
 
   const refresh = async () => {
@@ -58,7 +58,7 @@ export function useCargoPerevozki({ onCustomerDetected, ...source }: CargoPerevo
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each answer
   useEffect(reportCustomer, [items, loading]);
 
-  return { primaryAuth, items, error, loading, mutatePerevozki };
+  return { primaryAuth, items, error, loading, stale, mutatePerevozki };
 }
 
 /** Of somebody who only sends or receives, the rows name strangers as customers. */

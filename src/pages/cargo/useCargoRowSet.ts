@@ -69,7 +69,8 @@ export function useCargoRowSet({ items, vehicle, searchText, ...source }: CargoR
     [searchText, sendings.items, searchByNumber],
   );
 
-  return { rows, vehicles, linked, workScheduleByInn, searchTextByNumber, searching: nomenclature.loading };
+  const { loading: searching, pending: searchPending } = nomenclature;
+  return { rows, vehicles, linked, workScheduleByInn, searchTextByNumber, searching, searchPending };
 }
 
 /** The rows with those of the others whose numbers they lack. */

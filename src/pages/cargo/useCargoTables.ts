@@ -1,11 +1,17 @@
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
-import { type CargoCustomerGroup, groupCargoByCustomer, sortCustomerGroups } from '@/lib/cargo/list/totals';
+import {
+  type CargoCustomerGroup,
+  type CargoTotals,
+  groupCargoByCustomer,
+  sortCustomerGroups,
+} from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { learnRouteTransitDays } from '@/lib/cargo/plannedArrival';
 import { stripCompanyForm } from '@/lib/format/names';
 import { useTableSort } from '@/lib/lists/useTableSort';
 import { type InnerColumn, sortCargoInnerRows } from './sortCargoInnerRows';
-import type { GroupColumn } from './tables/CargoCustomerTable';
+
+type GroupColumn = 'customer' | keyof CargoTotals;
 
 interface CargoTablesOptions {
   /** All rows: the usual days on the road do not depend on the filters. */
@@ -21,12 +27,12 @@ const NO_ROWS: Perevozka[] = [];
 /** Sort orders, groups and the open customer of the tables. They outlive a look at the cards. */
 export function useCargoTables({ rows, filtered, table }: CargoTablesOptions) {
   const groupSort = useTableSort<GroupColumn>({ column: 'customer', order: 'asc' });
-  const innerSort = useTableSort<InnerColumn | null>({ column: null, order: 'asc' });
+  const innerSort = useTableSort<InnerColumn>(null);
   const [expandedTableCustomer, setExpanded] = useState<string | null>(null);
 
   const groups = useMemo(() => (table === 'grouped' ? groupCargoByCustomer(filtered) : NO_GROUPS), [table, filtered]);
   const sortedGroupedByCustomer = useMemo(
-    () => sortCustomerGroups(groups, groupSort.column, groupSort.order, stripCompanyForm),
+    () => sortCustomerGroups(groups, groupSort.column ?? 'customer', groupSort.order, stripCompanyForm),
     [groups, groupSort.column, groupSort.order],
   );
   const isGone = groups.length > 0 && !groups.some((group) => group.customer === expandedTableCustomer);
@@ -42,12 +48,8 @@ export function useCargoTables({ rows, filtered, table }: CargoTablesOptions) {
 
   return {
     sortedGroupedByCustomer,
-    tableSortColumn: groupSort.column,
-    tableSortOrder: groupSort.order,
-    onTableSort: groupSort.press,
-    innerTableSortColumn: innerSort.column,
-    innerTableSortOrder: innerSort.order,
-    onInnerTableSort: innerSort.press,
+    groupSort,
+    innerSort,
     sortInnerItems,
     routeTypePlanDays,
     expandedTableCustomer,

@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo } from 'react';
-import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
+import { filterCargoRows, sortCargoByDay } from '@/lib/cargo/list/filterCargoRows';
 import { cargoTotals } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoFilterSetsForView } from '@/lib/filters/sharedListFilters';
@@ -20,7 +20,7 @@ interface FilteredCargoOptions extends Pick<CargoFilters, 'sets' | 'own'> {
 export function useFilteredCargo(options: FilteredCargoOptions) {
   const { rows, searchText, searchTextByNumber, sets, own, linked, useServiceRequest, showSums } = options;
   // Sorted once for each answer, not for each letter typed: the filters keep the order.
-  const sorted = useMemo(() => filterCargoRows({ items: rows, sortBy: 'datePrih', sortOrder: 'desc' }), [rows]);
+  const sorted = useMemo(() => sortCargoByDay(rows, 'DatePrih', 'desc'), [rows]);
   const filtered = useMemo(
     () =>
       filterCargoRows({

@@ -13,12 +13,22 @@ export function useReadySearch(rows: readonly Perevozka[], sendings: readonly Wi
 function* searchAhead(rows: readonly Perevozka[], sendings: readonly WireRecord[]) {
   for (const row of rows) yield cargoRowSearchText(row);
   for (const sending of sendings) yield sendingSearchText(sending);
+  // The two longest steps, each in a slice of its own: somebody may be scrolling.
+  const sendingsTexts = yield* alone(() => sendingsSearchTextByNumber(sendings));
   // A search that nobody asked for: the browser translates into fast code what has run a few times.
-  const cargoSearchTextByNumber = findInTexts('груз', [sendingsSearchTextByNumber(sendings)]);
-  yield;
+  const cargoSearchTextByNumber = yield* alone(() => findInTexts('груз', [sendingsTexts]));
   for (let start = 0; start < rows.length; start += CHUNK) {
     yield filterCargoRows({ items: rows.slice(start, start + CHUNK), searchText: 'груз', cargoSearchTextByNumber });
   }
+}
+
+const END_OF_SLICE = Symbol();
+
+function* alone<T>(work: () => T) {
+  yield END_OF_SLICE;
+  const result = work();
+  yield END_OF_SLICE;
+  return result;
 }
 
 const CHUNK = 200;
@@ -29,7 +39,9 @@ function workInSlices(work: Iterator<unknown>): () => void {
   const workOn = () => {
     const end = performance.now() + SLICE_MS;
     while (performance.now() < end) {
-      if (work.next().done) return;
+      const { done, value } = work.next();
+      if (done) return;
+      if (value === END_OF_SLICE) break;
     }
     timer = window.setTimeout(workOn, SLICE_MS);
   };

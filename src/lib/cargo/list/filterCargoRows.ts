@@ -80,15 +80,23 @@ function vehicleTest(options: CargoFilterOptions): RowTest<Perevozka> | null {
     cargoVehicleTexts(row).includes(vehicle);
 }
 
-/** Rows without a date come last in both orders. */
 function sortByDate(rows: Perevozka[], { sortBy, sortOrder }: CargoFilterOptions): Perevozka[] {
   if (sortBy !== 'datePrih' && sortBy !== 'dateVr') return rows;
-  const direction = sortOrder === 'asc' ? 1 : -1;
-  return rows
-    .map((row) => ({ row, day: parseSortDate(sortBy === 'datePrih' ? row.DatePrih : row.DateVr) }))
-    .sort((one, other) => {
-      if (one.day === null || other.day === null) return Number(one.day === null) - Number(other.day === null);
-      return direction * (one.day - other.day);
-    })
-    .map(({ row }) => row);
+  return sortCargoByDay(rows, sortBy === 'datePrih' ? 'DatePrih' : 'DateVr', sortOrder);
+}
+
+/** Rows without a date come last in both orders. Only the days are sorted: of those there are a few hundred, of rows thousands. */
+export function sortCargoByDay(rows: readonly Perevozka[], field: 'DatePrih' | 'DateVr', order?: string): Perevozka[] {
+  const byDay = new Map<number | null, Perevozka[]>();
+  for (const row of rows) {
+    const day = parseSortDate(row[field]);
+    const sameDay = byDay.get(day);
+    if (sameDay) sameDay.push(row);
+    else byDay.set(day, [row]);
+  }
+  const undated = byDay.get(null) ?? [];
+  byDay.delete(null);
+  const direction = order === 'asc' ? 1 : -1;
+  const days = [...byDay].sort(([one], [other]) => direction * (Number(one) - Number(other)));
+  return [...days.map(([, sameDay]) => sameDay), undated].flat();
 }

@@ -1,0 +1,138 @@
+import { type ReactNode, useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { useTableSort } from '@/lib/lists/useTableSort';
+import { renderPart } from '@/testing/render';
+import type { Column } from './columns';
+import { DataTable, type DataTableProps } from './DataTable';
+import { GroupedTable } from './GroupedTable';
+
+interface Person {
+  name: string;
+  days: number;
+}
+
+const people = (count: number): Person[] =>
+  Array.from({ length: count }, (_, index) => ({ name: `Сотрудник ${index}`, days: (index * 7) % 23 }));
+const keyOf = (person: Person) => person.name;
+const columns: Column<Person>[] = [
+  { key: 'name', title: 'Сотрудник', sortBy: ({ name }) => name, total: 'Итого', cell: ({ name }) => name },
+  { key: 'days', title: 'Дней', figures: true, sortBy: ({ days }) => days, total: '253', cell: ({ days }) => days },
+];
+
+/** As in the shell, whose main part scrolls. */
+const open = (part: ReactNode) => renderPart(<main style={{ height: 700, overflow: 'auto' }}>{part}</main>);
+
+const firstCells = () =>
+  page
+    .getByRole('row')
+    .elements()
+    .map((row) => row.firstElementChild?.textContent);
+
+test('a box holds thousands of rows with forty columns, head and first column in place', async () => {
+  const days = Array.from({ length: 39 }, (_, day): Column<Person> => {
+    return { key: `day ${day}`, title: String(day + 1), width: 3, cell: (person) => person.days };
+  });
+  const [name] = columns;
+  const wide = name ? [name, ...days] : [];
+  await open(
+    <DataTable label="Табель" columns={wide} rows={people(20_000)} keyOf={keyOf} box="20rem" totals="above" />,
+  );
+  const table = page.getByRole('table', { name: 'Табель' });
+  await expect.element(table).toHaveAttribute('aria-rowcount', '20002');
+  const box = table.element().closest('[data-scroll-box]');
+  box?.scrollTo(600, box.scrollHeight);
+  const last = page.getByText('Сотрудник 19999');
+  await expect.element(last).toBeInViewport({ ratio: 0.99 });
+  await expect.element(table.getByRole('row').last()).toHaveAttribute('aria-rowindex', '20002');
+  await expect.element(page.getByRole('columnheader', { name: 'Сотрудник' })).toBeInViewport({ ratio: 0.99 });
+  await expect.element(page.getByText('Итого')).toBeInViewport({ ratio: 0.99 });
+  expect(table.getByRole('row').elements().length).toBeLessThan(30);
+});
+
+function Sorted(props: Partial<DataTableProps<Person>>) {
+  const sort = useTableSort<string>(null, (column) => (column === 'days' ? 'desc' : 'asc'));
+  return <DataTable label="Табель" columns={columns} rows={people(5)} keyOf={keyOf} sort={sort} {...props} />;
+}
+
+test('heads sort, each in its own first order', async () => {
+  await open(<Sorted totals="below" />);
+  const days = page.getByRole('columnheader', { name: 'Дней' });
+  await expect.element(days).not.toHaveAttribute('aria-sort');
+  await days.getByRole('button').click();
+  await expect.element(days).toHaveAttribute('aria-sort', 'descending');
+  const byDays = ['Сотрудник 3', 'Сотрудник 2', 'Сотрудник 1', 'Сотрудник 4', 'Сотрудник 0'];
+  expect(firstCells()).toEqual(['Сотрудник', ...byDays, 'Итого']);
+  await days.getByRole('button').click();
+  await expect.element(days).toHaveAttribute('aria-sort', 'ascending');
+  expect(firstCells()).toEqual(['Сотрудник', ...byDays.toReversed(), 'Итого']);
+});
+
+const draw = vi.fn((person: Person) => person.days);
+const counted: Column<Person>[] = [{ key: 'days', title: 'Дней', cell: draw }];
+
+function Screen() {
+  const [rows, setRows] = useState(() => people(8));
+  const change = () => setRows((old) => old.with(2, { name: 'Сотрудник 2', days: 99 }));
+  return (
+    <>
+      <button type="button" onClick={change}>
+        Изменить
+      </button>
+      <DataTable label="Табель" columns={counted} rows={rows} keyOf={keyOf} onPress={() => undefined} />
+    </>
+  );
+}
+
+test('a change of one row draws only that row anew, whatever the screen hands over besides', async () => {
+  await open(<Screen />);
+  // New rows are completed a moment after they are first drawn.
+  await expect.poll(() => draw.mock.calls.length).toBe(16);
+  draw.mockClear();
+  await page.getByRole('button', { name: 'Изменить' }).click();
+  await expect.element(page.getByText('99')).toBeVisible();
+  expect(draw.mock.calls.map(([person]) => person.name)).toEqual(['Сотрудник 2']);
+});
+
+function Groups() {
+  const [openKey, setOpen] = useState<string | null>(null);
+  return (
+    <GroupedTable
+      label="Табель"
+      columns={columns}
+      rows={people(3)}
+      keyOf={keyOf}
+      openKey={openKey}
+      onToggle={(key) => setOpen(key === openKey ? null : key)}
+      content={({ name }) => <p>Выплаты: {name}</p>}
+    />
+  );
+}
+
+test('of the groups one is open, by a press on its row or by the keyboard', async () => {
+  await open(<Groups />);
+  const opener = (name: string) => page.getByRole('row').getByRole('button', { name });
+  await opener('Сотрудник 0').click();
+  await expect.element(page.getByText('Выплаты: Сотрудник 0')).toBeVisible();
+  await expect.element(opener('Сотрудник 0')).toHaveAttribute('aria-expanded', 'true');
+  // What stands below the row is none of its own.
+  await page.getByText('Выплаты: Сотрудник 0').click();
+  await page.getByRole('cell', { name: '14' }).click();
+  await expect.element(page.getByText('Выплаты: Сотрудник 2')).toBeVisible();
+  await expect.element(page.getByText('Выплаты: Сотрудник 0')).not.toBeInTheDocument();
+  await expect.element(page.getByRole('row').last()).toHaveAttribute('aria-rowindex', '5');
+});
+
+test('on a phone each row is a card that says what its values are, and can still be sorted', async () => {
+  await page.viewport(390, 800);
+  await open(<Sorted />);
+  await expect.element(page.getByRole('cell', { name: '14' })).toBeVisible();
+  const cell = page.getByRole('cell', { name: '14' }).element();
+  expect(getComputedStyle(cell, '::before').content).toContain('Дней');
+  expect(cell.getBoundingClientRect().top).toBeGreaterThan(
+    page.getByRole('cell', { name: 'Сотрудник 2' }).element().getBoundingClientRect().top + 10,
+  );
+  await page.getByRole('button', { name: 'Дней' }).click();
+  expect(firstCells()[1]).toBe('Сотрудник 3');
+  await page.viewport(1280, 800);
+});

@@ -1,0 +1,147 @@
+import { type CSSProperties, type ReactNode, useMemo } from 'react';
+import { useIsMobile } from '@/lib/browser/media';
+import { sortBy } from '@/lib/lists/sorting';
+import { AllNew } from '../lists/settled';
+import { useStaggeredEntrance } from '../motion';
+import { useVirtualRows } from '../useVirtualRows';
+import { type Column, type ColumnSort, leastWidth, trackList } from './columns';
+import { CLOSE_HINT, OpenedRow } from './OpenedRow';
+import { TableHead, type TableHeadOptions, TotalsRow } from './TableHead';
+import { TableRow } from './TableRow';
+import { ROWS, TABLE } from './tableRoles';
+import styles from './tables.module.css';
+import { useRowPress } from './useRowPress';
+
+/** Rows that open in place. */
+export interface Opening<Row> {
+  /** The open rows, by `keyOf`. */
+  openKeys: ReadonlySet<string>;
+  toggle: (key: string) => void;
+  /** What stands below an open row. */
+  content: (row: Row) => ReactNode;
+  /** Tooltip of a closed row. */
+  hint?: string;
+}
+
+export interface DataTableProps<Row> extends TableHeadOptions {
+  /** Its name for screen readers. */
+  label: string;
+  columns: readonly Column<Row>[];
+  rows: readonly Row[];
+  /** Made once, like the columns. */
+  keyOf: (row: Row) => string;
+  /** Scrolls by itself, up to this height; head and first column stay in place. */
+  box?: string;
+  /** Up to a phone's width: a card of labelled values for each row, or a table of the columns that are not `wide` only. */
+  narrow?: 'cards' | 'columns';
+  /** Where the line of the columns' totals is pinned. */
+  totals?: 'above' | 'below';
+  onPress?: (row: Row) => void;
+  /** Tooltip of rows that can be pressed. */
+  pressHint?: string;
+  opening?: Opening<Row>;
+  /** The first rows come in one after another. */
+  motionEnabled?: boolean;
+}
+
+/** A table of any length: only the rows near the window are drawn. */
+export function DataTable<Row>(props: DataTableProps<Row>) {
+  const { label, rows, keyOf, sort, box, narrow = 'cards', totals, opening, motionEnabled = false } = props;
+  const isMobile = useIsMobile();
+  const columns = useMemo(
+    () => props.columns.filter(({ only }) => !only || only === (isMobile ? 'narrow' : 'wide')),
+    [props.columns, isMobile],
+  );
+  const sorted = useSortedRows(rows, columns, sort);
+  const {
+    rows: drawn,
+    spaceAfter,
+    listRef,
+    rowRef,
+    allNew,
+  } = useVirtualRows<Row, HTMLTableSectionElement>({
+    items: sorted,
+    keyOf,
+    usualHeight: isMobile ? 44 : 40,
+    overscan: 3,
+  });
+  const entrance = useStaggeredEntrance(motionEnabled);
+  const { press, toggle, entering, onEntered } = useRowPress(props);
+
+  const openKeys = opening?.openKeys;
+  const openAt = useMemo(
+    () => (openKeys?.size ? sorted.flatMap((row, index) => (openKeys.has(keyOf(row)) ? [index] : [])) : []),
+    [sorted, openKeys, keyOf],
+  );
+  const headRows = totals === 'above' ? 2 : 1;
+  const rowCount = headRows + sorted.length + openAt.length + Number(totals === 'below');
+  const layout = {
+    '--columns': trackList(columns, box !== undefined),
+    '--least-width': box && `${leastWidth(columns)}rem`,
+  } as CSSProperties;
+  return (
+    <div className={styles.frame} data-scroll-box={box && true} style={{ maxHeight: box }}>
+      <table
+        {...TABLE}
+        ref={listRef}
+        className={`${styles.table} ${entrance}`}
+        data-cards={isMobile && narrow === 'cards'}
+        style={layout}
+        aria-label={label}
+        aria-rowcount={rowCount}
+      >
+        <TableHead {...props} columns={columns}>
+          {totals === 'above' && <TotalsRow columns={columns} rowIndex={1} />}
+        </TableHead>
+        <AllNew value={allNew}>
+          {drawn.map(({ item, index, key, spaceBefore }) => {
+            const isOpen = openKeys?.has(keyOf(item));
+            const rowIndex = 1 + headRows + index + openAt.filter((open) => open < index).length;
+            return (
+              <tbody
+                key={key}
+                {...ROWS}
+                ref={rowRef}
+                data-index={index}
+                style={{ marginTop: spaceBefore || undefined }}
+              >
+                <TableRow
+                  row={item}
+                  index={index}
+                  rowIndex={rowIndex}
+                  columns={columns}
+                  isOpen={isOpen}
+                  hint={isOpen ? CLOSE_HINT : (opening?.hint ?? props.pressHint)}
+                  onPress={press}
+                />
+                {isOpen && (
+                  <OpenedRow
+                    name={columns[0]?.cell(item, index, true)}
+                    rowIndex={rowIndex + 1}
+                    entering={entering === keyOf(item)}
+                    onEntered={onEntered}
+                    onClose={(pressed) => toggle(item, pressed)}
+                  >
+                    {opening?.content(item)}
+                  </OpenedRow>
+                )}
+              </tbody>
+            );
+          })}
+        </AllNew>
+        {spaceAfter > 0 && <tbody aria-hidden="true" style={{ height: spaceAfter }} />}
+        {totals === 'below' && (
+          <tfoot {...ROWS}>
+            <TotalsRow columns={columns} rowIndex={rowCount} />
+          </tfoot>
+        )}
+      </table>
+    </div>
+  );
+}
+
+function useSortedRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], sort?: ColumnSort): readonly Row[] {
+  const by = columns.find(({ key }) => key === sort?.column)?.sortBy;
+  const order = sort?.order;
+  return useMemo(() => (typeof by === 'function' ? sortBy(rows, by, order) : rows), [rows, by, order]);
+}

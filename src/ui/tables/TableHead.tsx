@@ -1,0 +1,85 @@
+import type { ReactNode } from 'react';
+import { SortHeader } from '../SortHeader';
+import type { Column, ColumnSort } from './columns';
+import { cellClass } from './TableRow';
+import { CELL, HEAD, ROW, ROWS } from './tableRoles';
+import styles from './tables.module.css';
+
+export interface TableHeadOptions {
+  /** What `useTableSort` gives; sorts by the columns that have `sortBy`. */
+  sort?: ColumnSort;
+  /** Tooltip of the heads that sort. */
+  sortHint?: string;
+  /** `all`: the heads that could sort have a faint double arrow. */
+  sortMarks?: 'sorted' | 'none' | 'all';
+}
+
+interface TableHeadProps<Row> extends TableHeadOptions {
+  columns: readonly Column<Row>[];
+  /** The line of totals above the head. */
+  children?: ReactNode;
+}
+
+export function TableHead<Row>({ columns, sort, sortHint, sortMarks, children }: TableHeadProps<Row>) {
+  return (
+    <thead {...ROWS} className={styles.head}>
+      {children}
+      <tr {...ROW} aria-rowindex={children ? 2 : 1} className={styles.line}>
+        {columns.map((column) => {
+          const className = cellClass(column);
+          const { key, title, short, hint, head, sortBy } = column;
+          if (sort && sortBy && head === undefined) {
+            return (
+              <SortHeader
+                key={key}
+                column={key}
+                sortedBy={sort.column}
+                order={sort.order}
+                onSort={(pressed) => sort.press(pressed)}
+                title={hint ?? sortHint}
+                marks={sortMarks}
+                className={className}
+              >
+                <Title title={title} short={short} />
+              </SortHeader>
+            );
+          }
+          return (
+            <th
+              key={key}
+              {...HEAD}
+              className={className}
+              title={head === undefined ? hint : (hint ?? title)}
+              aria-label={head === undefined ? undefined : title}
+            >
+              {head === undefined ? <Title title={title} short={short} /> : head}
+            </th>
+          );
+        })}
+      </tr>
+    </thead>
+  );
+}
+
+function Title({ title, short }: Pick<Column<never>, 'title' | 'short'>) {
+  if (!short) return title;
+  return (
+    <>
+      <span className={styles.title}>{title}</span>
+      <span className={styles.short}>{short}</span>
+    </>
+  );
+}
+
+/** The line of totals, above the head or below the rows. */
+export function TotalsRow<Row>({ columns, rowIndex }: { columns: readonly Column<Row>[]; rowIndex: number }) {
+  return (
+    <tr {...ROW} aria-rowindex={rowIndex} className={`${styles.line} ${styles.totals}`}>
+      {columns.map((column) => (
+        <td key={column.key} {...CELL} className={cellClass(column)} data-label={column.short ?? column.title}>
+          {column.total}
+        </td>
+      ))}
+    </tr>
+  );
+}

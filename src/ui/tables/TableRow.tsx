@@ -1,0 +1,59 @@
+import { IconChevronRight } from '@tabler/icons-react';
+import { memo } from 'react';
+import { openingProps } from '../lists/openingProps';
+import { useSettled } from '../lists/settled';
+import type { Column } from './columns';
+import { CELL, ROW } from './tableRoles';
+import styles from './tables.module.css';
+
+interface TableRowProps<Row> {
+  row: Row;
+  index: number;
+  /** Its place in the table for screen readers, the head included. */
+  rowIndex: number;
+  columns: readonly Column<Row>[];
+  /** Given for rows that open in place. */
+  isOpen?: boolean;
+  hint?: string;
+  /** The same function at every drawing. */
+  onPress?: (row: Row, pressed: HTMLElement) => void;
+}
+
+function TableRowCells<Row>({ row, index, rowIndex, columns, isOpen, hint, onPress }: TableRowProps<Row>) {
+  const settled = useSettled();
+  return (
+    <tr
+      {...ROW}
+      aria-rowindex={rowIndex}
+      className={styles.line}
+      data-open={isOpen}
+      data-pressable={onPress ? true : undefined}
+      {...(onPress && openingProps((pressed) => onPress(row, pressed), hint))}
+    >
+      {columns.map((column, place) => {
+        const content = column.cell(row, index, settled);
+        return (
+          <td key={column.key} {...CELL} className={cellClass(column)} data-label={column.short ?? column.title}>
+            {place === 0 && isOpen !== undefined ? (
+              // For the keyboard; its click is the row's.
+              <button type="button" aria-expanded={isOpen} className={styles.opener}>
+                <IconChevronRight size={16} stroke={2} aria-hidden="true" />
+                {content}
+              </button>
+            ) : (
+              content
+            )}
+          </td>
+        );
+      })}
+    </tr>
+  );
+}
+
+export function cellClass({ figures, below }: Column<never>): string | undefined {
+  return below ? styles.below : figures ? styles.figures : undefined;
+}
+
+/** One row of a table, drawn anew only when the row or the columns are others. */
+// What `memo` gives no longer knows of the type of the row.
+export const TableRow = memo(TableRowCells) as typeof TableRowCells;

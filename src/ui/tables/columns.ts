@@ -1,0 +1,60 @@
+import type { ReactNode } from 'react';
+import type { SortOrder } from '@/lib/lists/useTableSort';
+
+/** One column of a table. The list of columns is made once: with new ones every row is drawn anew. */
+export interface Column<Row> {
+  key: string;
+  title: string;
+  /** Takes the place of the title where that has no room. */
+  short?: string;
+  /** `settled` is false while the list rushes by: what nobody reads in passing, icons above all, can be left out then. */
+  cell: (row: Row, index: number, settled: boolean) => ReactNode;
+  /** In rem. Rows far from the window are not drawn, so widths cannot follow what the cells hold. */
+  width?: number;
+  /** Its share of the room that is left; in proportion to the width if not given. 0 keeps it as it is. */
+  grow?: number;
+  /** Figures stand right, their head too. */
+  figures?: boolean;
+  /** The head sorts: by this value, or, with `true`, the screen hands over sorted rows. */
+  sortBy?: true | ((row: Row) => string | number);
+  /** Tooltip of the head. */
+  hint?: string;
+  /** The screen's own content of the head, for example a filter. The title remains its name. */
+  head?: ReactNode;
+  /** In the line of totals. */
+  total?: ReactNode;
+  /** Only above, or only up to, a phone's width. */
+  only?: 'wide' | 'narrow';
+  /** Stands in a second line, below the cells from the second one on. */
+  below?: boolean;
+}
+
+/** What `useTableSort` gives. */
+export interface ColumnSort {
+  column: string | null;
+  order: SortOrder;
+  press(column: string): void;
+}
+
+const USUAL_WIDTH = 8;
+
+const widthOf = ({ width = USUAL_WIDTH }: Column<never>): number => width;
+
+/** In rem. */
+export function leastWidth(columns: readonly Column<never>[]): number {
+  return columns.reduce((sum, column) => sum + (column.below ? 0 : widthOf(column)), 0);
+}
+
+/** The tracks of a row. With less room than they ask for, columns give way in the page; a box scrolls instead. */
+export function trackList(columns: readonly Column<never>[], scrolls: boolean): string {
+  const whole = leastWidth(columns);
+  return columns
+    .filter((column) => !column.below)
+    .map((column) => {
+      const width = widthOf(column);
+      const least = scrolls ? `${width}rem` : `min(${width}rem, ${(100 * width) / whole}%)`;
+      const { grow = width } = column;
+      return grow === 0 ? least : `minmax(${least}, ${grow}fr)`;
+    })
+    .join(' ');
+}
