@@ -7,7 +7,6 @@ import type { Direction } from '@/lib/calculator/transportModes';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { PageHead } from '@/ui/PageHead';
 import { Spinner } from '@/ui/Spinner';
-import { usePageHeadHeight } from '@/ui/usePageHeadHeight';
 import { CalculatorScreen } from './CalculatorScreen';
 import { OrderPlacedDialog } from './OrderPlacedDialog';
 import { useCalculator } from './useCalculator';
@@ -29,12 +28,11 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
   const actions = useCustomerActions(calculator, restoreDraftId, onDraftConsumed);
   const { busyKey, placed } = actions;
   const { form } = calculator;
-  const page = usePageHeadHeight();
   const isMobile = useIsMobile();
   const [offerOpen, setOfferOpen] = useState(false);
 
   return (
-    <div ref={page}>
+    <div>
       <PageHead
         title="Расчёт доставки"
         onBack={() => {

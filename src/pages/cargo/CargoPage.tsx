@@ -11,7 +11,6 @@ import { KeptPlace, SteadyReading, useListPlace } from '@/ui/lists/listPlace';
 import { TableSwitch } from '@/ui/lists/TableSwitch';
 import { cargoModeSwitchMotion, useModeSwitch } from '@/ui/motion';
 import { PageBody, PageHead } from '@/ui/PageHead';
-import { usePageHeadHeight } from '@/ui/usePageHeadHeight';
 import { CargoCardList } from './CargoCardList';
 import { CargoCustomerTable } from './CargoCustomerTable';
 import { CargoFilterBar } from './CargoFilterBar';
@@ -56,7 +55,6 @@ export function CargoPage(props: CargoPageProps) {
   // The letter typed is drawn first, the list follows.
   const searchText = useDeferredValue(props.searchText ?? context.searchText);
   const motionEnabled = !usePrefersReducedMotion();
-  const headRef = usePageHeadHeight();
 
   const period = useDateFilter();
   const { apiDateRange } = useDateFilterRanges(period);
@@ -71,7 +69,7 @@ export function CargoPage(props: CargoPageProps) {
   };
   const cargo = useCargoPerevozki({ ...source, onCustomerDetected: props.onCustomerDetected });
   const { primaryAuth, items, error, loading, stale, mutatePerevozki } = cargo;
-  const rowSet = useCargoRowSet({ ...source, items, vehicle: filters.own.vehicle, searchText });
+  const rowSet = useCargoRowSet({ ...source, items, loading, vehicle: filters.own.vehicle, searchText });
   const { rows, vehicles, workScheduleByInn } = rowSet;
   const { filtered, totals } = useFilteredCargo({ ...rowSet, ...filters, searchText, useServiceRequest, showSums });
 
@@ -110,7 +108,7 @@ export function CargoPage(props: CargoPageProps) {
   });
 
   return (
-    <div ref={headRef} className={styles.page}>
+    <div className={styles.page}>
       <PageHead
         title="Грузы"
         aside={

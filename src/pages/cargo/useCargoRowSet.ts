@@ -16,6 +16,8 @@ import { useReadySearch } from './useReadySearch';
 interface CargoRowSetOptions extends CargoSource {
   /** The loaded shipments. */
   items: Perevozka[];
+  /** They are still on their way. */
+  loading: boolean;
   /** The chosen vehicle, "" for none. */
   vehicle: string;
   searchText: string;
@@ -24,13 +26,14 @@ interface CargoRowSetOptions extends CargoSource {
 const NO_VEHICLES: string[] = [];
 
 /** The shipments that the screen filters, with what is known of them besides their rows. */
-export function useCargoRowSet({ items, vehicle, searchText, ...source }: CargoRowSetOptions) {
+export function useCargoRowSet({ items, loading, vehicle, searchText, ...source }: CargoRowSetOptions) {
   const { auths, apiDateRange, useServiceRequest } = source;
   const { dateFrom, dateTo } = apiDateRange;
   const { activeInn, activeCustomerName } = useListContext();
   const auth = auths[0] ?? null;
 
-  const sendings = useSendingsList({ auth, dateFrom, dateTo, useServiceRequest });
+  // After the shipments: two answers of many megabytes at a time hold each other up.
+  const sendings = useSendingsList({ auth, dateFrom, dateTo, useServiceRequest, enabled: !loading });
   const vehicles = useMemo(
     () => (useServiceRequest ? listVehiclesInPeriod(sendings.items, dateFrom, dateTo, sendings.loading) : NO_VEHICLES),
     [useServiceRequest, sendings.items, sendings.loading, dateFrom, dateTo],
