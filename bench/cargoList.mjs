@@ -31,6 +31,7 @@ export async function measureCargoList(baseUrl, chromiumPath) {
     const figures = await firstRows(page);
     figures.push(...(await scrolling(page)), await slowedFrames(page, 'cards'), ...(await typing(page)));
     figures.push(await openingGroup(page), await slowedFrames(page, 'table'), await memory(page));
+    figures.push(await opening(page, baseUrl));
     return figures;
   } finally {
     await browser.close();
@@ -92,6 +93,21 @@ async function firstRows(page) {
     { name: 'From the answer to the first rows', value: shown - read, unit: 'ms', budget: 400 },
     { name: '  of that, once the rows are read', value: shown - given, unit: 'ms' },
   ];
+}
+
+/** A signed-in start, from the address to the first shipments. */
+async function opening(page, baseUrl) {
+  const times = [];
+  for (let visit = 0; visit < 3; visit += 1) {
+    await page.goto(`${baseUrl}/?tab=cargo`);
+    times.push(await page.evaluate(() => window.firstRowsShown));
+    await page.waitForLoadState('networkidle');
+  }
+  return {
+    name: 'From the navigation to the first rows',
+    value: times.sort((one, other) => one - other)[1],
+    unit: 'ms',
+  };
 }
 
 /** The cards from top to bottom in five seconds. */

@@ -61,12 +61,13 @@ export function pickNewerCargoRow(first: Perevozka, next: Perevozka): Perevozka 
   return (time(next) - time(first) || rank(next) - rank(first)) > 0 ? next : first;
 }
 
-/** One row per cargo number, in the place of its first; rows without a number are dropped. */
-function mergeByNumber(rows: Perevozka[]): Perevozka[] {
+/** One row per cargo number, in the place of its first; rows without a number are dropped. Fresh rows are given their role. */
+function mergeByNumber(rows: Perevozka[], role?: CargoRole): Perevozka[] {
   const byNumber = new Map<string, Perevozka>();
   for (const row of rows) {
     const number = asText(row.Number);
     if (!number) continue;
+    if (role) row._role = role;
     const known = byNumber.get(number);
     const newer = known ? pickNewerCargoRow(known, row) : row;
     byNumber.set(number, known ? mergeCargoRows(newer, newer === row ? known : row) : row);
@@ -102,18 +103,18 @@ export async function fetchCargoList(request: CargoListRequest): Promise<Perevoz
 /** Rows as they came, so that an amount which one role is not shown is still absent when rows are merged. */
 async function requestRowsByRoles(request: CargoByRolesRequest & { auth: AuthRecord }): Promise<Perevozka[]> {
   const { roleCustomer, roleSender, roleReceiver, useServiceRequest } = request;
-  if (useServiceRequest) return mergeByNumber(tagRows(await requestCargoRows(request), 'Customer'));
+  if (useServiceRequest) return mergeByNumber(await requestCargoRows(request), 'Customer');
   const chosen: Record<CargoRole, boolean> = { Customer: roleCustomer, Sender: roleSender, Receiver: roleReceiver };
   const lists: Perevozka[][] = [];
   for (const role of ['Customer', 'Sender', 'Receiver'] as const) {
-    if (chosen[role]) lists.push(tagRows(await requestCargoRows(request, role), role));
+    if (chosen[role]) lists.push(mergeByNumber(await requestCargoRows(request, role), role));
   }
-  return mergeByNumber(lists.flat());
+  return joinLists(lists);
 }
 
-function tagRows(rows: WireRecord[], role: CargoRole): Perevozka[] {
-  for (const row of rows) row._role = role;
-  return rows;
+function joinLists(lists: Perevozka[][]): Perevozka[] {
+  const [first = [], ...others] = lists;
+  return others.length > 0 ? mergeByNumber(lists.flat()) : first;
 }
 
 export async function fetchCargoListByRoles(request: CargoByRolesRequest): Promise<Perevozka[]> {
@@ -124,8 +125,7 @@ export async function fetchCargoListByRoles(request: CargoByRolesRequest): Promi
 
 export async function fetchCargoListForAccounts({ auths, ...request }: CargoForAccountsRequest): Promise<Perevozka[]> {
   const lists = await Promise.all(auths.filter(hasCredentials).map((auth) => requestRowsByRoles({ ...request, auth })));
-  const rows = lists.length > 1 ? mergeByNumber(lists.flat()) : lists.flat();
-  return rows.map((row) => normalizeCargoRow(row));
+  return joinLists(lists).map((row) => normalizeCargoRow(row));
 }
 
 export interface CargoTransportRequest extends ListPeriod {
