@@ -2,6 +2,7 @@ import { IconArrowDown, IconArrowUp, IconSelector } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import styles from './SortHeader.module.css';
+import { HEAD } from './tables/tableRoles';
 
 interface SortHeaderProps<Column extends string> {
   column: Column;
@@ -22,11 +23,7 @@ export function SortHeader<Column extends string>(props: SortHeaderProps<Column>
   const active = column === props.sortedBy;
   const Arrow = active ? (order === 'asc' ? IconArrowUp : IconArrowDown) : IconSelector;
   return (
-    <th
-      scope="col"
-      className={className}
-      aria-sort={active ? (order === 'asc' ? 'ascending' : 'descending') : undefined}
-    >
+    <th {...HEAD} className={className} aria-sort={active ? (order === 'asc' ? 'ascending' : 'descending') : undefined}>
       <button
         type="button"
         className={styles.sort}

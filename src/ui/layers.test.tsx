@@ -138,15 +138,16 @@ test.each<[string, (list: ReactNode) => ReactNode]>([
       </div>
     ),
   ],
+  ['a page that scrolls as a whole', (list) => <main>{list}</main>],
 ])('a long list in %s draws the rows that are in sight', async (_place, around) => {
   await renderPart(around(<LongList />));
   const last = page.getByText('Строка 499');
   await expect.element(page.getByText('Строка 0')).toBeVisible();
   await expect.element(last).not.toBeInTheDocument();
-  const box = page.getByText('Строка 0').element().closest('[data-scroll-box]');
+  const box = page.getByText('Строка 0').element().closest('[data-scroll-box]') ?? document.documentElement;
   await expect
     .poll(() => {
-      box?.scrollTo(0, box.scrollHeight);
+      box.scrollTo(0, box.scrollHeight);
       return last.query();
     })
     .not.toBeNull();

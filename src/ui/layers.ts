@@ -30,9 +30,20 @@ export function layerAround(element: Element | null | undefined): HTMLElement {
   return element?.closest<HTMLElement>('dialog, [aria-modal="true"]') ?? document.body;
 }
 
-/** The nearest part around an element that scrolls: the shell's main area, or a card, dialog or table marked with `data-scroll-box`. */
+/**
+ * The nearest part around an element that scrolls: a card, dialog or table marked with `data-scroll-box`, the shell's main
+ * area, else the page itself.
+ */
 export function scrollBoxOf(element: Element | null | undefined): HTMLElement | null {
-  return element?.closest<HTMLElement>('[data-scroll-box], main') ?? null;
+  if (!element) return null;
+  const box = element.closest<HTMLElement>('[data-scroll-box], main');
+  // Not every main area scrolls by itself.
+  return box && getComputedStyle(box).overflowY !== 'visible' ? box : document.documentElement;
+}
+
+/** Where a scrolling part begins in the window. The page itself moves with what it scrolls. */
+export function topOfBox(box: HTMLElement): number {
+  return box === document.documentElement ? 0 : box.getBoundingClientRect().top;
 }
 
 /** The second half of a double press lands beside the card that its first half has opened. That must not close it. */

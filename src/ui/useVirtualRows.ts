@@ -1,6 +1,12 @@
-import { defaultRangeExtractor, observeElementOffset, type Range, useVirtualizer } from '@tanstack/react-virtual';
+import {
+  defaultRangeExtractor,
+  observeElementOffset,
+  observeElementRect,
+  type Range,
+  useVirtualizer,
+} from '@tanstack/react-virtual';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
-import { scrollBoxOf } from './layers';
+import { scrollBoxOf, topOfBox } from './layers';
 
 interface VirtualRowsOptions<Item> {
   items: readonly Item[];
@@ -57,13 +63,21 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     overscan,
     scrollMargin,
     getScrollElement: () => scroller,
+    observeElementRect: (instance, report) =>
+      both(
+        observeElementRect(instance, report),
+        onPage(scroller, 'resize', (page) => report({ width: page.clientWidth, height: page.clientHeight })),
+      ),
     observeElementOffset: (instance, report) =>
-      observeElementOffset(instance, (offset, isScrolling) => {
-        // What stands above the list may have grown or shrunk.
-        const place = placeOf(list);
-        if (place.scrollMargin !== instance.options.scrollMargin) setPlace(place);
-        report(offset, isScrolling);
-      }),
+      both(
+        observeElementOffset(instance, (offset, isScrolling) => {
+          // What stands above the list may have grown or shrunk.
+          const place = placeOf(list);
+          if (place.scrollMargin !== instance.options.scrollMargin) setPlace(place);
+          report(offset, isScrolling);
+        }),
+        onPage(scroller, 'scroll', (page) => page.dispatchEvent(new Event('scroll'))),
+      ),
     // Not rounded: that would add up to a visible shift when rows leave the flow. A new row is believed to be as high as
     // estimated until its observer tells, still before it is painted; asking it at once would cost a layout of the page.
     measureElement: (row, entry, { indexFromElement, measurementsCache }) => {
@@ -149,7 +163,22 @@ function placeOf(list: HTMLElement | null): Place {
   return {
     list,
     scroller,
-    scrollMargin: Math.round(start - scroller.getBoundingClientRect().top + scroller.scrollTop),
+    scrollMargin: Math.round(start - topOfBox(scroller) + scroller.scrollTop),
+  };
+}
+
+/** Where the page itself scrolls, the window hears of it, and its element does not. */
+function onPage(scroller: HTMLElement | null, event: 'scroll' | 'resize', tell: (page: HTMLElement) => void) {
+  if (scroller !== document.documentElement) return;
+  const listener = () => tell(scroller);
+  window.addEventListener(event, listener, { passive: true });
+  return () => window.removeEventListener(event, listener);
+}
+
+function both(stop: (() => void) | undefined, stopOther: (() => void) | undefined) {
+  return () => {
+    stop?.();
+    stopOther?.();
   };
 }
 

@@ -41,7 +41,7 @@ export const CargoCard = memo(function CargoCard(props: CargoCardProps) {
   const role = cargoRoleLabel(item);
   const customer = useServiceRequest ? stripCompanyForm(firstText(item, ['Customer', 'customer'])) : '';
   return (
-    <div className={styles.card} {...openingProps(() => onSelectCargo(item))}>
+    <div className={`q-card ${styles.card}`} {...openingProps(() => onSelectCargo(item))}>
       <div className={styles.head}>
         {/* For the keyboard; its click is the card's. */}
         <button type="button" className={styles.number} data-on-time={sla?.onTime} title="Открыть карточку перевозки">

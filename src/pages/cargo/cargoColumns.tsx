@@ -190,9 +190,9 @@ export function customerColumns({ isMobile, showSums }: CustomerColumnsOptions):
       cell: ({ customer }) => {
         const name = stripCompanyForm(customer);
         return (
-          <span className={styles.cut} title={name}>
+          <div className={styles.cut} title={name}>
             {name}
-          </span>
+          </div>
         );
       },
     },

@@ -25,7 +25,7 @@ export function AddAccountView({ title, onBack, onAddAccount, ...legal }: AddAcc
   };
   return (
     <ViewFrame title={title} onBack={onBack}>
-      <div className={`${styles.card} ${styles.form}`}>
+      <div className={`q-card ${styles.form}`}>
         {addition.codeFrom ? (
           <TwoFactorCodeForm
             method={addition.codeFrom}

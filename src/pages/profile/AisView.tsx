@@ -22,7 +22,7 @@ export function AisView({ title, mmsi = '', onBack }: Pick<ProfileViewProps, 'ti
   const outcome = eta ? `Ожидается ${formatDateTime(eta)}` : 'Время прибытия сейчас неизвестно. Попробуйте позже.';
   return (
     <ViewFrame title={title} onBack={onBack}>
-      <form className={`${styles.card} ${styles.form}`} onSubmit={submit}>
+      <form className={`q-card ${styles.form}`} onSubmit={submit}>
         <TextInput
           label="MMSI судна"
           description="Девять цифр"

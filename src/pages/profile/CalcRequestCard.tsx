@@ -41,7 +41,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
   const form = isRecord(formState) ? formState : {};
   const mode = asText(form.mainlineMode);
   return (
-    <article className={styles.card}>
+    <article className={`q-card ${styles.card}`}>
       <div className={styles.head}>
         <h2>{title}</h2>
         {!manager && <AppBadge tone={STATUSES[status].tone}>{lowerFirst(STATUSES[status].label)}</AppBadge>}

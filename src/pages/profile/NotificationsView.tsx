@@ -48,7 +48,7 @@ function Notifications({ title, account, onBack }: NotificationsViewProps) {
         {!choices && loadError && <InlineErrorAlert message={loadError} onRetry={reload} />}
         {choices &&
           NOTIFICATION_GROUPS.map((group) => (
-            <div key={group.title} className={`${profile.group} ${profile.card}`}>
+            <div key={group.title} className={`q-card ${profile.group}`}>
               <table className={styles.table}>
                 <thead>
                   <tr>

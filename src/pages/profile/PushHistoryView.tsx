@@ -58,7 +58,8 @@ export function PushHistoryView({ title, account: { login }, onBack, onOpenCargo
           rows={data}
           keyOf={keyOf}
           narrow="columns"
-          onPress={({ cargoNumber }) => cargoNumber && onOpenCargo(cargoNumber)}
+          onPress={({ cargoNumber }) => onOpenCargo(cargoNumber)}
+          canPress={({ cargoNumber }) => cargoNumber !== ''}
         />
       )}
     </ViewFrame>

@@ -21,7 +21,7 @@ export function StaffHubMenu({ title, account, onBack, onOpenView }: StaffHubMen
   return (
     <ViewFrame title={title} onBack={onBack}>
       <div className={styles.narrow}>
-        <div className={`${styles.card} ${styles.rows}`}>
+        <div className={`q-card ${styles.rows}`}>
           <ViewRows views={STAFF_VIEWS} group="Для сотрудников" account={account} onOpenView={onOpenView} />
           {mayOpenExpenses(rightsOfUser(account)) && (
             <LinkRow

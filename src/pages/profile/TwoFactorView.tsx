@@ -26,7 +26,7 @@ export function TwoFactorView({ title, account, onBack, onUpdateAccount, onOpenT
     <ViewFrame title={title} onBack={onBack}>
       <div className={styles.narrow}>
         {isKnown && (
-          <dl className={`${styles.card} ${styles.facts}`}>
+          <dl className={`q-card ${styles.facts}`}>
             <dt>Код при входе</dt>
             <dd>{loginCodeText(account)}</dd>
             <dt>Telegram-бот QUARN</dt>

@@ -11,7 +11,7 @@ export function RowGroup({ title, children }: { title: string; children: ReactNo
   return (
     <section className={styles.group} aria-labelledby={titleId}>
       <h2 id={titleId}>{title}</h2>
-      <div className={`${styles.card} ${styles.rows}`}>{children}</div>
+      <div className={`q-card ${styles.rows}`}>{children}</div>
     </section>
   );
 }

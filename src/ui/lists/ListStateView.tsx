@@ -45,8 +45,8 @@ export function ListStateView(props: ListStateViewProps) {
         </div>
       )}
       {!hasRows && emptyText && (
-        <div role="status" className={styles.empty}>
-          {emptyText}
+        <div role="status">
+          {typeof emptyText === 'string' ? <p className={styles.empty}>{emptyText}</p> : emptyText}
         </div>
       )}
     </>
@@ -59,7 +59,7 @@ function Coming({ shape }: { shape: 'rows' | 'cards' }) {
   return (
     <div aria-hidden="true" className={styles.coming} data-shape={shape}>
       {places.map((place) => (
-        <div key={place}>
+        <div key={place} className="q-card">
           <span />
           <span />
           <span />

@@ -1,5 +1,5 @@
 import { Component, type DependencyList, type RefObject, useLayoutEffect, useRef } from 'react';
-import { scrollBoxOf } from '../layers';
+import { scrollBoxOf, topOfBox } from '../layers';
 
 /** Where somebody reads in a long list. */
 export interface ListPlace {
@@ -56,7 +56,7 @@ export class SteadyReading extends Component<SteadyReadingProps> {
     const box = scrollBoxOf(place.listRef.current);
     // At the very top people see what is new.
     if (old.rows === rows || !box?.scrollTop) return null;
-    const middle = box.getBoundingClientRect().top + box.clientHeight / 2;
+    const middle = topOfBox(box) + box.clientHeight / 2;
     // An open group is itself a row around those of its table.
     for (const row of box.querySelectorAll('[data-index]:not(:has(table))')) {
       const { top, bottom } = row.getBoundingClientRect();

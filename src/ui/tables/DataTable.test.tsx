@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type MouseEvent, type ReactNode, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useTableSort } from '@/lib/lists/useTableSort';
@@ -45,8 +45,11 @@ test('a box holds thousands of rows with forty columns, head and first column in
   const last = page.getByText('Сотрудник 19999');
   await expect.element(last).toBeInViewport({ ratio: 0.99 });
   await expect.element(table.getByRole('row').last()).toHaveAttribute('aria-rowindex', '20002');
-  await expect.element(page.getByRole('columnheader', { name: 'Сотрудник' })).toBeInViewport({ ratio: 0.99 });
-  await expect.element(page.getByText('Итого')).toBeInViewport({ ratio: 0.99 });
+  for (const part of [page.getByRole('columnheader', { name: 'Сотрудник' }), page.getByText('Итого')]) {
+    const { left, top } = part.element().getBoundingClientRect();
+    // No row passes over it.
+    expect(document.elementFromPoint(left + 12, top + 12)?.closest('td, th')).toBe(part.element());
+  }
   expect(table.getByRole('row').elements().length).toBeLessThan(30);
 });
 
@@ -69,7 +72,10 @@ test('heads sort, each in its own first order', async () => {
 });
 
 const draw = vi.fn((person: Person) => person.days);
-const counted: Column<Person>[] = [{ key: 'days', title: 'Дней', cell: draw }];
+const daysOf = (rows: readonly Person[]) => rows.reduce((sum, { days }) => sum + days, 0);
+const counted: Column<Person>[] = [
+  { key: 'days', title: 'Дней', cell: draw, total: (rows) => `Всего ${daysOf(rows)}` },
+];
 
 function Screen() {
   const [rows, setRows] = useState(() => people(8));
@@ -79,7 +85,7 @@ function Screen() {
       <button type="button" onClick={change}>
         Изменить
       </button>
-      <DataTable label="Табель" columns={counted} rows={rows} keyOf={keyOf} onPress={() => undefined} />
+      <DataTable label="Табель" columns={counted} rows={rows} keyOf={keyOf} totals="below" onPress={() => undefined} />
     </>
   );
 }
@@ -90,7 +96,8 @@ test('a change of one row draws only that row anew, whatever the screen hands ov
   await expect.poll(() => draw.mock.calls.length).toBe(16);
   draw.mockClear();
   await page.getByRole('button', { name: 'Изменить' }).click();
-  await expect.element(page.getByText('99')).toBeVisible();
+  await expect.element(page.getByText('99', { exact: true })).toBeVisible();
+  await expect.element(page.getByText('Всего 166')).toBeVisible();
   expect(draw.mock.calls.map(([person]) => person.name)).toEqual(['Сотрудник 2']);
 });
 
@@ -121,6 +128,45 @@ test('of the groups one is open, by a press on its row or by the keyboard', asyn
   await expect.element(page.getByText('Выплаты: Сотрудник 2')).toBeVisible();
   await expect.element(page.getByText('Выплаты: Сотрудник 0')).not.toBeInTheDocument();
   await expect.element(page.getByRole('row').last()).toHaveAttribute('aria-rowindex', '5');
+});
+
+const openCard = vi.fn((event: MouseEvent) => event.stopPropagation());
+const nameWithCard: Column<Person> = {
+  key: 'name',
+  title: 'Сотрудник',
+  cell: ({ name }) => (
+    <>
+      {name}{' '}
+      <button type="button" onClick={openCard}>
+        Карточка
+      </button>
+    </>
+  ),
+};
+const linked = [nameWithCard, ...columns.slice(1)];
+
+function Linked() {
+  const [openKeys, setOpen] = useState<ReadonlySet<string>>(new Set());
+  const opening = {
+    openKeys,
+    toggle: (key: string) => setOpen(new Set([key])),
+    content: ({ name }: Person) => <p>Выплаты: {name}</p>,
+  };
+  const canPress = ({ days }: Person) => days > 0;
+  return (
+    <DataTable label="Табель" columns={linked} rows={people(2)} keyOf={keyOf} opening={opening} canPress={canPress} />
+  );
+}
+
+test('the name of a row that opens can hold a button of its own; rows with nothing to show have no button', async () => {
+  await open(<Linked />);
+  await page.getByRole('button', { name: 'Карточка', exact: true }).last().click();
+  expect(openCard).toHaveBeenCalledOnce();
+  await expect.element(page.getByRole('button', { name: 'Сотрудник 0' })).not.toBeInTheDocument();
+  await page.getByRole('cell', { name: 'Сотрудник 0' }).click({ position: { x: 300, y: 5 } });
+  await expect.element(page.getByText(/Выплаты/)).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'Сотрудник 1' }).click();
+  await expect.element(page.getByText('Выплаты: Сотрудник 1')).toBeVisible();
 });
 
 test('on a phone each row is a card that says what its values are, and can still be sorted', async () => {

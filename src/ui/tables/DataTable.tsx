@@ -5,7 +5,7 @@ import { AllNew } from '../lists/settled';
 import { useStaggeredEntrance } from '../motion';
 import { useVirtualRows } from '../useVirtualRows';
 import { type Column, type ColumnSort, leastWidth, trackList } from './columns';
-import { CLOSE_HINT, OpenedRow } from './OpenedRow';
+import { OpenedRow } from './OpenedRow';
 import { TableHead, type TableHeadOptions, TotalsRow } from './TableHead';
 import { TableRow } from './TableRow';
 import { ROWS, TABLE } from './tableRoles';
@@ -21,6 +21,8 @@ export interface Opening<Row> {
   content: (row: Row) => ReactNode;
   /** Tooltip of a closed row. */
   hint?: string;
+  /** Tooltip of an open one. */
+  closeHint?: string;
 }
 
 export interface DataTableProps<Row> extends TableHeadOptions {
@@ -40,14 +42,17 @@ export interface DataTableProps<Row> extends TableHeadOptions {
   /** Tooltip of rows that can be pressed. */
   pressHint?: string;
   opening?: Opening<Row>;
+  /** Which rows can be pressed or opened; all of them when left out. */
+  canPress?: (row: Row) => boolean;
   /** The first rows come in one after another. */
   motionEnabled?: boolean;
 }
 
 /** A table of any length: only the rows near the window are drawn. */
 export function DataTable<Row>(props: DataTableProps<Row>) {
-  const { label, rows, keyOf, sort, box, narrow = 'cards', totals, opening, motionEnabled = false } = props;
+  const { label, rows, keyOf, sort, box, narrow = 'cards', totals, opening, canPress, motionEnabled = false } = props;
   const isMobile = useIsMobile();
+  const asCards = isMobile && narrow === 'cards';
   const columns = useMemo(
     () => props.columns.filter(({ only }) => !only || only === (isMobile ? 'narrow' : 'wide')),
     [props.columns, isMobile],
@@ -69,6 +74,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
   const { press, toggle, entering, onEntered } = useRowPress(props);
 
   const openKeys = opening?.openKeys;
+  const closeHint = opening?.closeHint ?? 'Свернуть детали';
   const openAt = useMemo(
     () => (openKeys?.size ? sorted.flatMap((row, index) => (openKeys.has(keyOf(row)) ? [index] : [])) : []),
     [sorted, openKeys, keyOf],
@@ -78,24 +84,27 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
   const layout = {
     '--columns': trackList(columns, box !== undefined),
     '--least-width': box && `${leastWidth(columns)}rem`,
+    '--first-column': box && `${leastWidth(columns.slice(0, 1))}rem`,
   } as CSSProperties;
   return (
-    <div className={styles.frame} data-scroll-box={box && true} style={{ maxHeight: box }}>
+    <div className={`q-card ${styles.frame}`} data-scroll-box={box && true} style={{ maxHeight: box }}>
       <table
         {...TABLE}
         ref={listRef}
         className={`${styles.table} ${entrance}`}
-        data-cards={isMobile && narrow === 'cards'}
+        data-cards={asCards}
         style={layout}
         aria-label={label}
         aria-rowcount={rowCount}
       >
-        <TableHead {...props} columns={columns}>
-          {totals === 'above' && <TotalsRow columns={columns} rowIndex={1} />}
+        {/* Above cards nothing else says that these words sort. */}
+        <TableHead {...props} columns={columns} sortMarks={asCards ? 'all' : props.sortMarks}>
+          {totals === 'above' && <TotalsRow columns={columns} rows={rows} rowIndex={1} />}
         </TableHead>
         <AllNew value={allNew}>
           {drawn.map(({ item, index, key, spaceBefore }) => {
-            const isOpen = openKeys?.has(keyOf(item));
+            const isPressable = canPress?.(item) !== false;
+            const isOpen = isPressable ? openKeys?.has(keyOf(item)) : undefined;
             const rowIndex = 1 + headRows + index + openAt.filter((open) => open < index).length;
             return (
               <tbody
@@ -111,8 +120,8 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
                   rowIndex={rowIndex}
                   columns={columns}
                   isOpen={isOpen}
-                  hint={isOpen ? CLOSE_HINT : (opening?.hint ?? props.pressHint)}
-                  onPress={press}
+                  hint={isOpen ? closeHint : (opening?.hint ?? props.pressHint)}
+                  onPress={isPressable ? press : undefined}
                 />
                 {isOpen && (
                   <OpenedRow
@@ -121,6 +130,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
                     entering={entering === keyOf(item)}
                     onEntered={onEntered}
                     onClose={(pressed) => toggle(item, pressed)}
+                    closeHint={closeHint}
                   >
                     {opening?.content(item)}
                   </OpenedRow>
@@ -132,7 +142,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
         {spaceAfter > 0 && <tbody aria-hidden="true" style={{ height: spaceAfter }} />}
         {totals === 'below' && (
           <tfoot {...ROWS}>
-            <TotalsRow columns={columns} rowIndex={rowCount} />
+            <TotalsRow columns={columns} rows={rows} rowIndex={rowCount} />
           </tfoot>
         )}
       </table>

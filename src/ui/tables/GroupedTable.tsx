@@ -9,10 +9,13 @@ interface GroupedTableProps<Group> extends Omit<DataTableProps<Group>, 'opening'
   content: (group: Group) => ReactNode;
   /** Tooltip of a closed group. */
   openHint?: string;
+  /** Tooltip of the open one. */
+  closeHint?: string;
 }
 
 /** A line for each group, of which one is open. */
-export function GroupedTable<Group>({ openKey, onToggle, content, openHint, ...table }: GroupedTableProps<Group>) {
+export function GroupedTable<Group>(props: GroupedTableProps<Group>) {
+  const { openKey, onToggle, content, openHint, closeHint, ...table } = props;
   const openKeys = useMemo(() => new Set(openKey === null ? [] : [openKey]), [openKey]);
-  return <DataTable {...table} opening={{ openKeys, toggle: onToggle, content, hint: openHint }} />;
+  return <DataTable {...table} opening={{ openKeys, toggle: onToggle, content, hint: openHint, closeHint }} />;
 }

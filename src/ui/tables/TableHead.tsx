@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { SortHeader } from '../SortHeader';
 import type { Column, ColumnSort } from './columns';
 import { cellClass } from './TableRow';
@@ -71,15 +71,23 @@ function Title({ title, short }: Pick<Column<never>, 'title' | 'short'>) {
   );
 }
 
-/** The line of totals, above the head or below the rows. */
-export function TotalsRow<Row>({ columns, rowIndex }: { columns: readonly Column<Row>[]; rowIndex: number }) {
+interface TotalsRowProps<Row> {
+  columns: readonly Column<Row>[];
+  rows: readonly Row[];
+  rowIndex: number;
+}
+
+function TotalsRowCells<Row>({ columns, rows, rowIndex }: TotalsRowProps<Row>) {
   return (
     <tr {...ROW} aria-rowindex={rowIndex} className={`${styles.line} ${styles.totals}`}>
       {columns.map((column) => (
         <td key={column.key} {...CELL} className={cellClass(column)} data-label={column.short ?? column.title}>
-          {column.total}
+          {typeof column.total === 'function' ? column.total(rows) : column.total}
         </td>
       ))}
     </tr>
   );
 }
+
+/** The line of totals, above the head or below the rows. Scrolling adds nothing up anew. */
+export const TotalsRow = memo(TotalsRowCells) as typeof TotalsRowCells;

@@ -1,8 +1,8 @@
 import { IconChevronRight } from '@tabler/icons-react';
-import { memo } from 'react';
+import { memo, type ReactNode, useId } from 'react';
 import { openingProps } from '../lists/openingProps';
 import { useSettled } from '../lists/settled';
-import type { Column } from './columns';
+import { type Column, isLong } from './columns';
 import { CELL, ROW } from './tableRoles';
 import styles from './tables.module.css';
 
@@ -33,20 +33,31 @@ function TableRowCells<Row>({ row, index, rowIndex, columns, isOpen, hint, onPre
       {columns.map((column, place) => {
         const content = column.cell(row, index, settled);
         return (
-          <td key={column.key} {...CELL} className={cellClass(column)} data-label={column.short ?? column.title}>
-            {place === 0 && isOpen !== undefined ? (
-              // For the keyboard; its click is the row's.
-              <button type="button" aria-expanded={isOpen} className={styles.opener}>
-                <IconChevronRight size={16} stroke={2} aria-hidden="true" />
-                {content}
-              </button>
-            ) : (
-              content
-            )}
+          <td
+            key={column.key}
+            {...CELL}
+            className={cellClass(column)}
+            data-label={column.short ?? column.title}
+            data-long={isLong(column) || undefined}
+          >
+            {place === 0 && isOpen !== undefined ? <OpenerCell isOpen={isOpen}>{content}</OpenerCell> : content}
           </td>
         );
       })}
     </tr>
+  );
+}
+
+/** The button is for the keyboard; its click is the row's. It stands beside the content, which may hold a link of its own. */
+function OpenerCell({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
+  const nameId = useId();
+  return (
+    <div className={styles.opener}>
+      <button type="button" aria-expanded={isOpen} aria-labelledby={nameId}>
+        <IconChevronRight size={16} stroke={2} aria-hidden="true" />
+      </button>
+      <div id={nameId}>{children}</div>
+    </div>
   );
 }
 

@@ -21,8 +21,8 @@ export interface Column<Row> {
   hint?: string;
   /** The screen's own content of the head, for example a filter. The title remains its name. */
   head?: ReactNode;
-  /** In the line of totals. */
-  total?: ReactNode;
+  /** In the line of totals; worked out of the rows, so that the columns stay the same when a row changes. */
+  total?: ReactNode | ((rows: readonly Row[]) => ReactNode);
   /** Only above, or only up to, a phone's width. */
   only?: 'wide' | 'narrow';
   /** Stands in a second line, below the cells from the second one on. */
@@ -37,8 +37,12 @@ export interface ColumnSort {
 }
 
 const USUAL_WIDTH = 8;
+/** A wider column takes the whole of a phone's card. */
+const HALF_CARD = 10;
 
 const widthOf = ({ width = USUAL_WIDTH }: Column<never>): number => width;
+
+export const isLong = (column: Column<never>): boolean => widthOf(column) > HALF_CARD;
 
 /** In rem. */
 export function leastWidth(columns: readonly Column<never>[]): number {
