@@ -5,7 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { fetchCalcDrafts, saveCalcDraft } from '@/lib/calculator/client';
 import type { Direction } from '@/lib/calculator/transportModes';
 import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { QuarnCalculatorPage } from './QuarnCalculatorPage';
 
@@ -109,9 +109,10 @@ test('a guest orders with phone, e-mail and both consents', async () => {
   await expect.element(send).toBeDisabled();
   await userEvent.type(field('Телефон'), '7');
   // Whoever gets impatient must still learn whether the order went out.
-  useBackend({ delayMs: 500 });
+  const letAnswersCome = holdAnswers();
   await send.click();
   await userEvent.keyboard('{Escape}');
+  letAnswersCome();
   await expect.element(page.getByText(/КП отправлено на a@b\.example$/)).toBeVisible();
   await button('Понятно').click();
   await expect.element(worth).toHaveValue('');
@@ -180,9 +181,10 @@ test('a calculation that has been ordered is not found again, even if the answer
   const first = await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
   await button('L').click();
   await total();
-  useBackend({ delayMs: 300 });
+  const letAnswersCome = holdAnswers();
   await button('Оформить').click();
   await first.unmount();
+  letAnswersCome();
   await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
   await expect.element(field('Вес, кг')).toHaveValue('10');
 });

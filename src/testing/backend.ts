@@ -1,10 +1,20 @@
 import { type BackendOptions, createBackend } from '@backend/app';
+import { later } from './later';
 
 let backend = createBackend();
+let gate = Promise.resolve();
 
 /** Answers the rest of this test from another back end: failing, slow, or with other data. */
 export function useBackend(options: BackendOptions): void {
   backend = createBackend(options);
+  gate = Promise.resolve();
+}
+
+/** From now on no answer comes until the test calls what it is given here. */
+export function holdAnswers(): () => void {
+  const { answer, arrive } = later();
+  gate = answer;
+  return arrive;
 }
 
 /** `fetch` with the sample back end behind `/api/`. An aborted request fails at once, as a real one does. */
@@ -16,5 +26,5 @@ export function fetchFromBackend(input: RequestInfo | URL, init?: RequestInit): 
     if (signal.aborted) reject(signal.reason);
     signal.addEventListener('abort', () => reject(signal.reason), { once: true });
   });
-  return Promise.race([aborted, backend.request(request)]);
+  return Promise.race([aborted, gate.then(() => backend.request(request))]);
 }

@@ -3,6 +3,7 @@ import { type FormEvent, type MouseEvent, useState } from 'react';
 import type { TwoFactorMethod } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
 import { FormError } from './FormError';
+import { isDoublePress } from './layers';
 import styles from './TwoFactorCodeForm.module.css';
 
 interface TwoFactorCodeFormProps {
@@ -15,7 +16,6 @@ interface TwoFactorCodeFormProps {
 }
 
 const CODE_LENGTH = 6;
-const DOUBLE_PRESS_MS = 500;
 
 /** Asks for the code from the authenticator or from Telegram. */
 export function TwoFactorCodeForm({ method, onSubmit, onResend, onBack }: TwoFactorCodeFormProps) {
@@ -34,7 +34,7 @@ export function TwoFactorCodeForm({ method, onSubmit, onResend, onBack }: TwoFac
   };
   /** The second half of a double press on the form before is meant for none of the buttons that stand there now. */
   const dropStrayPress = (event: MouseEvent) => {
-    if (code || event.timeStamp > appearedAt + DOUBLE_PRESS_MS) return;
+    if (code || !isDoublePress(event, appearedAt)) return;
     event.preventDefault();
     event.stopPropagation();
   };

@@ -46,7 +46,7 @@ export function topOfBox(box: HTMLElement): number {
   return box === document.documentElement ? 0 : box.getBoundingClientRect().top;
 }
 
-/** The second half of a double press lands beside the card that its first half has opened. That must not close it. */
+/** The second half of a double press lands on or beside what its first half has opened. It is meant for nothing there. */
 const DOUBLE_PRESS_MS = 500;
 
 export function isDoublePress({ timeStamp }: { timeStamp: number }, openedAt: number): boolean {
