@@ -114,6 +114,8 @@ test('a start in another section asks for no shipments and fetches no bundle of 
     ['returns', '/'],
   ] as const) {
     await signIn(page, login);
+    // The list that opens after signing in is still being asked for, role by role.
+    await page.waitForLoadState('networkidle');
     cargoBundles.length = 0;
     const asked = watchLists(page);
     await page.goto(path);
