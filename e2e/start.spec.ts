@@ -55,7 +55,6 @@ for (const { name, login, stored = {}, requests } of CARGO_STARTS) {
 test('several logins together are asked for once each, also where the bundle that asks early comes last', async ({
   page,
 }) => {
-  await page.goto('/login');
   const accounts = [SAMPLE_LOGINS.oneCompany, SAMPLE_LOGINS.twoCompanies].map(({ login, password, companies }) => ({
     id: login,
     login,
@@ -63,10 +62,12 @@ test('several logins together are asked for once each, also where the bundle tha
     customers: companies,
     activeCustomerInn: companies[0].inn,
   }));
-  await page.evaluate((text) => localStorage.setItem('quarn.accounts', text), JSON.stringify(accounts));
-  await page.evaluate(
-    (text) => localStorage.setItem('quarn.selectedAccountIds', text),
-    JSON.stringify(accounts.map(({ id }) => id)),
+  await page.addInitScript(
+    ([saved, selected]) => {
+      localStorage.setItem('quarn.accounts', saved);
+      localStorage.setItem('quarn.selectedAccountIds', selected);
+    },
+    [JSON.stringify(accounts), JSON.stringify(accounts.map(({ id }) => id))] as const,
   );
   let release = () => {};
   const held = new Promise<void>((resolve) => {
