@@ -115,11 +115,11 @@ test('a start in another section asks for no shipments and fetches no bundle of 
     ['returns', '/'],
   ] as const) {
     await signIn(page, login);
-    // The list that opens after signing in is still being asked for, role by role.
-    await page.waitForLoadState('networkidle');
-    cargoBundles.length = 0;
     const asked = watchLists(page);
-    await page.goto(path);
+    await page.goto(path, { waitUntil: 'commit' });
+    // The page before may have been asking until now, role by role.
+    asked.length = 0;
+    cargoBundles.length = 0;
     await expect(signOutButton(page)).toBeVisible();
     await settle(page);
     expect([...asked, ...cargoBundles]).toEqual([]);
