@@ -55,7 +55,7 @@ describe('the public site', () => {
     );
     await page.getByLabelText('Подвал сайта').getByRole('link', { name: 'Войти в кабинет' }).click();
     await expect.poll(() => head('meta[name=robots]')).toBe('noindex, nofollow');
-    expect(head('meta[property="og:url"]')).toBe(`${SITE_ORIGIN}/`);
+    await expect.poll(() => head('meta[property="og:url"]')).toBe(`${SITE_ORIGIN}/`);
     expect(document.querySelectorAll('#quarn-guest-jsonld')).toHaveLength(0);
     expect(document.head.querySelectorAll('meta[name=robots]')).toHaveLength(1);
   });
@@ -135,13 +135,13 @@ describe('the blog', () => {
   it('shows an article, a missing one and a failure', async () => {
     const article = await open('/blog/parom-ili-avto');
     await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Паром или авто');
-    expect(document.title).toBe('Статья QUARN');
+    await expect.poll(() => document.title).toBe('Статья QUARN');
     await article.unmount();
 
     const missing = await open('/blog/net-takoy');
     await expect.element(page.getByText('не проложен.')).toBeVisible();
-    expect(document.title).toBe('Страница не найдена — QUARN');
-    expect(head('meta[name=robots]')).toBe('noindex, follow');
+    await expect.poll(() => document.title).toBe('Страница не найдена — QUARN');
+    await expect.poll(() => head('meta[name=robots]')).toBe('noindex, follow');
     await missing.unmount();
 
     useBackend({ failing: ['/api/public-blog'] });
