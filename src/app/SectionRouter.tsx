@@ -139,13 +139,12 @@ function DocumentsSection() {
         showSums={activeAccount?.financialAccess !== false}
         hasAnalytics={activeAccount?.permissions?.analytics === true}
         isSuperAdmin={activeAccount?.isSuperAdmin === true}
-        documentsServiceSaasUi
       />
     </Section>
   );
 }
 
-function DashboardSection({ showDashboard, useServiceRequest, profileSaasShellActive }: SectionRouterProps) {
+function DashboardSection({ useServiceRequest, profileSaasShellActive }: SectionRouterProps) {
   const { auth, activeAccount } = useAuth();
   const navigation = useAppNavigation();
   if (!auth) return null;
@@ -153,12 +152,8 @@ function DashboardSection({ showDashboard, useServiceRequest, profileSaasShellAc
     <Section label="Дашборд">
       <DashboardPage
         auth={auth}
-        onClose={() => undefined}
-        onOpenCargoFilters={navigation.openCargoWithFilters}
         showSums={activeAccount?.financialAccess !== false}
         useServiceRequest={useServiceRequest}
-        hasAnalytics={showDashboard || activeAccount?.permissions?.analytics === true}
-        hasDashboard
         roleCustomer={activeAccount?.isRegisteredUser || activeAccount?.roleCustomer !== false}
         roleSender={activeAccount?.roleSender !== false}
         roleReceiver={activeAccount?.roleReceiver !== false}

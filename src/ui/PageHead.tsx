@@ -10,16 +10,18 @@ interface PageHeadProps {
   onBack?: () => void;
   /** Stands at the end of the title's row. */
   aside?: ReactNode;
+  /** The page shows what it is; only screen readers are told its title. */
+  titleHidden?: boolean;
   /** Filters and totals. */
   children?: ReactNode;
 }
 
 /** The part of a section that stays in place while its list moves. */
-export function PageHead({ title, onBack, aside, children }: PageHeadProps) {
+export function PageHead({ title, onBack, aside, titleHidden, children }: PageHeadProps) {
   return (
     <div ref={tellHeight} className={styles.head}>
       <div className={frame.frame}>
-        <div className={styles.title}>
+        <div className={titleHidden ? styles.unseen : styles.title}>
           {onBack && (
             <IconButton title="Назад" className={styles.back} onClick={onBack}>
               <IconArrowLeft size={20} stroke={1.75} />

@@ -30,7 +30,7 @@ describe('the verdict', () => {
     ['2026-03-09', 7, true, 0],
     ['2026-03-10', 8, false, 1],
     ['09.03.2026', 7, true, 0],
-    ['2026-03-01', 0, true, 0],
+    ['2026-03-01', -1, true, 0],
   ])('received on 1 March, delivered on %s: %d days', (DateVr, actualDays, onTime, delayDays) => {
     const cargo = { ...SOUTH, DatePrih: '2026-03-01', DateVr };
     // A delivered shipment is judged by the calendar even when its customer's hours are known.

@@ -109,8 +109,8 @@ export function computeCargoSla(cargo: Perevozka, schedules?: WorkSchedules | nu
   const status = cargoStatusKey(cargo.State);
   const schedule = status === 'ready' || status === 'delivering' ? schedules?.get(rowInn(cargo)) : undefined;
   let planDays = planDaysForCargo(cargo);
-  // Delivered on the day of receipt: no days, not minus one.
-  let actualDays = Math.max(0, Math.round((end - start) / DAY_MS));
+  // Minus one for a delivery on the day of receipt.
+  let actualDays = Math.round((end - start) / DAY_MS);
   if (schedule) {
     actualDays = toTenths(workingDaysBetween(start, end, schedule));
     planDays = toTenths(workingDaysBetween(start, addDays(start, planDays), schedule));

@@ -13,13 +13,17 @@ const DISPATCH_KEYS = `DateOtpr DateSend DateShipment ShipmentDate ДатаОт�
 const DELIVERY_KEYS = `DateVr DateDeliveryFact FactDeliveryDate ДатаФактическойДоставки ДатаВручения DateDelivery
   DeliveryDate`.split(/\s+/);
 
-function firstDayMs(cargo: Perevozka, keys: readonly string[]): number | null {
+/** The first of the fields that holds a date, in milliseconds at local midnight. */
+export function firstDayMs(cargo: Perevozka, keys: readonly string[]): number | null {
   for (const key of keys) {
     const day = readDayMs(cargo[key]);
     if (day !== null) return day;
   }
   return null;
 }
+
+export const dispatchDayMs = (cargo: Perevozka): number | null => firstDayMs(cargo, DISPATCH_KEYS);
+export const deliveryDayMs = (cargo: Perevozka): number | null => firstDayMs(cargo, DELIVERY_KEYS);
 
 /** Usual days on the road, by route and transport. */
 export type TransitDays = ReadonlyMap<string, number>;
@@ -33,8 +37,8 @@ function transitKey(cargo: Perevozka): string {
 export function learnRouteTransitDays(rows: readonly Perevozka[]): TransitDays {
   const transits = new Map<string, { delivered: number; days: number }[]>();
   for (const cargo of rows) {
-    const delivered = firstDayMs(cargo, DELIVERY_KEYS);
-    const sent = delivered === null ? null : firstDayMs(cargo, DISPATCH_KEYS);
+    const delivered = deliveryDayMs(cargo);
+    const sent = delivered === null ? null : dispatchDayMs(cargo);
     if (delivered === null || sent === null) continue;
     const days = Math.round((delivered - sent) / DAY_MS);
     if (days < 1 || days > 120) continue;
@@ -54,11 +58,15 @@ function usualDays(transits: { delivered: number; days: number }[]): number {
 }
 
 /** The row's own planned date, else its dispatch plus the usual days of its route; null when neither is known. */
-export function estimatePlannedArrival(cargo: Perevozka, learned: TransitDays): Date | null {
-  const planned = firstDayMs(cargo, PLANNED_KEYS);
+export function estimatePlannedArrival(
+  cargo: Perevozka,
+  learned: TransitDays,
+  plannedKeys: readonly string[] = PLANNED_KEYS,
+): Date | null {
+  const planned = firstDayMs(cargo, plannedKeys);
   if (planned !== null) return new Date(planned);
   const days = learned.get(transitKey(cargo));
-  const sent = days === undefined ? null : firstDayMs(cargo, DISPATCH_KEYS);
+  const sent = days === undefined ? null : dispatchDayMs(cargo);
   if (days === undefined || sent === null) return null;
   const arrival = new Date(sent);
   arrival.setDate(arrival.getDate() + days);

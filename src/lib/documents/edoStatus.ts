@@ -185,8 +185,12 @@ export function edoStatusText(status: EdoStatusInfo): string {
   return status.raw ? status.label : EDO_NO_STATUS.label;
 }
 
+export function edoDocLabel(type: EdoDocType): string {
+  return type === 'СЧЕТ' ? 'Сч' : type;
+}
+
 export function edoDocShortLabel(type: EdoDocType, status: EdoStatusInfo): string {
-  return `${type === 'СЧЕТ' ? 'Сч' : type} ${status.raw ? status.shortLabel : '—'}`;
+  return `${edoDocLabel(type)} ${status.raw ? status.shortLabel : '—'}`;
 }
 
 export function edoBadgeTitle(status: EdoStatusInfo): string {

@@ -1,3 +1,5 @@
+import { readNumber } from '@/lib/wire/numbers';
+
 const formats = new Map<string, Intl.NumberFormat>();
 
 /** Halves are rounded away from zero, and what rounds to zero has no sign. */
@@ -29,4 +31,10 @@ export function fixedRu(value: number, digits: number): string {
 export function formatWhole(value: number, unit = ''): string {
   const text = ruNumber(value, 0);
   return unit ? `${text}\u00a0${unit}` : text;
+}
+
+/** `formatWhole` for a field as it came; "—" when it holds no number. */
+export function wholeOrDash(value: unknown, unit?: string): string {
+  const number = readNumber(value);
+  return number === null ? '—' : formatWhole(number, unit);
 }

@@ -180,22 +180,28 @@ export function useCargoList({
   return useCachedRows(key, () => fetchCargoList(request), { live: auth?.isRegisteredUser, subject });
 }
 
-export function useCargoListByRoles(request: CargoByRolesRequest): RowList<Perevozka> {
+export function useCargoListByRoles({
+  enabled = true,
+  keepRows,
+  ...request
+}: CargoByRolesRequest & ListChoices): RowList<Perevozka> {
   const { auth, dateFrom, dateTo, useServiceRequest = false, roleCustomer, roleSender, roleReceiver, inn } = request;
-  const key: ListKey | null = hasCredentials(auth)
-    ? [
-        'perevozki-multi',
-        auth.login,
-        dateFrom,
-        dateTo,
-        useServiceRequest,
-        roleCustomer,
-        roleSender,
-        roleReceiver,
-        inn || auth.inn || '',
-      ]
-    : null;
-  return useCachedRows(key, () => fetchCargoListByRoles(request), { live: auth?.isRegisteredUser });
+  const key: ListKey | null =
+    enabled && hasCredentials(auth)
+      ? [
+          'perevozki-multi',
+          auth.login,
+          dateFrom,
+          dateTo,
+          useServiceRequest,
+          roleCustomer,
+          roleSender,
+          roleReceiver,
+          inn || auth.inn || '',
+        ]
+      : null;
+  const subject = keepRows ? [auth?.login ?? '', inn || auth?.inn || '', useServiceRequest] : undefined;
+  return useCachedRows(key, () => fetchCargoListByRoles(request), { live: auth?.isRegisteredUser, subject });
 }
 
 /** Null when nothing can be asked for: one account without credentials switches the list off. */
@@ -242,9 +248,7 @@ export interface PreviousPeriodCargoRequest extends Omit<CargoListRequest, 'date
 }
 
 /** The period before, which the dashboard compares with in service mode. */
-export function usePreviousPeriodCargo(
-  request: PreviousPeriodCargoRequest,
-): Omit<RowList<Perevozka>, 'mutate' | 'stale'> {
+export function usePreviousPeriodCargo(request: PreviousPeriodCargoRequest): Omit<RowList<Perevozka>, 'stale'> {
   const { enabled = true, dateFromPrev, dateToPrev, ...rest } = request;
   const { auth, inn } = rest;
   const key: ListKey | null =
@@ -252,8 +256,8 @@ export function usePreviousPeriodCargo(
       ? ['perevozki-prev', auth.login, dateFromPrev, dateToPrev, inn || auth.inn || '']
       : null;
   const load = () => fetchCargoList({ ...rest, dateFrom: dateFromPrev, dateTo: dateToPrev, useServiceRequest: true });
-  const { items, error, loading } = useCachedRows(key, load);
-  return { items, error, loading };
+  const { items, error, loading, mutate } = useCachedRows(key, load);
+  return { items, error, loading, mutate };
 }
 
 const NO_NUMBERS: string[] = [];

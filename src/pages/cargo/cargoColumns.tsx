@@ -4,10 +4,9 @@ import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoRouteLabel } from '@/lib/cargo/places';
 import { estimatePlannedArrival, type TransitDays } from '@/lib/cargo/plannedArrival';
 import { isoDate } from '@/lib/dates/calendar';
-import { formatRub } from '@/lib/format/money';
+import { formatRub, roublesOrDash } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
-import { formatWhole } from '@/lib/format/numbers';
-import { readNumber } from '@/lib/wire/numbers';
+import { formatWhole, wholeOrDash } from '@/lib/format/numbers';
 import { asText } from '@/lib/wire/record';
 import { CargoLogisticsBadges, RouteLabelBadge } from '@/ui/cargo/badges';
 import { CargoNumberLink } from '@/ui/cargo/links';
@@ -224,13 +223,4 @@ export function customerColumns({ isMobile, showSums }: CustomerColumnsOptions):
     },
   ];
   return columns.filter(({ key }) => showSums || key !== 'sum');
-}
-
-function wholeOrDash(value: unknown, unit?: string): string {
-  const number = readNumber(value);
-  return number === null ? '—' : formatWhole(number, unit);
-}
-
-function roublesOrDash(value: unknown): string {
-  return asText(value) ? formatRub(value, true) : '—';
 }

@@ -1,24 +1,23 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import { SectionPlaceholder } from '@/ui/SectionPlaceholder';
+import type { AppNavigation } from '@/lib/shell/useAppNavigation';
+import { DashboardPageView } from './DashboardPageView';
+import { useDashboardPage } from './useDashboardPage';
 
 export interface DashboardPageProps {
   auth: AuthRecord;
-  onClose: () => void;
-  onOpenCargoFilters: (filters: { search?: string }) => void;
   showSums?: boolean;
   useServiceRequest?: boolean;
-  hasAnalytics?: boolean;
-  hasDashboard?: boolean;
   roleCustomer?: boolean;
   roleSender?: boolean;
   roleReceiver?: boolean;
   saasDashboardMotion?: boolean;
-  onOpenCargo: (number: string) => void;
+  onOpenCargo: AppNavigation['openCargoInPlace'];
   onOpenInvoice: (invoice: unknown) => void;
   onOpenDocumentsEdo: () => void;
   onOpenDocumentsInvoices: () => void;
 }
 
-export function DashboardPage(_props: DashboardPageProps) {
-  return <SectionPlaceholder title="Главная" />;
+/** The first screen of the day: how the cargo stands, what is late, what is due. */
+export function DashboardPage(props: DashboardPageProps) {
+  return <DashboardPageView page={useDashboardPage(props)} />;
 }

@@ -1,3 +1,6 @@
+import type { ComponentType } from 'react';
+import { rightsOfUser } from '@/lib/accounts/permissionRules';
+import type { AuthRecord } from '@/lib/accounts/types';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import { useListContext } from '@/lib/shell/listContext';
@@ -57,3 +60,33 @@ export function ReturnsView({ onBack }: Pick<ProfileViewProps, 'onBack'>) {
   const { auth } = useAuth();
   return auth && <QuarnReturnsPage auth={auth} onBack={onBack} pageTitle={RETURNS_PAGE_TITLE} />;
 }
+
+const QuarnSendingsAnalysisPage = lazyWithChunkReload(
+  async () => (await import('@/pages/analysis/sendings/QuarnSendingsAnalysisPage')).QuarnSendingsAnalysisPage,
+);
+const QuarnCargoTimelinePage = lazyWithChunkReload(
+  async () => (await import('@/pages/analysis/timeline/QuarnCargoTimelinePage')).QuarnCargoTimelinePage,
+);
+const QuarnDeliveredWithoutAppPage = lazyWithChunkReload(
+  async () => (await import('@/pages/analysis/withoutApp/QuarnDeliveredWithoutAppPage')).QuarnDeliveredWithoutAppPage,
+);
+
+type AnalysisViewProps = Pick<ProfileViewProps, 'account' | 'onBack'>;
+
+/** The analyses look at all customers when the account may, whatever the header's switch says. */
+const hostAnalysis = (Page: ComponentType<AnalysisPageProps>) =>
+  function AnalysisView({ account, onBack }: AnalysisViewProps) {
+    const { auth } = useAuth();
+    const useServiceRequest = rightsOfUser(account).service_mode === true;
+    return auth && <Page auth={auth} useServiceRequest={useServiceRequest} onBack={onBack} />;
+  };
+
+interface AnalysisPageProps {
+  auth: AuthRecord;
+  useServiceRequest: boolean;
+  onBack: () => void;
+}
+
+export const SendingsAnalysisView = hostAnalysis(QuarnSendingsAnalysisPage);
+export const CargoTimelineView = hostAnalysis(QuarnCargoTimelinePage);
+export const DeliveredWithoutAppView = hostAnalysis(QuarnDeliveredWithoutAppPage);

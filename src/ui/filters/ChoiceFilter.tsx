@@ -20,10 +20,14 @@ interface ChoiceFilterFrame<Value extends string> {
   onOpenChange: (open: boolean) => void;
   /** Text of the button where it is not "Все", the one chosen label or "Выбрано: 2". */
   value?: string;
+  /** The value goes on where the label stops. */
+  asSentence?: boolean;
   /** Placeholder of a search field above the options; without it there is none. */
   search?: string;
   /** The entry that chooses none. */
   allLabel?: string;
+  /** Says below the options why some are missing. */
+  note?: string;
 }
 
 /** One option at a time: the list closes with the choice. */
@@ -50,7 +54,7 @@ export function ChoiceFilter<Value extends string, None extends string = ''>(
   props: ChoiceFilterFrame<Value> & SingleChoice<Value, None>,
 ): ReactNode;
 export function ChoiceFilter(props: ChoiceFilterFrame<string> & AnyChoice) {
-  const { label, options, open, onOpenChange, value, search, allLabel } = props;
+  const { label, options, open, onOpenChange, value, search, allLabel, note } = props;
   const triggerRef = useRef<HTMLButtonElement>(null);
   const choice = readChoice(props);
   return (
@@ -59,6 +63,7 @@ export function ChoiceFilter(props: ChoiceFilterFrame<string> & AnyChoice) {
         ref={triggerRef}
         label={label}
         value={value ?? chosenText(choice.chosen, options)}
+        asSentence={props.asSentence}
         active={choice.chosen.length > 0}
         open={open}
         onPress={() => onOpenChange(!open)}
@@ -69,6 +74,7 @@ export function ChoiceFilter(props: ChoiceFilterFrame<string> & AnyChoice) {
           options={options}
           search={search}
           allLabel={allLabel}
+          note={note}
           {...choice}
           onDone={() => onOpenChange(false)}
         />
@@ -105,7 +111,9 @@ function chosenText(chosen: readonly string[], options: readonly ChoiceOption<st
   return options.find((option) => option.value === first)?.label ?? first;
 }
 
-interface ChoiceListProps extends Choice, Pick<ChoiceFilterFrame<string>, 'label' | 'options' | 'search' | 'allLabel'> {
+interface ChoiceListProps
+  extends Choice,
+    Pick<ChoiceFilterFrame<string>, 'label' | 'options' | 'search' | 'allLabel' | 'note'> {
   onDone: () => void;
 }
 
@@ -115,6 +123,7 @@ function ChoiceList({
   options,
   search,
   allLabel = 'Все',
+  note,
   chosen,
   multi,
   press,
@@ -162,6 +171,11 @@ function ChoiceList({
           </FilterMenuItem>
         ))}
       </FilterMenu>
+      {note && (
+        <p role="status" className={styles.note}>
+          {note}
+        </p>
+      )}
     </>
   );
 }

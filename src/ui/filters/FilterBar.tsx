@@ -4,6 +4,7 @@ import { usePrefersReducedMotion } from '@/lib/browser/media';
 import { countChosenBehind, type Edge, wayToChosenBehind } from './chosenBehindEdge';
 import styles from './FilterBar.module.css';
 import { oneTabStop } from './oneTabStop';
+import { turnWheelSideways } from './turnWheelSideways';
 
 /** One row of filters that scrolls sideways. Its edges say how many chosen filters lie behind them. */
 export function FilterBar({ children }: { children: ReactNode }) {
@@ -14,16 +15,10 @@ export function FilterBar({ children }: { children: ReactNode }) {
   useEffect(() => {
     const bar = barRef.current;
     if (!bar) return;
-    // A plain mouse wheel turns one way only. React's own listener could not keep the page still.
-    const scrollSideways = (event: WheelEvent) => {
-      if (event.deltaX !== 0 || event.ctrlKey || bar.scrollWidth <= bar.clientWidth) return;
-      event.preventDefault();
-      bar.scrollLeft += event.deltaY;
-    };
-    bar.addEventListener('wheel', scrollSideways, { passive: false });
+    const stopWheel = turnWheelSideways(bar);
     const stopKeys = oneTabStop(bar);
     return () => {
-      bar.removeEventListener('wheel', scrollSideways);
+      stopWheel();
       stopKeys();
     };
   }, []);

@@ -6,6 +6,8 @@ interface FilterButtonProps {
   /** Name of the filter, without its colon. */
   label: string;
   value: string;
+  /** The value goes on where the label stops: "Период по дате выдачи". */
+  asSentence?: boolean;
   /** The filter narrows the list; `always` for one that cannot be switched off, which is nothing to point out. */
   active: boolean | 'always';
   open: boolean;
@@ -14,7 +16,7 @@ interface FilterButtonProps {
 }
 
 /** "Статус: Все" with an arrow: opens the dropdown of a filter. */
-export function FilterButton({ label, value, active, open, onPress, ref }: FilterButtonProps) {
+export function FilterButton({ label, value, asSentence = false, active, open, onPress, ref }: FilterButtonProps) {
   return (
     <button
       ref={ref}
@@ -25,7 +27,7 @@ export function FilterButton({ label, value, active, open, onPress, ref }: Filte
       aria-expanded={open}
       onClick={onPress}
     >
-      {label}: <b>{value}</b>
+      {asSentence ? label : `${label}:`} <b>{value}</b>
       <IconChevronDown size={16} stroke={2} aria-hidden="true" />
     </button>
   );

@@ -18,7 +18,7 @@ export function StripDynamicsBadge({ dynamics, formatDelta, lowerIsBetter = fals
     <span className={styles.badge} data-verdict={verdict}>
       <Icon size={16} stroke={2} aria-hidden="true" />
       {percent > 0 ? '+' : ''}
-      {String(percent).replace('-', '−')}% ({formatDelta(delta)})
+      {`${percent}% (${formatDelta(delta)})`.replaceAll('-', '−')}
     </span>
   );
 }

@@ -3,7 +3,7 @@
  * itself, because React would also report the keys of menus and dialogs that are opened from it. Gives the means to stop.
  */
 export function oneTabStop(row: HTMLElement): () => void {
-  let current: Element | null = null;
+  let current = row.querySelector('[aria-current]');
   const buttons = () => [...row.querySelectorAll<HTMLElement>('button:not(:disabled)')];
 
   const settle = () => {
@@ -15,21 +15,7 @@ export function oneTabStop(row: HTMLElement): () => void {
     current = target instanceof Element ? target : null;
     settle();
   };
-  const move = (event: KeyboardEvent) => {
-    const all = buttons();
-    const at = all.findIndex((button) => button.matches(':focus'));
-    if (at < 0 || event.altKey || event.ctrlKey || event.metaKey) return;
-    const next: Record<string, number> = {
-      ArrowRight: (at + 1) % all.length,
-      ArrowLeft: (at || all.length) - 1,
-      Home: 0,
-      End: all.length - 1,
-    };
-    const button = all[next[event.key] ?? -1];
-    if (!button) return;
-    event.preventDefault();
-    button.focus();
-  };
+  const move = (event: KeyboardEvent) => moveFocus(event, buttons());
 
   settle();
   const changes = new MutationObserver(settle);
@@ -41,4 +27,22 @@ export function oneTabStop(row: HTMLElement): () => void {
     row.removeEventListener('focusin', follow);
     row.removeEventListener('keydown', move);
   };
+}
+
+type PressedKey = Pick<KeyboardEvent, 'key' | 'altKey' | 'ctrlKey' | 'metaKey' | 'preventDefault'>;
+
+/** Arrow keys lead to the neighbours of the focused button, round the ends of the row; Home and End lead to its ends. */
+export function moveFocus(event: PressedKey, buttons: readonly HTMLElement[]): void {
+  const at = buttons.findIndex((button) => button.matches(':focus'));
+  if (at < 0 || event.altKey || event.ctrlKey || event.metaKey) return;
+  const next: Record<string, number> = {
+    ArrowRight: (at + 1) % buttons.length,
+    ArrowLeft: (at || buttons.length) - 1,
+    Home: 0,
+    End: buttons.length - 1,
+  };
+  const button = buttons[next[event.key] ?? -1];
+  if (!button) return;
+  event.preventDefault();
+  button.focus();
 }

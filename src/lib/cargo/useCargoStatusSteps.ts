@@ -1,0 +1,35 @@
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useLatestLoad } from '@/lib/async/latest';
+import { firstText } from '@/lib/wire/record';
+import type { Perevozka } from './perevozka';
+import type { StatusStep } from './statusChain';
+import { fetchCargoStatusSteps, type StatusRequestOptions } from './statusHistory';
+
+/** A cargo without a history is nothing that went wrong. */
+export function normalizeTimelineErrorMessage(message: string): string {
+  const text = message.trim();
+  if (/перевозка не найдена|not found/i.test(text)) return 'Нет статусов по этой перевозке';
+  return text || 'Не удалось загрузить статусы';
+}
+
+interface CargoStatusSteps {
+  steps: readonly StatusStep[];
+  loading: boolean;
+  error: string | null;
+}
+
+const NO_STEPS: readonly StatusStep[] = [];
+
+/** The history of the one cargo that is open in a table; null for none. The console's screens have no login to ask with. */
+export function useCargoStatusSteps(
+  auth: AuthRecord,
+  cargo: Perevozka | null,
+  { forceServiceAuth = false }: StatusRequestOptions = {},
+): CargoStatusSteps {
+  const canAsk = cargo !== null && Boolean(auth.login && auth.password);
+  const { data, loading, error } = useLatestLoad(
+    canAsk ? () => fetchCargoStatusSteps(auth, firstText(cargo, ['Number']), cargo, { forceServiceAuth }) : null,
+    [auth.login, auth.password, cargo, forceServiceAuth],
+  );
+  return { steps: data ?? NO_STEPS, loading, error: error === null ? null : normalizeTimelineErrorMessage(error) };
+}

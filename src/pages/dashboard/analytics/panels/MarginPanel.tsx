@@ -1,0 +1,91 @@
+import { type CSSProperties, memo, useMemo } from 'react';
+import { formatWhole } from '@/lib/format/numbers';
+import { sortBy } from '@/lib/lists/sorting';
+import { type SortOrder, useTableSort } from '@/lib/lists/useTableSort';
+import { Card } from '@/ui/Card';
+import { useVirtualRows } from '@/ui/useVirtualRows';
+import { AnimatedBarFill } from '../../AnimatedFills';
+import text from '../../dashboardText.module.css';
+import type { CustomerMargin } from '../customerAnalytics';
+import styles from './panels.module.css';
+
+type SortKey = 'perKg' | 'sum';
+
+const ORDER_WORDS: Record<SortOrder, string> = { asc: 'возрастанию', desc: 'убыванию' };
+const keyOf = ({ name }: CustomerMargin) => name;
+
+/** What a kilogram of paid weight brings, customer by customer. */
+export const MarginPanel = memo(function MarginPanel({ customers }: { customers: readonly CustomerMargin[] }) {
+  const sort = useTableSort<SortKey>({ column: 'sum', order: 'desc' }, () => 'desc');
+  const { column, order } = sort;
+  const sorted = useMemo(
+    () => (column ? sortBy(customers, (customer) => customer[column], order) : customers),
+    [customers, column, order],
+  );
+  const largest = useMemo(() => customers.reduce((most, { perKg }) => Math.max(most, perKg), 1), [customers]);
+  const list = useVirtualRows<CustomerMargin, HTMLLIElement>({ items: sorted, keyOf, usualHeight: 32, gap: 4 });
+  return (
+    <Card title="Выручка на кг по клиентам">
+      <p className={text.desc}>Стоимость перевозки на 1 кг платного веса. Чем выше — тем выгоднее клиент.</p>
+      <div className={styles.marginBox} data-scroll-box>
+        <div className={`${styles.line} ${styles.margin} ${styles.marginHead}`}>
+          <span>Клиент</span>
+          <span />
+          <SortButton label="За 1 кг" column="perKg" sort={sort} />
+          <SortButton label="Итого" column="sum" sort={sort} />
+        </div>
+        <ul ref={list.listRef} className={styles.lines}>
+          {list.rows.map(({ item, index, key, spaceBefore }) => (
+            <li
+              key={key}
+              ref={list.rowRef}
+              data-index={index}
+              className={`${styles.line} ${styles.margin}`}
+              style={
+                {
+                  '--mark': index < 3 ? 'var(--q-party-4)' : 'var(--q-party-7)',
+                  marginTop: spaceBefore || undefined,
+                } as CSSProperties
+              }
+            >
+              <span className={text.name} title={item.name}>
+                {item.name}
+              </span>
+              <span className={text.track}>
+                <AnimatedBarFill
+                  widthPercent={Math.round((item.perKg / largest) * 100)}
+                  delay={Math.min(index, 12) * 0.025}
+                />
+              </span>
+              <b className={styles.figure}>{`${item.perKg.toFixed(1)}\u00a0₽/кг`}</b>
+              <span className={styles.figure}>{formatWhole(Math.round(item.sum), '₽')}</span>
+            </li>
+          ))}
+          <li aria-hidden="true" style={{ height: list.spaceAfter }} />
+        </ul>
+      </div>
+    </Card>
+  );
+});
+
+interface SortButtonProps {
+  label: string;
+  column: SortKey;
+  sort: { column: SortKey | null; order: SortOrder; press: (column: SortKey) => void };
+}
+
+function SortButton({ label, column, sort }: SortButtonProps) {
+  const isActive = sort.column === column;
+  const next = `по ${ORDER_WORDS[isActive && sort.order === 'desc' ? 'asc' : 'desc']}`;
+  const now = isActive ? `, по ${ORDER_WORDS[sort.order]}` : '';
+  return (
+    <button
+      type="button"
+      title={`Сортировать ${next}`}
+      aria-label={`${label}${now}. Сортировать ${next}`}
+      onClick={() => sort.press(column)}
+    >
+      {label} {isActive ? (sort.order === 'asc' ? '↑' : '↓') : '↕'}
+    </button>
+  );
+}

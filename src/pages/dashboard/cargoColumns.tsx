@@ -1,0 +1,77 @@
+import { cargoStatusDisplay } from '@/lib/cargo/cargoStatus';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { cargoRouteLabel } from '@/lib/cargo/places';
+import { roublesOrDash } from '@/lib/format/money';
+import { wholeOrDash } from '@/lib/format/numbers';
+import type { AppNavigation } from '@/lib/shell/useAppNavigation';
+import { firstText } from '@/lib/wire/record';
+import { RouteLabelBadge } from '@/ui/cargo/badges';
+import { CargoNumberLink } from '@/ui/cargo/links';
+import { TransportIcon } from '@/ui/cargo/TransportIcon';
+import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import type { Column } from '@/ui/tables/columns';
+
+// The columns that the shipments behind a figure have in common, whichever card shows them.
+
+type CargoColumn = Column<Perevozka>;
+
+export const cargoNumber = (row: Perevozka): string => firstText(row, ['Number', 'Номер']);
+
+export const numberColumn = (onOpenCargo: AppNavigation['openCargoInPlace']): CargoColumn => ({
+  key: 'number',
+  title: 'Перевозка',
+  width: 6,
+  cell: (row) => <CargoNumberLink number={cargoNumber(row)} onOpen={(number) => onOpenCargo(number, row)} />,
+});
+
+export const receivedColumn: CargoColumn = {
+  key: 'datePrih',
+  title: 'Дата',
+  width: 7.5,
+  cell: (row) => <DateWithWeekday value={firstText(row, ['DatePrih', 'DateOtpr', 'Дата'])} />,
+};
+
+export const statusColumn: CargoColumn = {
+  key: 'status',
+  title: 'Статус',
+  width: 8,
+  cell: (row) => cargoStatusDisplay(row.State),
+};
+
+export const routeColumn: CargoColumn = {
+  key: 'route',
+  title: 'Маршрут',
+  width: 6.5,
+  cell: (row) => <RouteLabelBadge route={cargoRouteLabel(row)} />,
+};
+
+export const typeColumn: CargoColumn = {
+  key: 'type',
+  title: 'Тип',
+  width: 3,
+  cell: (row) => <TransportIcon item={row} size={16} />,
+};
+
+export const placesColumn: CargoColumn = {
+  key: 'mest',
+  title: 'Мест',
+  width: 4,
+  figures: true,
+  cell: (row) => wholeOrDash(row.Mest),
+};
+
+export const paidWeightColumn: CargoColumn = {
+  key: 'pw',
+  title: 'Плат. вес',
+  width: 6,
+  figures: true,
+  cell: (row) => wholeOrDash(row.PW, 'кг'),
+};
+
+export const sumColumn: CargoColumn = {
+  key: 'sum',
+  title: 'Сумма',
+  width: 6.5,
+  figures: true,
+  cell: (row) => <strong>{roublesOrDash(row.Sum)}</strong>,
+};

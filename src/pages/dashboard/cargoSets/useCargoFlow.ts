@@ -1,0 +1,47 @@
+import { useMemo } from 'react';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { estimatePlannedArrival, learnRouteTransitDays } from '@/lib/cargo/plannedArrival';
+import { useToday } from '@/lib/dates/useToday';
+import { rememberObjects } from '@/lib/wire/remember';
+import { buildCargoFlow, type CargoFlowSelection, cargoFlowDetail, sameCargoFlowSelection } from './cargoFlow';
+
+/** The dashboard trusts fewer fields than the cargo list does. */
+const PLANNED_KEYS = `DateArrival PlannedDeliveryDate PlanDeliveryDate DateDeliveryPlan ПлановаяДатаДоставки
+  ПланДатаДоставки ПлановаяДата PlanDate`.split(/\s+/);
+
+interface CargoFlowOptions {
+  /** As loaded: the usual days on the road are learned from every row. */
+  items: readonly Perevozka[];
+  /** Those that are counted. */
+  rows: readonly Perevozka[];
+  selection: CargoFlowSelection | null;
+  select: (selection: CargoFlowSelection | null) => void;
+}
+
+/** Arrivals by plan, and the table of the day or badge that was pressed. */
+export function useCargoFlow({ items, rows, selection, select }: CargoFlowOptions) {
+  // A shipment that was due today is late tomorrow, also on a page that stays open.
+  const today = useToday();
+  const getEffectivePlannedDate = useMemo(() => {
+    const learned = learnRouteTransitDays(items);
+    return rememberObjects((row: Perevozka) => estimatePlannedArrival(row, learned, PLANNED_KEYS));
+  }, [items]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: counted anew on another day
+  const cargoFlowByPlan = useMemo(
+    () => buildCargoFlow(rows, getEffectivePlannedDate),
+    [rows, getEffectivePlannedDate, today],
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: chosen anew on another day
+  const cargoFlowDetailSorted = useMemo(
+    () => (selection ? cargoFlowDetail(rows, selection, getEffectivePlannedDate) : []),
+    [rows, selection, getEffectivePlannedDate, today],
+  );
+  return {
+    getEffectivePlannedDate,
+    cargoFlowByPlan,
+    cargoFlowDetailSorted,
+    /** A second press on the same badge or day closes its table. */
+    onCargoFlowPick: (picked: CargoFlowSelection) => select(sameCargoFlowSelection(selection, picked) ? null : picked),
+    onCollapseCargoFlow: () => select(null),
+  };
+}

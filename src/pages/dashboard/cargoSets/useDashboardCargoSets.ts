@@ -1,0 +1,61 @@
+import { useMemo } from 'react';
+import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { cargoFacts } from '@/lib/cargo/rowFacts';
+import { isDateInRange } from '@/lib/dates/format';
+import type { DateRange } from '@/lib/dates/periods';
+import { filterByActiveCompany } from '@/lib/documents/documentFilters';
+import { invoiceFilterSetsForView, type ListFilterSets } from '@/lib/filters/sharedListFilters';
+
+interface CargoSetsOptions extends Omit<ListFilterSets, 'statusFilterSet'> {
+  useServiceRequest: boolean;
+  activeInn: string;
+  activeCustomerName: string;
+  apiDateRange: DateRange;
+  /** The shipments received in the period. */
+  items: readonly Perevozka[];
+  /** Those delivered in it; service mode only. */
+  deliveryFactLookupItems: readonly Perevozka[];
+  /** Those of the period to compare with; service mode only. */
+  prevPeriodItems: readonly Perevozka[];
+}
+
+const NO_ROWS: readonly Perevozka[] = [];
+
+/** The rows that the cards count, after the filters of the page and, for customers, of one company. */
+export function useDashboardCargoSets(options: CargoSetsOptions) {
+  const { useServiceRequest, activeInn, activeCustomerName, apiDateRange } = options;
+  const { billStatusFilterSet, typeFilterSet, routeFilterSet } = options;
+  const { items, deliveryFactLookupItems, prevPeriodItems } = options;
+
+  const narrow = useMemo(() => {
+    const sets = invoiceFilterSetsForView({ useServiceRequest, billStatusFilterSet, typeFilterSet, routeFilterSet });
+    return (rows: readonly Perevozka[]): readonly Perevozka[] => {
+      const kept = filterCargoRows({ items: rows, ...sets });
+      return useServiceRequest ? kept : filterByActiveCompany(kept, { activeInn, activeCustomerName });
+    };
+  }, [useServiceRequest, billStatusFilterSet, typeFilterSet, routeFilterSet, activeInn, activeCustomerName]);
+
+  const dashboardTotalItems = useMemo(() => narrow(items), [narrow, items]);
+  const deliveredByDate = useMemo(
+    () => (useServiceRequest ? narrow(deliveryFactLookupItems) : NO_ROWS),
+    [useServiceRequest, narrow, deliveryFactLookupItems],
+  );
+  const deliveryFactItems = useServiceRequest ? deliveredByDate : dashboardTotalItems;
+  const { dateFrom, dateTo } = apiDateRange;
+  const slaMonitorFilteredItems = useMemo(
+    () =>
+      deliveryFactItems.filter(
+        (row) => cargoFacts(row).status === 'delivered' && isDateInRange(row.DateVr, dateFrom, dateTo),
+      ),
+    [deliveryFactItems, dateFrom, dateTo],
+  );
+  const dashboardTotalPrevPeriodItems = useMemo(
+    () => (useServiceRequest ? narrow(prevPeriodItems) : NO_ROWS),
+    [useServiceRequest, narrow, prevPeriodItems],
+  );
+  return useMemo(
+    () => ({ dashboardTotalItems, deliveryFactItems, slaMonitorFilteredItems, dashboardTotalPrevPeriodItems }),
+    [dashboardTotalItems, deliveryFactItems, slaMonitorFilteredItems, dashboardTotalPrevPeriodItems],
+  );
+}

@@ -1,0 +1,31 @@
+import type { SortOrder } from '@/lib/lists/useTableSort';
+import type { DebtColumn } from './debtRows';
+
+interface DebtSortHeaderButtonProps {
+  column: DebtColumn;
+  label: string;
+  showSums: boolean;
+  sort: { column: DebtColumn | null; order: SortOrder; press: (column: DebtColumn) => void };
+}
+
+const WORDS: Record<SortOrder, string> = { asc: 'возрастанию', desc: 'убыванию' };
+
+/** A heading that sorts, and says by its name how it will. */
+export function DebtSortHeaderButton({ column, label, showSums, sort }: DebtSortHeaderButtonProps) {
+  const isActive = sort.column === column;
+  const firstOrder = column === 'customer' || column === 'invoice' ? 'asc' : 'desc';
+  const next = isActive ? (sort.order === 'asc' ? 'desc' : 'asc') : firstOrder;
+  const name = column === 'unbilled' ? `${label}: по ${showSums ? 'сумме' : 'количеству перевозок'}` : label;
+  const now = isActive ? `, по ${WORDS[sort.order]}` : '';
+  return (
+    <button
+      type="button"
+      data-column={column}
+      title={`${name}: сортировать по ${WORDS[next]}`}
+      aria-label={`${name}${now}. Сортировать по ${WORDS[next]}`}
+      onClick={() => sort.press(column)}
+    >
+      {label} {isActive ? (sort.order === 'asc' ? '↑' : '↓') : '↕'}
+    </button>
+  );
+}

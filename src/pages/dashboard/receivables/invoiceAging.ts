@@ -1,0 +1,109 @@
+import { useMemo } from 'react';
+import { cargoStatusDisplay } from '@/lib/cargo/cargoStatus';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { cityCode } from '@/lib/cargo/places';
+import { DAY_MS, parseDateOnly } from '@/lib/dates/calendar';
+import { buildStateByCargoNumber, lookupByCargoNumber } from '@/lib/documents/cargoLookups';
+import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
+import { stripCompanyForm } from '@/lib/format/names';
+import { parseAmount } from '@/lib/payments/amounts';
+import { buildStateBillByNumber, invoiceCargoNumber, paymentStatusSourceText } from '@/lib/payments/invoiceFields';
+import { classifyPaymentText, normalizePaymentStatusText } from '@/lib/payments/paymentText';
+import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+
+export interface AgingItem {
+  /** Among the invoices of its bucket. */
+  key: string;
+  number: string;
+  customer: string;
+  sum: number;
+  days: number;
+  /** How far it is paid; "" when nothing tells. */
+  status: string;
+  shipmentStatus: string;
+  route: string;
+}
+
+export interface AgingBucket {
+  label: string;
+  /** Days since the invoice, from `min` on and less than `max`. */
+  min: number;
+  max: number;
+  color: string;
+  sum: number;
+  /** The largest amount first. */
+  items: AgingItem[];
+}
+
+export interface InvoiceAging {
+  buckets: AgingBucket[];
+  total: number;
+}
+
+const BUCKETS = [
+  { label: 'до 7 дн.', min: 0, max: 7, color: 'var(--q-party-4)' },
+  { label: '7–14 дн.', min: 7, max: 14, color: 'var(--q-party-2)' },
+  { label: '14–30 дн.', min: 14, max: 30, color: 'var(--q-age-month)' },
+  { label: '30+ дн.', min: 30, max: Number.POSITIVE_INFINITY, color: 'var(--q-party-8)' },
+];
+
+/** Unpaid invoices by the time since they were issued. */
+export function invoiceAging(
+  invoices: readonly WireRecord[],
+  cargoRows: readonly Perevozka[],
+  now = Date.now(),
+): InvoiceAging {
+  const stateBillByNumber = buildStateBillByNumber(cargoRows);
+  const stateByNumber = buildStateByCargoNumber(cargoRows);
+  const buckets = BUCKETS.map((bucket): AgingBucket => ({ ...bucket, sum: 0, items: [] }));
+  for (const [index, invoice] of invoices.entries()) {
+    const payment = paymentStatusSourceText(invoice, stateBillByNumber, invoiceCargoNumber);
+    const paymentKey = classifyPaymentText(payment);
+    const issued = parseDateOnly(firstText(invoice, ['DateDoc', 'Date', 'date', 'dateDoc', 'Дата']));
+    const sum = parseAmount(firstPresent(invoice, ['SumDoc', 'Sum', 'sum', 'Сумма']));
+    if (paymentKey === 'paid' || paymentKey === 'cancelled' || !issued || sum <= 0) continue;
+    const days = Math.max(0, Math.round((now - issued.getTime()) / DAY_MS));
+    const bucket = buckets.find(({ min, max }) => days >= min && days < max);
+    if (!bucket) continue;
+    const state = lookupByCargoNumber(stateByNumber, firstCargoNumberOfInvoice(invoice));
+    bucket.sum += sum;
+    bucket.items.push({
+      key: String(index),
+      number: firstText(invoice, ['Number', 'number', 'Номер', 'N']) || '—',
+      customer: stripCompanyForm(firstText(invoice, ['Customer', 'customer', 'Контрагент', 'Contractor'])) || '—',
+      sum,
+      days,
+      status: normalizePaymentStatusText(payment),
+      shipmentStatus: state ? cargoStatusDisplay(state) : '—',
+      route: invoiceRoute(invoice),
+    });
+  }
+  for (const bucket of buckets) bucket.items.sort((one, other) => other.sum - one.sum);
+  return { buckets, total: buckets.reduce((total, { sum }) => total + sum, 0) };
+}
+
+function invoiceRoute(invoice: WireRecord): string {
+  const direction = firstText(invoice, ['Direction', 'direction', 'Направление']).toUpperCase();
+  if (/MSK_TO_KGD|MSK-KGD/.test(direction)) return 'MSK-KGD';
+  if (/KGD_TO_MSK|KGD-MSK/.test(direction)) return 'KGD-MSK';
+  const from = cityCode(firstPresent(invoice, ['CitySender', 'citySender', 'ГородОтправителя', 'city_from']));
+  const to = cityCode(firstPresent(invoice, ['CityReceiver', 'cityReceiver', 'ГородПолучателя', 'city_to']));
+  return from && to ? `${from}-${to}` : '—';
+}
+
+interface AgingOptions {
+  /** The invoices of the period. */
+  calendarInvoiceItems: readonly WireRecord[];
+  /** The shipments that they bill. */
+  items: readonly Perevozka[];
+  useServiceRequest: boolean;
+}
+
+export function usePaymentPlanAndAging({ calendarInvoiceItems: invoices, items, useServiceRequest }: AgingOptions) {
+  return {
+    invoiceAging: useMemo(
+      () => (useServiceRequest ? invoiceAging(invoices, items) : null),
+      [useServiceRequest, invoices, items],
+    ),
+  };
+}

@@ -1,0 +1,161 @@
+import { useDeferredValue, useMemo } from 'react';
+import { useWindowEvent } from '@/lib/browser/events';
+import { cargoRoles } from '@/lib/cargo/roles';
+import { SERVICE_REFRESH_EVENT, usePullRefreshListener } from '@/lib/filters/events';
+import { useCargoList, useCargoListByRoles, usePreviousPeriodCargo } from '@/lib/lists/cargoLists';
+import { useListContext } from '@/lib/shell/listContext';
+import { useCustomerAnalytics } from './analytics/useCustomerAnalytics';
+import { useCargoFlow } from './cargoSets/useCargoFlow';
+import { useDashboardCargoSets } from './cargoSets/useDashboardCargoSets';
+import { useDashboardCharts } from './charts/useDashboardCharts';
+import type { DashboardPageProps } from './DashboardPage';
+import { useDashboardFilters } from './filters/useDashboardFilters';
+import { useLogisticsLoads } from './loads/logisticsLoads';
+import { useDashboardInvoices } from './monitors/useDashboardInvoices';
+import { usePaymentPlanAndAging } from './receivables/invoiceAging';
+import { useSlaStats } from './sla/slaStats';
+
+/** All that the sections of the page read. */
+export type DashboardPageState = ReturnType<typeof useDashboardPage>;
+
+export function useDashboardPage({
+  auth,
+  showSums = true,
+  useServiceRequest = false,
+  roleCustomer = true,
+  roleSender = true,
+  roleReceiver = true,
+  ...actions
+}: DashboardPageProps) {
+  const context = useListContext();
+  const activeInn = auth.inn || context.activeInn;
+  const { activeCustomerName } = context;
+  const filters = useDashboardFilters({ showSums, useServiceRequest });
+  const { apiDateRange, comparePeriodRange, chartType, setChartType } = filters;
+
+  const source = { auth, ...apiDateRange, useServiceRequest, inn: useServiceRequest ? undefined : auth.inn };
+  const cargo = useCargoListByRoles({ ...source, roleCustomer, roleSender, roleReceiver, keepRows: true });
+  const { items, error, loading, mutate } = cargo;
+  const delivered = useCargoList({ ...source, dateField: 'vr', enabled: useServiceRequest });
+  const previous = usePreviousPeriodCargo({
+    ...source,
+    dateFromPrev: comparePeriodRange?.dateFrom ?? '',
+    dateToPrev: comparePeriodRange?.dateTo ?? '',
+    enabled: useServiceRequest && comparePeriodRange !== null,
+  });
+  const invoices = useDashboardInvoices({
+    auth,
+    useServiceRequest,
+    activeInn,
+    activeCustomerName,
+    apiDateRange,
+    invoicesFetchEnabled: !loading,
+  });
+  useRefreshEvents(useServiceRequest, () =>
+    Promise.all([mutate({ forget: true }), invoices.mutateCalendarInvoices({ forget: true })]),
+  );
+
+  // Senders and receivers see no prices: their roubles would be a line of zeros.
+  const seesPrices = useMemo(() => items.length === 0 || items.some((row) => cargoRoles(row).has('Customer')), [items]);
+  if (chartType === 'money' && !seesPrices) setChartType('paidWeight');
+
+  const sets = useDashboardCargoSets({
+    useServiceRequest,
+    activeInn,
+    activeCustomerName,
+    apiDateRange,
+    billStatusFilterSet: filters.billStatusFilterSet,
+    typeFilterSet: filters.typeFilterSet,
+    routeFilterSet: filters.routeFilterSet,
+    items,
+    deliveryFactLookupItems: delivered.items,
+    prevPeriodItems: previous.items,
+  });
+  const charts = useDashboardCharts({
+    dashboardTotalItems: sets.dashboardTotalItems,
+    dashboardTotalPrevPeriodItems: sets.dashboardTotalPrevPeriodItems,
+    chartType: filters.chartType,
+    stripTab: filters.stripTab,
+    showSums,
+  });
+
+  const loaded = !loading && error === null;
+  const list = JSON.stringify([auth.login, source.inn, useServiceRequest, apiDateRange]);
+  const now = useMemo(
+    () => ({ ...sets, items, chartData: charts.chartData, list, loaded }),
+    [sets, items, charts.chartData, list, loaded],
+  );
+  // The tiles and the strip are drawn first; the cards below them count the same rows a moment later.
+  const later = useDeferredValue(now);
+  const cardsReady = loaded && later.loaded && later.list === list;
+
+  const flow = useCargoFlow({
+    items: later.items,
+    rows: later.dashboardTotalItems,
+    selection: filters.cargoFlowTableSelection,
+    select: filters.setCargoFlowTableSelection,
+  });
+  const sla = useSlaStats({ slaMonitorFilteredItems: later.slaMonitorFilteredItems });
+  const loads = useLogisticsLoads({
+    enabled: useServiceRequest,
+    dashboardTotalItems: later.dashboardTotalItems,
+    selectedCombinedLogisticsKey: filters.selectedCombinedLogisticsKey,
+  });
+  const aging = usePaymentPlanAndAging({
+    calendarInvoiceItems: invoices.calendarInvoiceItems,
+    items: later.items,
+    useServiceRequest,
+  });
+  const analytics = useCustomerAnalytics({
+    useServiceRequest,
+    dashboardTotalItems: later.dashboardTotalItems,
+    dashboardTotalPrevPeriodItems: later.dashboardTotalPrevPeriodItems,
+    deliveryFactItems: later.deliveryFactItems,
+    chartData: later.chartData,
+    apiDateRange,
+    heatmapMonth: filters.heatmapMonth,
+    maChartType: filters.maChartType,
+    weekdayDistributionMode: filters.weekdayDistributionMode,
+    selectedFunnelStatusKey: filters.selectedFunnelStatusKey,
+  });
+
+  return {
+    ...actions,
+    auth,
+    showSums,
+    useServiceRequest,
+    ...filters,
+    items,
+    error,
+    loading,
+    /** The rows are those of the former period, shown until the new ones come. */
+    stale: cargo.stale,
+    loaded,
+    /** The cards below the strip have figures of the chosen period. */
+    cardsReady,
+    mutatePerevozki: mutate,
+    deliveredLoading: delivered.loading,
+    deliveredError: delivered.error,
+    reloadDelivered: delivered.mutate,
+    prevPeriodLoading: previous.loading,
+    prevPeriodError: previous.error,
+    reloadPrevPeriod: previous.mutate,
+    ...invoices,
+    ...sets,
+    ...flow,
+    ...sla,
+    ...loads,
+    ...aging,
+    ...charts,
+    ...analytics,
+  };
+}
+
+/** Somebody pulled the page down, or a block of a staff screen asked for fresh data. */
+function useRefreshEvents(useServiceRequest: boolean, refresh: () => Promise<unknown>): void {
+  usePullRefreshListener(refresh);
+  useWindowEvent(SERVICE_REFRESH_EVENT, () => {
+    // The lists show their own errors.
+    if (useServiceRequest) void refresh().catch(() => {});
+  });
+}

@@ -1,0 +1,105 @@
+import { isInfoReceivedStatus } from '@/lib/cargo/cargoStatus';
+import { computeCargoSla, type WorkSchedules } from '@/lib/cargo/deliveryTime';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { cargoFacts } from '@/lib/cargo/rowFacts';
+import { stripCompanyForm } from '@/lib/format/names';
+import { sortBy } from '@/lib/lists/sorting';
+import type { SortOrder } from '@/lib/lists/useTableSort';
+import { asText } from '@/lib/wire/record';
+
+export type DispatchTileKey = 'total' | 'delivered' | 'transit' | 'ready' | 'delivering';
+
+export interface DispatchTile {
+  key: DispatchTileKey;
+  title: string;
+  color: string;
+  /** The latest received first. */
+  rows: Perevozka[];
+  totals: { sum: number; paidWeight: number; weight: number; volume: number };
+}
+
+const TILES = [
+  { key: 'total', title: 'Всего в выборке', color: 'var(--q-state-all)', status: null },
+  { key: 'delivered', title: 'Доставлено', color: 'var(--q-state-delivered)', status: 'delivered' },
+  { key: 'transit', title: 'В пути', color: 'var(--q-state-in-transit)', status: 'in_transit' },
+  { key: 'ready', title: 'Готов к выдаче', color: 'var(--q-state-ready)', status: 'ready' },
+  { key: 'delivering', title: 'На доставке', color: 'var(--q-state-delivering)', status: 'delivering' },
+] as const;
+
+/** The shipments by their state. One in a state of its own counts in the total only. */
+export function dispatchTiles(items: readonly Perevozka[]): DispatchTile[] {
+  const visible = items.filter((row) => !isInfoReceivedStatus(row.State));
+  const latestFirst = sortBy(visible, (row) => cargoFacts(row).receivedMs ?? 0, 'desc');
+  return TILES.map(({ status, ...tile }) => {
+    const rows = status ? latestFirst.filter((row) => cargoFacts(row).status === status) : latestFirst;
+    const totals = { sum: 0, paidWeight: 0, weight: 0, volume: 0 };
+    for (const row of rows) {
+      const cargo = cargoFacts(row);
+      totals.sum += cargo.sum;
+      totals.paidWeight += cargo.paidWeight;
+      totals.weight += cargo.weight;
+      totals.volume += cargo.volume;
+    }
+    return { ...tile, rows, totals };
+  });
+}
+
+/** The table shows the beginning of a long list; the tiles count all of it. */
+const DISPATCH_ROW_LIMIT = 60;
+
+export type DispatchColumn = 'number' | 'customer' | 'datePrih' | 'pw' | 'sum';
+
+const SORT_KEYS: Record<DispatchColumn, (row: Perevozka) => string | number> = {
+  // Digits as one number; barcodes outgrow numbers, so the longer text is the larger one.
+  number: (row) => asText(row.Number).replace(/\D/g, '').replace(/^0+/, ''),
+  customer: (row) => dispatchCustomer(row).toLowerCase(),
+  datePrih: (row) => cargoFacts(row).receivedMs ?? 0,
+  pw: (row) => cargoFacts(row).paidWeight,
+  sum: (row) => cargoFacts(row).sum,
+};
+
+/** All rows are sorted, then the first ones kept. */
+export function dispatchTableRows(
+  rows: readonly Perevozka[],
+  column: string | null,
+  order: SortOrder,
+): readonly Perevozka[] {
+  const keyOf = column && column in SORT_KEYS ? SORT_KEYS[column as DispatchColumn] : null;
+  const sorted = keyOf ? sortBy(rows, keyOf, order, { numericRuns: column === 'number' }) : rows;
+  return sorted.slice(0, DISPATCH_ROW_LIMIT);
+}
+
+/** One company under one name, with or without its legal form. */
+export function dispatchCustomer(row: Perevozka): string {
+  return stripCompanyForm(cargoFacts(row).customer) || '—';
+}
+
+export interface DispatchGroup {
+  customer: string;
+  rows: Perevozka[];
+  paidWeight: number;
+  sum: number;
+}
+
+/** In the order in which their first rows stand in the table. */
+export function dispatchGroups(rows: readonly Perevozka[]): DispatchGroup[] {
+  const groups = new Map<string, DispatchGroup>();
+  for (const row of rows) {
+    const customer = dispatchCustomer(row);
+    const group = groups.get(customer) ?? { customer, rows: [], paidWeight: 0, sum: 0 };
+    groups.set(customer, group);
+    group.rows.push(row);
+    group.paidWeight += cargoFacts(row).paidWeight;
+    group.sum += cargoFacts(row).sum;
+  }
+  return [...groups.values()];
+}
+
+/** Cargo that is still on its way is judged as if it were handed over today. */
+export function isDispatchRowLate(row: Perevozka, schedules: WorkSchedules, now = new Date()): boolean {
+  const verdict = computeCargoSla(row, schedules);
+  if (verdict) return !verdict.onTime;
+  if (cargoFacts(row).status === 'delivered' || !asText(row.DatePrih) || asText(row.DateVr)) return false;
+  const today = now.toISOString().slice(0, 10);
+  return computeCargoSla({ ...row, DateVr: today }, schedules)?.onTime === false;
+}
