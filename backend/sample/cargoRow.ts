@@ -48,7 +48,8 @@ function amount(value: number, asText: boolean, fraction: number): number | stri
 
 function moneyFields(shipment: Shipment, asText: boolean): WireRecord {
   const { bill, sum } = shipment;
-  if (!bill) return { Sum: 0 };
+  // What is weighed has its price, billed or not.
+  if (!bill) return { Sum: stageTime(shipment, 'measured') ? amount(sum, asText, 2) : 0 };
   const paid = Math.round(sum * bill.paidShare);
   return {
     Sum: amount(sum, asText, 2),

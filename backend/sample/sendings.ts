@@ -66,12 +66,25 @@ export function sendingRow({ number, vehicle }: Sending, shipments: readonly Shi
     ПунктОтправленияГородАэропорт: AIRPORTS[from],
     ПунктНазначенияГородАэропорт: AIRPORTS[otherCity(from)],
     Статус: stateText(currentStage(first), transport),
-    ...(sent && { DateOtpr: timeText(sent), send_start_at_metric: timeText(sent) }),
-    ...(arrived && { first_ready_at_metric: timeText(arrived) }),
+    ...(sent && { DateOtpr: timeText(sent) }),
+    ...transitMetrics(serial, sent, arrived),
     ...(plannedArrival && { ДатаПрибытияПлан: midnightText(shiftDay(plannedArrival, 1)) }),
     ...(serial % 6 === 0 && { Комментарий: 'Догруз в Смоленске' }),
     Посылки: shipments.flatMap(parcelRows),
   };
+}
+
+/** The figures of the way, of which some sendings have only a part. */
+function transitMetrics(serial: number, sent: Date | null, arrived: Date | null): WireRecord {
+  if (!sent) return {};
+  const start = { send_start_at_metric: timeText(sent) };
+  if (!arrived) return start;
+  const ready = timeText(arrived);
+  if (serial % 10 === 3) {
+    return { in_transit_hours: (arrived.getTime() - sent.getTime()) / 3_600_000, first_ready_at_metric: ready };
+  }
+  if (serial % 10 === 5) return { ...start, first_ready_at_metric: '' };
+  return serial % 10 === 7 ? { ...start, first_ready_at: ready } : { ...start, first_ready_at_metric: ready };
 }
 
 /** Weights come as texts with a comma. Only some parcels have an amount of their own. */

@@ -1,6 +1,6 @@
 import type { CityKey, MainlineMode } from '@/lib/calculator/transportModes';
 import type { WireRecord } from '@/lib/wire/record';
-import { dayNumber, dayText, shiftDay } from './calendar';
+import { dayNumber, dayText, midnightText, shiftDay } from './calendar';
 import { ALL_COMPANIES, COMPANIES, type Company } from './companies';
 import { createRandom, type Random } from './random';
 import type { Stage, StageKey } from './stages';
@@ -89,7 +89,10 @@ function planStages({ received, transport, selfPickup }: Road, random: Random): 
 function ageInDays(random: Random): number {
   const period = random.next();
   if (period < 0.4) return random.whole(0, 13);
-  return period < 0.7 ? random.whole(14, 45) : random.whole(46, 330);
+  if (period < 0.7) return random.whole(14, 45);
+  const age = random.whole(46, 330);
+  // The oldest are of the year before, so that a period can be compared with its own a year ago.
+  return age > 280 ? age + 95 : age;
 }
 
 /** Each company as many times as its share. */
@@ -153,6 +156,7 @@ export function generateShipments(now: Date, count: number): Shipment[] {
     }
 
     const loaded = stages.find((stage) => stage.key === 'loaded')?.at;
+    const arrival = road.find((stage) => stage.key === 'arrived')?.at;
     return {
       number: String(118_000 + index).padStart(9, '0'),
       customer,
@@ -161,22 +165,34 @@ export function generateShipments(now: Date, count: number): Shipment[] {
       from,
       transport,
       stages,
-      plannedArrival: road.find((stage) => stage.key === 'arrived')?.at ?? null,
+      plannedArrival: arrival ?? null,
       places,
       weightKg,
       volumeM3,
       chargedKg,
       sum: mainlinePrice(STANDARD_TARIFF, transport, directionOf(from), chargedKg),
-      bill,
+      bill: isUnbilled(index) ? null : bill,
       vehicle: loaded ? vehicleOf(transport, directionOf(from), dayNumber(loaded), index % slots) : null,
       collected: random.chance(0.4),
       selfPickup,
+      row: untidyFields(index, customer, loaded && arrival),
     };
   });
 }
 
 export function invoiceNumber(index: number): string {
   return `0000-${String(52_000 + index).padStart(6, '0')}`;
+}
+
+/** Now and then a shipment is delivered, and nobody has written its invoice. */
+const isUnbilled = (index: number): boolean => index % 23 === 7;
+
+/** Not every row has the arrival date that was planned, and clerks write names as they like. */
+function untidyFields(index: number, customer: Company, arrival: Date | undefined): WireRecord | undefined {
+  if (index % 19 === 4) return { Customer: customer.name.replace(/^ООО «(.*)»$/, '$1') };
+  if (index % 13 === 5) return { DateArrival: undefined };
+  // Promised late, delivered in time.
+  return arrival && index % 5 === 2 ? { DateArrival: midnightText(shiftDay(arrival, 5)) } : undefined;
 }
 
 /** The day by which periods find a shipment; announced ones are found by the announcement. */

@@ -124,7 +124,8 @@ function CustomerTable({
       keyOf={customerKey}
       sort={sort}
       sortHint={SORT_HINT}
-      box="26rem"
+      // An open customer has a table of its own to show.
+      box={openKey === null ? BOX : '31rem'}
       openKey={openKey}
       onToggle={(key) => setOpenKey(key === openKey ? null : key)}
       openHint="Показать перевозки заказчика"

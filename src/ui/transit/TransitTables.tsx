@@ -45,7 +45,7 @@ export function StatsTable({ stats, before, words, drilldown }: StatsTableProps)
       cell: (row: TransitTypeStats) => formatTransitDays(row.count > 0 || key === 'plan' ? daysOf(row) : null),
     });
     return [
-      { key: 'type', title: 'Тип', width: 6, cell: ({ type }) => <TypeName type={type} /> },
+      { key: 'type', title: 'Тип', width: 7, cell: ({ type }) => <TypeName type={type} /> },
       { key: 'count', title: words.count, width: 4.5, figures: true, cell: ({ count }) => count || '—' },
       days('min', 'Мин', ({ minDays }) => minDays),
       { ...days('avg', 'Среднее', () => null), cell: ({ avgDays }) => <b>{formatTransitDays(avgDays)}</b> },
@@ -87,7 +87,12 @@ export function StatsTable({ stats, before, words, drilldown }: StatsTableProps)
 function Change({ now, before }: { now: TransitTypeStats; before: TransitTypeStats | undefined }) {
   const comparable = now.count > 0 && before !== undefined && before.count > 0;
   const dynamics = computeDynamics(now.avgDays ?? 0, before?.avgDays ?? 0, comparable);
-  return dynamics ? <StripDynamicsBadge dynamics={dynamics} formatDelta={formatTransitDelta} lowerIsBetter /> : '—';
+  if (!dynamics) return '—';
+  return (
+    <span className={styles.change}>
+      <StripDynamicsBadge dynamics={dynamics} formatDelta={formatTransitDelta} lowerIsBetter />
+    </span>
+  );
 }
 
 interface CumulativeTableProps {
@@ -98,7 +103,7 @@ interface CumulativeTableProps {
 export function CumulativeTable({ rows, countTitle }: CumulativeTableProps) {
   const columns = useMemo(
     (): Column<CumulativeTransitRow>[] => [
-      { key: 'type', title: 'Тип', width: 6, cell: ({ type }) => <TypeName type={type} /> },
+      { key: 'type', title: 'Тип', width: 7, cell: ({ type }) => <TypeName type={type} /> },
       { key: 'total', title: countTitle, width: 5, figures: true, cell: ({ total }) => total || '—' },
       {
         key: 'buckets',

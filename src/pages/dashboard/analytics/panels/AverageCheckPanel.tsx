@@ -21,8 +21,9 @@ export const AverageCheckPanel = memo(function AverageCheckPanel({ months, showS
   return (
     <Card title="Средний чек и вес">
       <p className={text.desc}>
-        Динамика среднего чека (₽) и среднего платного веса (кг) по месяцам. Показывает тренд стоимости и объёма
-        заказов.
+        {showSums
+          ? 'Динамика среднего чека (₽) и среднего платного веса (кг) по месяцам. Показывает тренд стоимости и объёма заказов.'
+          : 'Динамика среднего платного веса (кг) по месяцам. Показывает тренд объёма заказов.'}
       </p>
       <ol className={styles.columns}>
         {months.map(({ month, avgPw, avgSum }, index) => (

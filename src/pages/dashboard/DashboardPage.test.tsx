@@ -1,0 +1,95 @@
+import type { SampleLoginName } from '@backend/sample/logins';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
+import { DateFilterProvider } from '@/lib/filters/dateFilter';
+import { ListContextProvider } from '@/lib/shell/listContext';
+import { useBackend } from '@/testing/backend';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { DashboardPage, type DashboardPageProps } from './DashboardPage';
+
+const doNothing = () => undefined;
+
+/** The whole sample: from 2000 on. */
+beforeEach(() => {
+  const period = { dateFilter: 'период', customDateFrom: '2000-01-01', customDateTo: '2099-12-31' };
+  localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify(period));
+});
+
+function open(as: SampleLoginName, props: Partial<DashboardPageProps> = {}) {
+  const useServiceRequest = props.useServiceRequest ?? false;
+  const auth = sampleAuth(as);
+  return renderPart(
+    <main style={{ height: 800, overflow: 'auto' }}>
+      <DateFilterProvider>
+        <ListContextProvider
+          value={{
+            useServiceRequest,
+            searchText: '',
+            activeInn: auth.inn ?? '',
+            activeCustomerName: '',
+            showCustomerColumn: useServiceRequest,
+          }}
+        >
+          <DashboardPage
+            auth={auth}
+            onOpenCargo={doNothing}
+            onOpenInvoice={doNothing}
+            onOpenDocumentsEdo={doNothing}
+            onOpenDocumentsInvoices={doNothing}
+            {...props}
+          />
+        </ListContextProvider>
+      </DateFilterProvider>
+    </main>,
+    { as },
+  );
+}
+
+const heading = (name: string) => page.getByRole('heading', { name });
+
+test('a customer sees how the cargo stands, and opens a shipment that is due', async () => {
+  const onOpenCargo = vi.fn();
+  await open('twoCompanies', { onOpenCargo });
+  await expect.element(heading('Грузовой поток')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: /^В пути/ })).toBeVisible();
+  await expect.element(heading('Воронка статусов')).not.toBeInTheDocument();
+
+  await page.getByRole('button', { name: /^С планом/ }).click();
+  const table = page.getByRole('table', { name: 'Перевозки по плану' });
+  await table.getByTitle('Открыть карточку перевозки').first().click();
+  expect(onOpenCargo).toHaveBeenCalledWith(
+    expect.any(String),
+    expect.objectContaining({ Customer: expect.any(String) }),
+  );
+});
+
+test('nobody without the right sees a rouble', async () => {
+  await open('staff', { useServiceRequest: true, showSums: false });
+  await expect.element(heading('Предпочтения по типу доставки')).toBeVisible();
+  await expect.element(page.getByRole('main')).not.toHaveTextContent('₽');
+  for (const name of ['ABC-анализ клиентов', 'Lifetime Value', 'Старение дебиторки']) {
+    await expect.element(heading(name)).not.toBeInTheDocument();
+  }
+});
+
+test('staff go from a step of the funnel to a customer and to a shipment', async () => {
+  const onOpenCargo = vi.fn();
+  await open('staff', { useServiceRequest: true, onOpenCargo });
+  await page.getByRole('button', { name: /^Доставлен / }).click();
+  const customers = page.getByRole('table', { name: 'Заказчики по статусу' });
+  await customers.getByText('Янтарный берег').click();
+  await customers.getByTitle('Открыть карточку перевозки').first().click();
+  expect(onOpenCargo).toHaveBeenCalledOnce();
+});
+
+test('a list that fails says so where its cards would be, and can be asked for again', async () => {
+  useBackend({ failing: ['/api/perevozki'] });
+  await open('twoCompanies');
+  const retry = page.getByRole('button', { name: 'Повторить загрузку' });
+  await expect.element(retry.first()).toBeVisible();
+  await expect.element(heading('Грузовой поток')).not.toBeInTheDocument();
+  useBackend({});
+  await retry.first().click();
+  await expect.element(heading('Грузовой поток')).toBeVisible();
+});

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { dispatchGroups, dispatchTableRows, dispatchTiles, isDispatchRowLate } from './dispatchRows';
+
+const cargo = (number: string, row: Perevozka = {}): Perevozka => ({ Number: number, State: 'В пути', PW: 10, ...row });
+
+test('a state of its own counts in the total only, announced cargo nowhere', () => {
+  const tiles = dispatchTiles([
+    cargo('1'),
+    cargo('2', { State: 'Консолидация' }),
+    cargo('3', { State: 'Получена информация' }),
+    cargo('4', { State: 'Доставлена', DatePrih: '2026-03-01' }),
+  ]);
+  expect(tiles.map(({ rows }) => rows.map((row) => row.Number).join(' '))).toEqual(['4 1 2', '4', '1', '', '']);
+  expect(tiles[0]?.totals.paidWeight).toBe(30);
+});
+
+test('all rows are sorted before the first sixty are kept', () => {
+  const rows = Array.from({ length: 75 }, (_, index) => cargo(`0000-${String(index + 1).padStart(6, '0')}`));
+  const shown = dispatchTableRows(rows, 'number', 'desc');
+  expect([shown.length, shown[0]?.Number, shown.at(-1)?.Number]).toEqual([60, '0000-000075', '0000-000016']);
+});
+
+test('one company is one group, whatever its legal form', () => {
+  const rows = [cargo('1', { Customer: 'Альфа' }), cargo('2'), cargo('3', { Customer: 'ООО «Альфа»' })];
+  expect(dispatchGroups(rows).map(({ customer, paidWeight }) => [customer, paidWeight])).toEqual([
+    ['Альфа', 20],
+    ['—', 10],
+  ]);
+});
+
+test.each([
+  ['is on its way beyond its term', { DatePrih: '2026-03-01' }, true],
+  ['is within its term', { DatePrih: '2026-03-12' }, false],
+  ['has no receipt date', {}, false],
+  ['is delivered, nobody knows when', { DatePrih: '2026-03-01', State: 'Доставлена' }, false],
+  ['was delivered late', { DatePrih: '2026-03-01', DateVr: '2026-03-12', State: 'Доставлена' }, true],
+])('a shipment that %s', (_, row, late) => {
+  expect(isDispatchRowLate(cargo('1', row), new Map(), new Date(2026, 2, 15, 12))).toBe(late);
+});
