@@ -1,0 +1,3 @@
+export function DispatcherWorkspace() {
+  return null;
+}

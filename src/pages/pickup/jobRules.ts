@@ -1,0 +1,21 @@
+import type { Permissions } from '@/lib/accounts/types';
+import type { PickupJob, PickupJobStatus } from '@/lib/pickup/records';
+import { isPickupJobClosed, isPickupJobPendingOrCancelled } from '@/lib/pickup/statuses';
+
+const CLOSED_JOB_DELETE_PERMISSIONS = ['cms_access', 'service_mode', 'analytics', 'quarn'] as const;
+
+/** What has been driven for may be deleted by few, what a driver is working on by nobody. */
+export function canDeletePickupJob(status: PickupJobStatus, permissions: Permissions = {}): boolean {
+  if (isPickupJobPendingOrCancelled(status)) return true;
+  return isPickupJobClosed(status) && CLOSED_JOB_DELETE_PERMISSIONS.every((right) => permissions[right] === true);
+}
+
+/** The cargo is here, but not yet known to the accounting system. */
+export function pickupJobNeedsOrderNumber({ status, data }: PickupJob): boolean {
+  return ['picked_up', 'partial', 'deposited'].includes(status) && !data.zayavkaNumber.trim();
+}
+
+/** "10:00–17:00" */
+export function jobWindowText({ data }: Pick<PickupJob, 'data'>): string {
+  return `${data.windowFrom}–${data.windowTo}`;
+}

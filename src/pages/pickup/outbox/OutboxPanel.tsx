@@ -1,0 +1,3 @@
+export function OutboxPanel() {
+  return null;
+}

@@ -1,0 +1,94 @@
+import { ApiError } from '@/lib/http/request';
+import type { PickupJob } from '@/lib/pickup/records';
+import { asText, isRecord } from '@/lib/wire/record';
+import { isUndelivered, type PickupCall, type PickupRpcRequest } from '../pickupClient';
+
+/** A driver's mark that waits on the device. */
+export interface PickupOutboxItem {
+  /** The request id of its body. */
+  id: string;
+  /** The command as it is sent, without credentials. */
+  body: PickupRpcRequest & { requestId: string };
+  title: string;
+  context: { address: string; date: string; city: string };
+  /** Why and how it was refused. */
+  error?: string;
+  status?: number;
+}
+
+/** What is stored under the key of the outbox; anything but a list of marks is none. */
+export function readOutbox(stored: unknown): PickupOutboxItem[] {
+  if (!Array.isArray(stored)) return [];
+  return stored.filter((item): item is PickupOutboxItem => isRecord(item) && isRecord(item.body));
+}
+
+/** The one arrival of a job that waits to be sent, while nothing else of that job does. */
+export function findQueuedArriveMark(
+  job: PickupJob | undefined,
+  items: readonly PickupOutboxItem[],
+): PickupOutboxItem | null {
+  const [mark, ...others] = job ? items.filter(({ body }) => body.id === job.id) : [];
+  if (!job || !mark || others.length > 0 || mark.error || mark.status || mark.body.action !== 'arrive') return null;
+  const seen = mark.body.version;
+  // The server may have carried it out although its answer got lost.
+  const fits = job.status === 'pending' ? seen === job.version : job.status === 'arrived' && seen === job.version - 1;
+  return fits ? mark : null;
+}
+
+/** The stop as the driver knows it: an arrival that waits to be sent has happened. */
+export function showQueuedArrival(job: PickupJob, items: readonly PickupOutboxItem[]): PickupJob {
+  return findQueuedArriveMark(job, items) ? { ...job, status: 'arrived' } : job;
+}
+
+/**
+ * What is done at a stop whose arrival still waits: the command for the version that the arrival will make, to be kept
+ * without an attempt to send it. Null when nothing of the stop waits.
+ */
+export function chainAfterQueuedArrive(
+  command: PickupRpcRequest,
+  job: PickupJob | undefined,
+  items: readonly PickupOutboxItem[],
+): PickupRpcRequest | null {
+  if (!items.some(({ body }) => body.id === command.id)) return null;
+  const arrival = findQueuedArriveMark(job, items);
+  const endsStop = command.action === 'complete' || command.action === 'problem';
+  if (!arrival || !endsStop || command.version !== job?.version) {
+    throw new Error('Сначала синхронизируйте предыдущую отметку этой точки и проверьте изменения.');
+  }
+  return { ...command, version: Number(arrival.body.version) + 1 };
+}
+
+/** These refusals concern the account or the server, not the mark. */
+const STOPPING = [401, 403, 429];
+
+interface FlushOptions {
+  send: PickupCall;
+  save: (items: PickupOutboxItem[]) => Promise<void>;
+  /** False once the page or the account has changed. */
+  goesOn: () => boolean;
+}
+
+/** Sends the marks in their order. A refused one stays and holds back the later ones of its stop; gives what is left. */
+export async function flushOutbox(
+  items: readonly PickupOutboxItem[],
+  { send, save, goesOn }: FlushOptions,
+): Promise<PickupOutboxItem[]> {
+  let left = [...items];
+  const refused = new Set<string>();
+  for (const item of items) {
+    if (!goesOn()) break;
+    const target = asText(item.body.id);
+    if (refused.has(target)) continue;
+    try {
+      await send(item.body);
+      left = left.filter(({ id }) => id !== item.id);
+    } catch (failure) {
+      if (isUndelivered(failure) || !(failure instanceof ApiError) || STOPPING.includes(failure.status)) throw failure;
+      const { message: error, status } = failure;
+      left = left.map((kept) => (kept.id === item.id ? { ...kept, error, status } : kept));
+      refused.add(target);
+    }
+    await save(left);
+  }
+  return left;
+}

@@ -1,0 +1,49 @@
+import type { Account } from '@/lib/accounts/types';
+import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { jsonPost } from '@/lib/http/jsonPost';
+import { ApiError, fetchJson, withWordedFailure } from '@/lib/http/request';
+import { allowPickupCacheWrites } from '@/lib/pickup/pickupCache';
+import { isRecord, type WireRecord } from '@/lib/wire/record';
+
+/** One action of the pickup system with its fields, without credentials. */
+export interface PickupRpcRequest extends WireRecord {
+  action: string;
+  /** Lets the back end recognise a command that comes twice. */
+  requestId?: string;
+}
+
+/** Sends a command and gives the answer. A refusal throws an `ApiError`; without an answer there is no status. */
+export type PickupCall = (command: PickupRpcRequest) => Promise<WireRecord>;
+
+const TIMEOUT_MS = 30_000;
+/** These ask other services, or carry the driver's photos over a weak link. */
+const LONG_TIMEOUT_MS = 100_000;
+const LONG_ACTIONS: readonly unknown[] = ['check_route', 'billing_journal', 'complete'];
+
+/** The one road to the pickup system. Made of the login and password alone: making it lets their data onto the device again. */
+export function createPickupClient({ login, password }: Pick<Account, 'login' | 'password'>): PickupCall {
+  allowPickupCacheWrites(login);
+  /** By command: the id of its first attempt, until somebody has answered it. */
+  const openRequests = new Map<string, string>();
+
+  return async ({ requestId, ...command }) => {
+    const key = JSON.stringify(command);
+    const sentId = requestId && (openRequests.get(key) ?? requestId);
+    if (sentId) openRequests.set(key, sentId);
+    const body = { ...command, ...(sentId && { requestId: sentId }), login, password };
+    const signal = AbortSignal.timeout(LONG_ACTIONS.includes(command.action) ? LONG_TIMEOUT_MS : TIMEOUT_MS);
+    const { ok, status, data } = await withWordedFailure(
+      fetchJson('/api/pickup', { ...jsonPost(body), signal }),
+      signal,
+    );
+    // After a failure of the server nobody knows whether the command was carried out.
+    if (status < 500) openRequests.delete(key);
+    if (!ok) throw new ApiError(status, errorTextFromBody(data, `Ошибка запроса (${status})`));
+    return isRecord(data) ? data : {};
+  };
+}
+
+/** The command never got through: no connection, or a server in trouble. */
+export function isUndelivered(failure: unknown): boolean {
+  return !(failure instanceof ApiError) || failure.status >= 500;
+}

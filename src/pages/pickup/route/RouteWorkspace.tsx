@@ -1,0 +1,3 @@
+export function RouteWorkspace() {
+  return null;
+}

@@ -1,0 +1,169 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { loginKey } from '@/lib/accounts/loginKey';
+import { readStored, writeStored } from '@/lib/browser/storage';
+import type { CityKey } from '@/lib/calculator/transportModes';
+import { pickupCityToday } from '@/lib/pickup/cityTime';
+import type { PickupSnapshot } from '@/lib/pickup/records';
+import { useListContext } from '@/lib/shell/listContext';
+import { usePickupOutbox } from './outbox/usePickupOutbox';
+import type { PickupPageProps } from './PickupPage';
+import { createPickupClient } from './pickupClient';
+import type { DispatcherTab, PickupEditor, PickupPageState } from './pickupContext';
+import { isDriverOf, routeStops } from './routeRules';
+import { usePickupCommands } from './usePickupCommands';
+import { usePickupSnapshot } from './usePickupSnapshot';
+
+const CLOCK_MS = 30_000;
+
+/** Everything that the screens of the section share, and the day and city that they are about. */
+export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'account' | 'mode'>) {
+  const { login, password, permissions } = account;
+  const isDriverMode = mode === 'driver';
+  const hasAccess = permissions?.[isDriverMode ? 'driver' : 'dispatcher'] === true;
+  const inServiceMode = useListContext().useServiceRequest;
+  const serviceBrowse = isDriverMode && permissions?.service_mode === true && inServiceMode;
+
+  const [error, showError] = useState<string | null>(null);
+  const [notice, showNotice] = useState('');
+  // Never of the account object, which a silent refresh replaces: making a client lets purged data onto the device again.
+  const call = useMemo(() => createPickupClient({ login, password }), [login, password]);
+  const day = useCityAndDay(login);
+  const { city, date } = day;
+
+  const outbox = usePickupOutbox(`outbox:${loginKey(login)}`, showError);
+  const { snapshot, loading, stale, refresh } = usePickupSnapshot({
+    call,
+    login,
+    mode,
+    hasAccess,
+    city,
+    date,
+    serviceBrowse,
+    onDriverCity: day.followDriver,
+    onError: showError,
+  });
+  const { act, busy, sync } = usePickupCommands({
+    call,
+    hasAccess,
+    serviceBrowse,
+    snapshot,
+    city,
+    date,
+    outbox,
+    refresh,
+    showError,
+    showNotice,
+  });
+
+  // Another day or city begins with nothing open and nothing chosen.
+  const dayKey = JSON.stringify([login, mode, hasAccess, city, date, serviceBrowse]);
+  const [choice, setChoice] = useState(() => ({ dayKey, ...NOTHING_CHOSEN }));
+  if (choice.dayKey !== dayKey) setChoice({ dayKey, ...NOTHING_CHOSEN });
+  const selectRoute = useCallback((routeId: string | null) => setChoice((old) => ({ ...old, routeId })), []);
+  const openEditor = useCallback((editor: PickupEditor | null) => setChoice((old) => ({ ...old, editor })), []);
+
+  const [tab, openTab] = useState<DispatcherTab>('jobs');
+  const [hasStopInput, onStopInput] = useState(false);
+  const [isCompact] = useState(() => readStored('quarn.pickup.jobView') === 'compact');
+  const now = useClock();
+
+  const routes = useMemo(
+    () => visibleRoutes(snapshot, { isDriverMode, serviceBrowse, login }),
+    [snapshot, isDriverMode, serviceBrowse, login],
+  );
+  const chosen = routes.find(({ id }) => id === choice.routeId);
+  const underWay = isDriverMode ? (byStatus(routes, 'started') ?? byStatus(routes, 'published')) : undefined;
+  const route = chosen ?? underWay ?? routes[0] ?? null;
+  const stops = useMemo(() => routeStops(snapshot, route), [snapshot, route]);
+
+  const page: PickupPageState = {
+    account,
+    call,
+    act,
+    busy,
+    error,
+    showError,
+    showNotice,
+    loading,
+    stale,
+    refresh,
+    snapshot,
+    city,
+    date,
+    now,
+    routes,
+    route,
+    stops,
+    isDispatcher: !isDriverMode && snapshot.dispatcher,
+    canOperate: !isDriverMode || !route || isDriverOf(route, login),
+    serviceBrowse,
+    outbox: { ...outbox, sync },
+    selectRoute,
+    tab,
+    openTab,
+    editor: choice.editor,
+    openEditor,
+    hasStopInput,
+    onStopInput,
+    isCompact,
+  };
+  return { page, hasAccess, notice, setCity: day.setCity, setDate: day.setDate };
+}
+
+const NOTHING_CHOSEN: { routeId: string | null; editor: PickupEditor | null } = { routeId: null, editor: null };
+
+const byStatus = (routes: PickupSnapshot['routes'], status: string) => routes.find((route) => route.status === status);
+
+interface Viewer {
+  isDriverMode: boolean;
+  serviceBrowse: boolean;
+  login: string;
+}
+
+/** Drivers see their own routes once they are published. */
+function visibleRoutes({ routes }: PickupSnapshot, { isDriverMode, serviceBrowse, login }: Viewer) {
+  if (!isDriverMode) return routes;
+  return routes.filter((route) => route.status !== 'draft' && (serviceBrowse || isDriverOf(route, login)));
+}
+
+/** The city stays with the login, the day is today there until another one is picked. */
+function useCityAndDay(login: string) {
+  const key = `quarn.pickup.city:${loginKey(login)}`;
+  const start = () => {
+    const stored = readStored(key);
+    const city: CityKey = stored === 'kaliningrad' ? stored : 'moscow';
+    return { key, city, date: pickupCityToday(city), isChosen: stored === city };
+  };
+  const [day, setDay] = useState(start);
+  if (day.key !== key) setDay(start());
+
+  const latest = useRef(day);
+  latest.current = day;
+  /** The driver's own city, as long as nobody has picked one. */
+  const followDriver = useCallback((city: CityKey): boolean => {
+    if (latest.current.isChosen) return false;
+    const moves = city !== latest.current.city;
+    setDay((old) => ({ ...old, isChosen: true, ...(moves && { city, date: pickupCityToday(city) }) }));
+    return moves;
+  }, []);
+
+  return {
+    city: day.city,
+    date: day.date,
+    followDriver,
+    setCity: (city: CityKey) => {
+      writeStored(key, city);
+      setDay({ key, city, date: pickupCityToday(city), isChosen: true });
+    },
+    setDate: (date: string) => setDay((old) => ({ ...old, date })),
+  };
+}
+
+function useClock(): Date {
+  const [now, setNow] = useState(() => new Date());
+  useEffect(() => {
+    const timer = window.setInterval(() => setNow(new Date()), CLOCK_MS);
+    return () => window.clearInterval(timer);
+  }, []);
+  return now;
+}

@@ -1,0 +1,121 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { loginKey } from '@/lib/accounts/loginKey';
+import { useLatest } from '@/lib/async/latest';
+import { useWindowEvent } from '@/lib/browser/events';
+import type { CityKey } from '@/lib/calculator/transportModes';
+import { failureText } from '@/lib/http/errorTexts';
+import { ApiError } from '@/lib/http/request';
+import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
+import type { PickupSnapshot } from '@/lib/pickup/records';
+import { isRecord, type WireRecord } from '@/lib/wire/record';
+import type { PickupCall } from './pickupClient';
+
+export const PICKUP_SNAPSHOT_EMPTY: PickupSnapshot = {
+  resources: [],
+  jobs: [],
+  routes: [],
+  events: [],
+  dispatcher: false,
+  locations: [],
+  syncedAt: '',
+};
+
+const POLL_MS = { dispatch: 15_000, driver: 30_000 };
+
+interface SnapshotOptions {
+  call: PickupCall;
+  login: string;
+  mode: 'dispatch' | 'driver';
+  hasAccess: boolean;
+  city: CityKey;
+  date: string;
+  serviceBrowse: boolean;
+  /** A driver's first answer may lead to another city, whose day then loads instead. Gives whether it did. */
+  onDriverCity: (city: CityKey) => boolean;
+  onError: (message: string | null) => void;
+}
+
+interface Shown {
+  snapshot: PickupSnapshot;
+  loading: boolean;
+  stale: boolean;
+}
+
+const AT_START: Shown = { snapshot: PICKUP_SNAPSHOT_EMPTY, loading: true, stale: false };
+
+/** A city's day, asked for again and again. Polls never blank the screen; a driver without a connection gets the device's copy. */
+export function usePickupSnapshot(options: SnapshotOptions) {
+  const { call, login, mode, hasAccess, city, date, serviceBrowse } = options;
+  const [shown, setShown] = useState(AT_START);
+  const begin = useLatest();
+  const handlers = useRef(options);
+  handlers.current = options;
+  const copyKey = `snapshot:${loginKey(login)}:${mode}:${city}:${date}`;
+
+  const load = useCallback(async () => {
+    const isCurrent = begin();
+    if (!hasAccess) {
+      setShown((old) => ({ ...old, loading: false }));
+      return;
+    }
+    const { onDriverCity, onError } = handlers.current;
+    try {
+      const answer = await call({ action: 'snapshot', city, date, ...(serviceBrowse && { serviceBrowse }) });
+      if (!isCurrent()) return;
+      const snapshot = readSnapshot(answer);
+      if (mode === 'driver' && snapshot.driverProfile?.city && onDriverCity(snapshot.driverProfile.city)) return;
+      onError(null);
+      setShown({ snapshot, loading: false, stale: false });
+      // Without room on the device the driver works on with what is on the screen.
+      if (mode === 'driver') writePickupCache(copyKey, deviceCopy(snapshot)).catch(() => {});
+    } catch (failure) {
+      if (!isCurrent()) return;
+      onError(failureText(failure));
+      const isRefused = failure instanceof ApiError && (failure.status === 401 || failure.status === 403);
+      if (isRefused) writePickupCache(copyKey, null).catch(() => {});
+      const copy = mode === 'driver' && !isRefused ? await readPickupCache(copyKey).catch(() => null) : null;
+      if (!isCurrent()) return;
+      setShown((old) => ({
+        snapshot: isRefused ? PICKUP_SNAPSHOT_EMPTY : isRecord(copy) ? readSnapshot(copy) : old.snapshot,
+        loading: false,
+        stale: true,
+      }));
+    }
+  }, [begin, call, city, copyKey, date, hasAccess, mode, serviceBrowse]);
+
+  /** Ends when the newest answer is on the screen, also when a poll has overtaken this request. */
+  const newest = useRef<Promise<void>>(undefined);
+  const refresh = useCallback(async () => {
+    let awaited = load();
+    newest.current = awaited;
+    await awaited;
+    while (newest.current !== awaited) {
+      awaited = newest.current;
+      await awaited;
+    }
+  }, [load]);
+
+  useEffect(() => {
+    setShown(AT_START);
+    void refresh();
+    const timer = window.setInterval(() => void refresh(), POLL_MS[mode]);
+    return () => window.clearInterval(timer);
+  }, [refresh, mode]);
+  useWindowEvent('online', () => void refresh());
+
+  return { ...shown, refresh };
+}
+
+function readSnapshot(answer: WireRecord): PickupSnapshot {
+  const given = Object.entries(answer).filter(([, value]) => value !== null && value !== undefined);
+  return { ...PICKUP_SNAPSHOT_EMPTY, syncedAt: new Date().toISOString(), ...Object.fromEntries(given) };
+}
+
+/** What a lost phone may hold: no directory and no money. */
+function deviceCopy(snapshot: PickupSnapshot): PickupSnapshot {
+  const jobs = snapshot.jobs.map((job) => ({
+    ...job,
+    data: { ...job.data, priceRub: null, payment: '', mkadKm: null },
+  }));
+  return { ...snapshot, dispatcher: false, resources: [], jobs };
+}
