@@ -1,7 +1,9 @@
 import { Hono } from 'hono';
-import { asText } from '@/lib/wire/record';
-import { companyScope, inPeriod, inScope, readPeriod } from '../access';
-import { readBody } from '../request';
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import { invoiceSum } from '@/lib/payments/invoiceFields';
+import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { companyScope, inPeriod, inScope, loginScope, readPeriod, signedIn } from '../access';
+import { ApiError, readBody } from '../request';
 import type { Sample } from '../sample/sample';
 
 export default function documentRoutes(sample: Sample): Hono {
@@ -11,10 +13,10 @@ export default function documentRoutes(sample: Sample): Hono {
     const body = await readBody(c);
     const scope = companyScope(sample, body);
     const period = readPeriod(body);
-    const number = asText(body.invoiceNumber);
+    const number = asText(body.invoiceNumber) && cargoNumberKey(body.invoiceNumber);
     const rows = sample.invoices
       .filter((invoice) => inScope(scope, invoice.customer) && inPeriod(invoice.day, period))
-      .filter((invoice) => !number || invoice.number === number)
+      .filter((invoice) => !number || cargoNumberKey(invoice.number) === number)
       .filter(({ state }) => body.unpaidOnly !== true || state === 'Не оплачен' || state === 'Оплачен частично');
     return c.json({ Invoices: rows.map((invoice) => invoice.row) });
   });
@@ -37,5 +39,30 @@ export default function documentRoutes(sample: Sample): Hono {
     return c.json(body.withMetadata === true ? { items, metadata: { total: items.length } } : items);
   });
 
+  routes.post('/invoice-payment-qr', async (c) => {
+    const body = await readBody(c);
+    const scope = loginScope(signedIn(sample, body));
+    const asked = isRecord(body.invoice) ? body.invoice : {};
+    const invoice = sample.invoices.find(
+      ({ customer, row }) => row.Number === asked.Number && row.DateDoc === asked.DateDoc && inScope(scope, customer),
+    );
+    if (!invoice) throw new ApiError(404, 'Счёт не найден');
+    return c.json(invoicePayment(sample, invoice.row));
+  });
+
   return routes;
+}
+
+/** What the customer's bank reads from the code, and the same for people. */
+function invoicePayment({ shipments }: Sample, invoice: WireRecord): WireRecord {
+  const bill = shipments.find((shipment) => shipment.bill?.number === invoice.Number)?.bill;
+  if (!bill) throw new ApiError(422, 'Для счёта за хранение QR не формируется. Оплатите его по реквизитам.');
+  const docSumRub = invoiceSum(invoice);
+  const paidRub = Math.round(docSumRub * bill.paidShare);
+  const balanceRub = docSumRub - paidRub;
+  if (balanceRub <= 0) throw new ApiError(409, 'Счёт уже оплачен');
+  const payeeName = 'ООО «КВАРН»';
+  const purpose = `Оплата по счёту № ${cargoNumberKey(invoice.Number)} за перевозку груза, в том числе НДС`;
+  const payload = `ST00012|Name=${payeeName}|PersonalAcc=40702810000000000001|BankName=Учебный банк|BIC=044525000|CorrespAcc=0|Sum=${balanceRub * 100}|Purpose=${purpose}`;
+  return { payload, docSumRub, paidRub, balanceRub, payeeName, purpose };
 }

@@ -4,7 +4,9 @@ import { asText, type WireRecord } from '@/lib/wire/record';
 import { type CompanyScope, inScope, loginScope, signedIn, signedInToAccounting } from '../access';
 import { askedByConsole } from '../consoleToken';
 import { ApiError, readBody } from '../request';
+import { toBase64 } from '../sample/base64';
 import { hasPickupPhotos, serialOf } from '../sample/cargoRow';
+import type { Papers } from '../sample/papers';
 import { textPdf } from '../sample/pdf';
 import { pickupPhoto } from '../sample/photo';
 import type { Sample } from '../sample/sample';
@@ -52,16 +54,27 @@ const CARGO_DOCUMENTS: Record<string, { title: string; from: StageKey }> = {
   Акт: { title: 'UNIVERSAL TRANSFER DOCUMENT', from: 'sent' },
 };
 const INVOICE_DOCUMENTS: Record<string, string> = { Счет: 'INVOICE', РеестрКсчету: 'REGISTER OF AN INVOICE' };
-const ACCOUNT_DOCUMENTS: Record<string, { name: string; title: string }> = {
-  АктСверки: { name: 'Акт сверки', title: 'Акт сверки взаимных расчётов' },
-  Договор: { name: 'Договор', title: 'Договор транспортной экспедиции' },
+const ACCOUNT_DOCUMENTS: Record<string, { name: string; title: string; list: keyof Papers }> = {
+  АктСверки: { name: 'Акт сверки', title: 'Акт сверки взаимных расчётов', list: 'sverki' },
+  Договор: { name: 'Договор', title: 'Договор транспортной экспедиции', list: 'dogovors' },
 };
 
 function documentFile(sample: Sample, body: WireRecord, scope: CompanyScope): DocumentFile | null {
   const method = asText(body.metod);
   const number = asText(body.number);
   const ofAccount = ACCOUNT_DOCUMENTS[method];
-  if (ofAccount) return number ? html(`${ofAccount.name} ${number}`, ofAccount.title, number) : null;
+  if (ofAccount) {
+    const date = asText(body.dateDoc) || asText(body.dateDog);
+    const known = sample.papers[ofAccount.list].some(
+      ({ customer, row }) =>
+        row.docNumber === number &&
+        (!date || row.docDate === date) &&
+        inScope(scope, customer) &&
+        // Contracts are kept by customer, whoever asks.
+        (method !== 'Договор' || customer.inn === body.inn),
+    );
+    return known && number ? html(`${ofAccount.name} ${number}`, ofAccount.title, number) : null;
+  }
 
   const ofCargo = CARGO_DOCUMENTS[method];
   const ofInvoice = INVOICE_DOCUMENTS[method];
@@ -98,10 +111,4 @@ function html(name: string, title: string, number: string): DocumentFile {
 
 function escapeHtml(text: string): string {
   return text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
-}
-
-function toBase64(bytes: Uint8Array): string {
-  let text = '';
-  for (const byte of bytes) text += String.fromCharCode(byte);
-  return btoa(text);
 }

@@ -2,7 +2,8 @@ import type { WireRecord } from '@/lib/wire/record';
 import { dayText, midnightText, russianDay, shiftDay } from './calendar';
 import { amountText, placeName, serialOf, updNumber } from './cargoRow';
 import { COMPANIES, type Company } from './companies';
-import { type Bill, type BillState, invoiceNumber, type Shipment, stageTime } from './shipments';
+import { type Bill, type BillState, currentStage, invoiceNumber, type Shipment, stageTime } from './shipments';
+import { stateText } from './stages';
 
 /** A row with what a request selects it by. */
 export interface DocumentRow {
@@ -20,10 +21,18 @@ export interface InvoiceRow extends DocumentRow {
 const SIGNED = ['RecipientResponseStatusSigned', 'recipient_response_status_signed', 'With recipient signature'];
 const OPEN = ['WaitingForRecipientSignature', 'Waiting for recipient signature'];
 const REFUSED = ['RecipientResponseStatusRejected', 'RecipientSignatureRequestRejected'];
+/** Newer than every list of them. */
+const UNKNOWN = ['RoamingDeliveryPending'];
+
+function edoStatuses(serial: number, paid: boolean): readonly string[] {
+  if (serial % 19 === 0) return REFUSED;
+  if (serial % 41 === 0) return UNKNOWN;
+  return paid || serial % 3 === 0 ? SIGNED : OPEN;
+}
 
 function edoStatus(serial: number, paid: boolean): string {
-  const list = serial % 19 === 0 ? REFUSED : paid || serial % 3 === 0 ? SIGNED : OPEN;
-  return list[serial % list.length] ?? '';
+  const statuses = edoStatuses(serial, paid);
+  return statuses[serial % statuses.length] ?? '';
 }
 
 function edoFields(serial: number, sent: boolean, paid: boolean): WireRecord {
@@ -49,10 +58,20 @@ function transportLine(shipment: Shipment): WireRecord {
   };
 }
 
+/** Only some papers name the places themselves. */
+function roadFields(shipment: Shipment): WireRecord {
+  if (serialOf(shipment) % 3 !== 0) return {};
+  return {
+    CitySender: placeName(shipment, 'from'),
+    CityReceiver: placeName(shipment, 'to'),
+    AK: shipment.transport === 'ferry',
+  };
+}
+
 /** The accounting system tells what is paid in one of four ways: a balance, a paid sum, a text, or not at all. */
-function paymentFields(sum: number, { state, paidShare }: Bill, serial: number): WireRecord {
+function paymentFields(sum: number, { state, paidShare }: Bill, shipment: Shipment): WireRecord {
   const paid = Math.round(sum * paidShare);
-  switch (serial % 4) {
+  switch (serialOf(shipment) % 4) {
     case 0:
       return { StateBill: state, Balance: amountText(sum - paid) };
     case 1:
@@ -61,7 +80,7 @@ function paymentFields(sum: number, { state, paidShare }: Bill, serial: number):
       return { StateBill: state };
     default:
       // The state of the shipment stands in the general field; the payment has to be read from the shipment.
-      return { State: 'Доставлена' };
+      return { State: stateText(currentStage(shipment), shipment.transport) };
   }
 }
 
@@ -83,29 +102,37 @@ export function buildInvoices(shipments: readonly Shipment[], now: Date): Invoic
       DateDoc: midnightText(date),
       Customer: customer.name,
       INN: customer.inn,
+      ...roadFields(first),
       SumDoc: serial % 5 === 0 ? amountText(sum) : sum,
-      ...paymentFields(sum, bill, serial),
+      ...paymentFields(sum, bill, first),
       ...edoFields(serial, sent, bill.paidShare === 1),
       List: covered.map(transportLine),
     };
     return [{ number: bill.number, state: bill.state, day: dayText(date), customer, row }];
   });
-  return [...invoices, storageInvoice(now)].sort((a, b) => (a.day < b.day ? -1 : a.day > b.day ? 1 : 0));
+  return [...invoices, ...storageInvoices(now)].sort((a, b) => (a.day < b.day ? -1 : a.day > b.day ? 1 : 0));
 }
 
-/** An invoice that names no shipment. */
-function storageInvoice(now: Date): InvoiceRow {
-  const date = shiftDay(now, -2);
+/** Invoices that name no shipment. The last two got one number by mistake. */
+function storageInvoices(now: Date): InvoiceRow[] {
+  return [
+    storageInvoice(invoiceNumber(-70), shiftDay(now, -2), 6),
+    storageInvoice(invoiceNumber(-71), shiftDay(now, -3), 4),
+    storageInvoice(invoiceNumber(-71), shiftDay(now, -3), 9),
+  ];
+}
+
+function storageInvoice(number: string, date: Date, days: number): InvoiceRow {
   const customer = COMPANIES.yantar;
-  const number = invoiceNumber(-70);
+  const sum = days * 600;
   const row = {
     Number: number,
     DateDoc: midnightText(date),
     Customer: customer.name,
     INN: customer.inn,
-    SumDoc: 3600,
+    SumDoc: sum,
     StateBill: 'Не оплачен',
-    List: [{ Operation: 'Хранение на складе, 6 дней', Quantity: 6, Price: 600, Sum: 3600 }],
+    List: [{ Operation: `Хранение на складе, суток: ${days}`, Quantity: days, Price: 600, Sum: sum }],
   };
   return { number, state: 'Не оплачен', day: dayText(date), customer, row };
 }
@@ -118,9 +145,11 @@ export function buildActs(shipments: readonly Shipment[]): DocumentRow[] {
     const row = {
       Number: updNumber(shipment),
       DateDoc: midnightText(date),
-      Invoice: bill.number,
+      // Sometimes typed by hand, without the zeros.
+      Invoice: serialOf(shipment) % 10 === 4 ? bill.number.replace('0000-0', '') : bill.number,
       Customer: customer.name,
       INN: customer.inn,
+      ...roadFields(shipment),
       SumDoc: sum,
       List: [transportLine(shipment)],
     };

@@ -1,3 +1,4 @@
+import type { SampleLoginName } from '@backend/sample/logins';
 import { useState } from 'react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -38,7 +39,7 @@ function Portal() {
   );
 }
 
-const openPortal = () => renderPart(<Portal />, { as: 'twoCompanies' });
+const openPortal = (as: SampleLoginName = 'twoCompanies') => renderPart(<Portal />, { as });
 const place = () => page.getByRole('status').first();
 const card = (name: string) => page.getByRole('dialog', { name });
 const names = () =>
@@ -117,6 +118,16 @@ test('the card opened last lies on top and closes first', async () => {
   await expect.poll(top).toBe('Перевозка 6');
   await userEvent.keyboard('{Escape}');
   await expect.poll(top).toContain('77');
+});
+
+test.each<[SampleLoginName, boolean]>([
+  ['user', true],
+  ['withoutSums', false],
+])('the invoice card of %s shows money: %s', async (login, shown) => {
+  await openPortal(login);
+  go.openInvoiceInPlace({ Number: '77', Sum: 1500, List: [{ Name: 'Перевозка 000117001', Quantity: 1, Sum: 1500 }] });
+  await expect.element(card('Счёт 77')).toHaveTextContent('117001');
+  expect(card('Счёт 77').element().textContent?.includes('₽')).toBe(shown);
 });
 
 test('a card that cannot be drawn leaves the screen and the other cards alone', async () => {

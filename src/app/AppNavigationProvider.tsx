@@ -1,6 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
 import { isCargoRow } from '@/lib/cargo/perevozka';
+import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
 import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { isRecord } from '@/lib/wire/record';
@@ -67,7 +68,7 @@ export function AppNavigationProvider({ setSearchText, useServiceRequest, childr
       openClaimFromCargo: (number: string) => {
         const wanted = number.trim();
         if (!wanted) return;
-        writeStored('quarn.docs.claims.prefillCargoNumber', wanted);
+        writeStored(CLAIM_PREFILL_CARGO_KEY, wanted);
         setActiveTab('docs');
       },
       openDocumentsWithSection,

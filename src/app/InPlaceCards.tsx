@@ -48,6 +48,7 @@ export function InPlaceCards(props: InPlaceCardsProps) {
   const { openCargoInPlace, openInvoiceInPlace } = useAppNavigation();
   const auth = useCardAuth();
   if (!activeAccount || !auth) return null;
+  const showSums = !activeAccount.isRegisteredUser || activeAccount.financialAccess !== false;
   return (
     <>
       {invoice && (
@@ -59,6 +60,7 @@ export function InPlaceCards(props: InPlaceCardsProps) {
             onOpenCargo={openCargoInPlace}
             auth={auth}
             useServiceRequest={useServiceRequest}
+            showSums={showSums}
           />
         </CardPlace>
       )}
@@ -71,12 +73,19 @@ export function InPlaceCards(props: InPlaceCardsProps) {
             onOpenInvoice={openInvoiceInPlace}
             onOpenCargo={openCargoInPlace}
             auth={auth}
+            showSums={showSums}
           />
         </CardPlace>
       )}
       {cargo && (
         <CardPlace key={cargo.id} onClose={onCloseCargo}>
-          <CargoInPlace opening={cargo} auth={auth} useServiceRequest={useServiceRequest} onClose={onCloseCargo} />
+          <CargoInPlace
+            opening={cargo}
+            auth={auth}
+            useServiceRequest={useServiceRequest}
+            showSums={showSums}
+            onClose={onCloseCargo}
+          />
         </CardPlace>
       )}
     </>
@@ -109,11 +118,11 @@ interface CargoInPlaceProps {
   opening: CargoOpening;
   auth: AuthRecord;
   useServiceRequest: boolean;
+  showSums: boolean;
   onClose: () => void;
 }
 
-function CargoInPlace({ opening, auth, useServiceRequest, onClose }: CargoInPlaceProps) {
-  const { activeAccount } = useAuth();
+function CargoInPlace({ opening, auth, useServiceRequest, showSums, onClose }: CargoInPlaceProps) {
   const { openInvoiceInPlace, openActInPlace } = useAppNavigation();
   const { isFavorite, toggleFavorite } = useCargoFavorites();
   const inn = opening.inn || auth.inn;
@@ -130,7 +139,7 @@ function CargoInPlace({ opening, auth, useServiceRequest, onClose }: CargoInPlac
       isOpen
       onClose={onClose}
       auth={{ ...auth, inn }}
-      showSums={!activeAccount?.isRegisteredUser || activeAccount.financialAccess !== false}
+      showSums={showSums}
       useServiceRequest={useServiceRequest}
       isFavorite={isFavorite}
       onToggleFavorite={toggleFavorite}

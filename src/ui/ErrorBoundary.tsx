@@ -14,6 +14,8 @@ interface ErrorBoundaryProps {
   children: ReactNode;
   /** Shown in place of the default screen. */
   fallback?: ReactElement | ((error: Error) => ReactNode);
+  /** How its line in the browser's log begins. */
+  logLabel?: string;
 }
 
 interface ErrorBoundaryState {
@@ -39,7 +41,13 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   override componentDidCatch(thrown: unknown, { componentStack = null }: ErrorInfo): void {
     const error = toError(thrown);
     this.setState({ componentStack });
-    console.error('[ErrorBoundary]', this.supportCode, error?.message, error?.stack, componentStack);
+    console.error(
+      this.props.logLabel ?? '[ErrorBoundary]',
+      this.supportCode,
+      error?.message,
+      error?.stack,
+      componentStack,
+    );
     window.__debugLog?.('ErrorBoundary', { error: error?.message, stack: error?.stack, componentStack });
   }
 

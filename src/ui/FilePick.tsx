@@ -1,5 +1,5 @@
 import { Loader } from '@mantine/core';
-import { IconUpload } from '@tabler/icons-react';
+import { IconCamera, IconUpload } from '@tabler/icons-react';
 import { type ChangeEvent, type DragEvent, useState } from 'react';
 import { acceptsFile } from './acceptsFile';
 import styles from './FilePick.module.css';
@@ -47,6 +47,7 @@ export function FilePick({ label, hint, accept, multiple = false, capture, busy 
     else take(fitting, others.length > 0 ? `Не подходит: ${others.join(', ')}` : null);
   };
 
+  const Icon = capture ? IconCamera : IconUpload;
   return (
     <div className={styles.field}>
       <label
@@ -61,7 +62,7 @@ export function FilePick({ label, hint, accept, multiple = false, capture, busy 
         onDragLeave={() => setOver(false)}
         onDrop={drop}
       >
-        {busy ? <Loader size={20} /> : <IconUpload size={20} stroke={1.75} aria-hidden="true" />}
+        {busy ? <Loader size={20} /> : <Icon size={20} stroke={1.75} aria-hidden="true" />}
         <span className={styles.text}>
           <b>{label}</b>
           {hint && <small>{hint}</small>}

@@ -14,3 +14,8 @@ export function Spinner({ height = 'part', label = '' }: SpinnerProps) {
     </div>
   );
 }
+
+/** For a cell of a table, where the rows around it wait for the same answer: screen readers are told once, above the list. */
+export function CellSpinner() {
+  return <span className={`${styles.wheel} ${styles.inCell}`} aria-hidden="true" />;
+}

@@ -11,6 +11,7 @@ import type { LegalCompliance } from '@/lib/legal/useLegalCompliance';
 import { usePushSelectedInnSync } from '@/lib/push/usePushSelectedInnSync';
 import { ListContextProvider } from '@/lib/shell/listContext';
 import { useAppShell } from '@/lib/shell/useAppShell';
+import { useScrollbarWidth } from '@/ui/useScrollbarWidth';
 import { SectionRouter } from '../SectionRouter';
 import { AppHeader, type AppHeaderProps } from './AppHeader';
 import { AppModals, type LegalViewers } from './AppModals';
@@ -18,7 +19,6 @@ import styles from './layout.module.css';
 import { AppTabBar } from './TabBar';
 import type { HiddenDashboardPin } from './useHiddenDashboardPin';
 import { PULL_REFRESH_THRESHOLD_PX, usePullToRefresh } from './usePullToRefresh';
-import { useScrollbarWidth } from './useScrollbarWidth';
 
 interface AuthenticatedLayoutProps extends AppHeaderProps, LegalViewers {
   showCustomerColumn: boolean;

@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import frame from '@/ui/frame.module.css';
+import { useScrollbarWidth } from '@/ui/useScrollbarWidth';
 import { LogoutButton } from './LogoutButton';
 import styles from './layout.module.css';
 import { ThemeToggle } from './ThemeToggle';
-import { useScrollbarWidth } from './useScrollbarWidth';
 
 interface MinimalShellProps {
   desktopExpanded: boolean;

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { parseJson } from '@/lib/wire/json';
 
 // Browser storage may be full, forbidden or missing. Reading then gives nothing and writing does nothing.
@@ -24,12 +24,31 @@ function readJson(storage: () => Storage, key: string): unknown {
   return parseJson(read(storage, key) ?? '') ?? null;
 }
 
+const watchers = new Set<() => void>();
+
+function watchStored(look: () => void) {
+  watchers.add(look);
+  window.addEventListener('storage', look);
+  return () => {
+    watchers.delete(look);
+    window.removeEventListener('storage', look);
+  };
+}
+
+/** The stored text as it is now, whichever screen or browser tab changes it. */
+export function useStoredText(key: string): string | null {
+  return useSyncExternalStore(watchStored, () => readStored(key));
+}
+
 const local = () => window.localStorage;
 const session = () => window.sessionStorage;
 
 export const readStored = (key: string): string | null => read(local, key);
 /** Writes the text, or removes the key when it is null. */
-export const writeStored = (key: string, text: string | null): void => write(local, key, text);
+export function writeStored(key: string, text: string | null): void {
+  write(local, key, text);
+  for (const look of watchers) look();
+}
 /** The parsed value; null when the key is missing or holds no JSON. The caller checks the shape. */
 export const readStoredJson = (key: string): unknown => readJson(local, key);
 

@@ -46,7 +46,8 @@ function goodsText(goods: unknown): string {
   return Array.isArray(goods) ? goods.map(goodText).filter(Boolean).join(' ') : goodText(goods);
 }
 
-function goodText(good: unknown): string {
+/** One kind of goods: a plain text, or a record with its name. */
+export function goodText(good: unknown): string {
   return asText(isRecord(good) ? firstPresent(good, ['SKU', 'sku', 'Name', 'Номенклатура']) : good);
 }
 

@@ -69,7 +69,12 @@ export function cargoRouteLabel(row: WireRecord): string {
 
 /** The two places as "MSK – KGD", whatever the direction field says; "" when neither is known. */
 export function placesLabel(row: WireRecord): string {
-  const from = cityCode(firstPresent(row, ['CitySender', 'citySender']));
-  const to = cityCode(firstPresent(row, ['CityReceiver', 'cityReceiver']));
-  return [from, to].filter(Boolean).join(' – ');
+  return joinRouteLabel(
+    firstPresent(row, ['CitySender', 'citySender']),
+    firstPresent(row, ['CityReceiver', 'cityReceiver']),
+  );
+}
+
+export function joinRouteLabel(from: unknown, to: unknown): string {
+  return [cityCode(from), cityCode(to)].filter(Boolean).join(' – ');
 }

@@ -75,7 +75,8 @@ export function invoiceLines(invoice: unknown): WireRecord[] {
 
 export function cargoNumbersInText(value: unknown): string[] {
   const text = asText(value);
-  if (!text) return [];
+  // Most texts name none.
+  if (!/\d{4}/.test(text)) return [];
   return splitCargoNumberTokens(text)
     .filter(({ type }) => type === 'cargo')
     .map((token) => token.value);
@@ -85,7 +86,15 @@ const LINE_KEYS = `Operation Name Description Comment Содержание Но�
   Number number Номер НомерПеревозки CargoNumber cargoNumber Perevozka Перевозка`.split(/\s+/);
 const OWN_NUMBER_KEYS = ['CargoNumber', 'NumberCargo', 'Perevozka', 'НомерПеревозки', 'Cargo'];
 
-const numbersIn = (row: WireRecord, keys: readonly string[]) => keys.flatMap((key) => cargoNumbersInText(row[key]));
+/** Most of the fields are missing in most rows: of 17,000 invoices each is looked at fifteen times. */
+function numbersIn(row: WireRecord, keys: readonly string[]): string[] {
+  const numbers: string[] = [];
+  for (const key of keys) {
+    const value = row[key];
+    if (value !== undefined && value !== null) numbers.push(...cargoNumbersInText(value));
+  }
+  return numbers;
+}
 
 /** Every cargo number that an invoice or a UPD mentions, in order; one cargo may come in two spellings. */
 export const invoiceCargoNumbers = rememberObjects((invoice: WireRecord): readonly string[] => {

@@ -30,7 +30,8 @@ export function cargoTotalsOfDocuments(
 ): Pick<CargoTotals, 'mest' | 'pw' | 'w' | 'vol'> {
   const known = cargoByNumber(cargoRows);
   const mentioned = new Set<Perevozka>();
-  for (const document of documents) {
+  // Reading the numbers takes most of the time, and there is nothing to find before the shipments have come.
+  for (const document of known.size > 0 ? documents : []) {
     for (const number of invoiceCargoNumbers(document)) {
       const cargo = lookupByCargoNumber(known, number);
       if (cargo) mentioned.add(cargo);

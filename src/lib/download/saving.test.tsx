@@ -26,8 +26,8 @@ beforeEach(() => {
 afterEach(() => document.removeEventListener('click', catchDownload, true));
 
 test('a document of the back end is saved as it comes', async () => {
-  await downloadDocument(sampleAuth('oneCompany'), { metod: 'АктСверки', number: '15' });
-  expect(saved.map(({ name }) => name)).toEqual(['Akt sverki 15.html']);
+  await downloadDocument(sampleAuth('oneCompany'), { metod: 'АктСверки', number: 'АС-534' });
+  expect(saved.map(({ name }) => name)).toEqual(['Akt sverki AS-534.html']);
   expect(await saved[0]?.text).toContain('Сальдо на начало');
 });
 

@@ -100,7 +100,8 @@ export function isInvoiceUnpaid(...invoice: InvoiceArguments): boolean {
   return invoicePaymentStatus(...invoice) === 'unpaid';
 }
 
-export function isInvoicePayableByQr(invoice: WireRecord): boolean {
-  const status = resolvePaymentStatusKey(invoice);
-  return status !== 'paid' && status !== 'cancelled' && invoiceBalance(invoice) > 0;
+export function isInvoicePayableByQr(...[invoice, ...cargoData]: InvoiceArguments): boolean {
+  const [, getFirstCargoNumber, cargoStateBillByNumber] = cargoData;
+  const status = resolvePaymentStatusKey(invoice, { cargoStateBillByNumber, getFirstCargoNumber });
+  return status !== 'paid' && status !== 'cancelled' && invoiceBalance(invoice, ...cargoData) > 0;
 }

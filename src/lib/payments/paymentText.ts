@@ -37,6 +37,13 @@ export function paymentStatusColor(text: string | null | undefined): string {
   return PARTIAL.test(lower) ? 'var(--q-warning-text)' : 'var(--q-text)';
 }
 
+/** The tone of the badge that shows a status as lists word it. */
+export function paymentBadgeColors(text: string | null | undefined): 'success' | 'warning' | 'danger' | 'default' {
+  if (text === 'Оплачен') return 'success';
+  if (text === 'Оплачен частично') return 'warning';
+  return text === 'Не оплачен' ? 'danger' : 'default';
+}
+
 export function isPaymentStatusText(text: string): boolean {
   return classifyPaymentText(text) !== 'unknown';
 }

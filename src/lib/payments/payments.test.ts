@@ -98,7 +98,7 @@ describe('an invoice', () => {
       { Sum: 100, StateBill: 'Отменен' },
       { Sum: 100, Debt: 0 },
     ];
-    expect(invoices.map(isInvoicePayableByQr)).toEqual([true, false, false, false]);
+    expect(invoices.map((invoice) => isInvoicePayableByQr(invoice))).toEqual([true, false, false, false]);
   });
 
   test('has its status resolved from figures in either form', () => {

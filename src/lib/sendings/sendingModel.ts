@@ -77,6 +77,11 @@ export const sendingCargoNumbers = rememberObjects((sending: WireRecord): readon
   collectNumbers(sending, CARGO_KEYS, PARCEL_CARGO_KEYS),
 );
 
+/** The numbers of what a sending carries: its shipments, and what the customers call their parcels. */
+export const sendingFreightNumbers = rememberObjects((sending: WireRecord): readonly string[] =>
+  collectNumbers(sending, [...CARGO_KEYS, 'ИДОтправления'], ['ИДОтправления', ...PARCEL_CARGO_KEYS]),
+);
+
 /** By the numbers linked to the vehicle when there are any, else by the sending's own vehicle. */
 export function sendingMatchesVehicle(
   sending: WireRecord,

@@ -4,14 +4,6 @@ import { findInTexts, sendingsSearchTextByNumber } from './sendingsSearchText';
 import { cargoShareText } from './shareCargo';
 import { type InnerColumn, sortCargoInnerRows } from './sortCargoInnerRows';
 import { activeCompanyName } from './useCargoPerevozki';
-import { unionRowsByNumber } from './useCargoRowSet';
-
-test('rows of another period come after the loaded ones and replace none of them', () => {
-  const rows: Perevozka[] = [{ Number: '1', W: 1 }, { Number: ' ' }, { Number: '2' }, { Number: '1', W: 2 }];
-  const extra: Perevozka[] = [{ Number: '2', W: 9 }, { Number: '' }, { Number: '3' }];
-  expect(unionRowsByNumber(rows, extra)).toEqual([{ Number: '1', W: 2 }, { Number: '2' }, { Number: '3' }]);
-  expect(unionRowsByNumber(rows, [])).toBe(rows);
-});
 
 test('a shipment is found by the words of every sending that carries it, and by its goods', () => {
   const sendings = sendingsSearchTextByNumber([

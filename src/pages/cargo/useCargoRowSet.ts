@@ -1,4 +1,5 @@
 import { useDeferredValue, useMemo } from 'react';
+import { unionRowsByNumber } from '@/lib/cargo/list/mergeRows';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { useWorkSchedules } from '@/lib/cargo/workSchedules';
 import { filterByActiveCompany } from '@/lib/documents/documentFilters';
@@ -7,7 +8,6 @@ import { useSendingsList } from '@/lib/lists/documentLists';
 import { useVehicleCargo } from '@/lib/lists/useVehicleCargo';
 import { listVehiclesInPeriod } from '@/lib/sendings/sendingModel';
 import { useListContext } from '@/lib/shell/listContext';
-import { asText } from '@/lib/wire/record';
 import { findInTexts, sendingsSearchTextByNumber } from './sendingsSearchText';
 import type { CargoSource } from './useCargoPerevozki';
 import { useNomenclatureSearch } from './useNomenclatureSearch';
@@ -74,17 +74,4 @@ export function useCargoRowSet({ items, loading, vehicle, searchText, ...source 
 
   const { loading: searching, pending: searchPending } = nomenclature;
   return { rows, vehicles, linked, workScheduleByInn, searchTextByNumber, searching, searchPending };
-}
-
-/** The rows with those of the others whose numbers they lack. */
-export function unionRowsByNumber(rows: readonly Perevozka[], extraRows: readonly Perevozka[]): readonly Perevozka[] {
-  if (extraRows.length === 0) return rows;
-  const byNumber = new Map<string, Perevozka>();
-  for (const row of rows) byNumber.set(asText(row.Number), row);
-  for (const row of extraRows) {
-    const number = asText(row.Number);
-    if (!byNumber.has(number)) byNumber.set(number, row);
-  }
-  byNumber.delete('');
-  return [...byNumber.values()];
 }

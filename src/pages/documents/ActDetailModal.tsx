@@ -1,16 +1,89 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import { DocumentCard } from './DocumentCard';
+import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import { findActInvoice, invoiceLines } from '@/lib/documents/documentNumbers';
+import { hasCredentials } from '@/lib/lists/listRequest';
+import { isRecord, type WireRecord } from '@/lib/wire/record';
+import { CardLayer } from '@/ui/CardLayer';
+import { InvoiceLink } from '@/ui/cargo/links';
+import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import { DetailField, DetailFields } from '@/ui/DetailField';
+import { DocumentDownloads } from './cards/DocumentDownloads';
+import { DocumentLineCards, type LineCargoLookups } from './cards/DocumentLineCards';
+import { actFacts } from './cards/documentFacts';
+import { actPaper } from './cards/downloadable';
+import { EntityModalHeader } from './cards/EntityModalHeader';
+import styles from './DocumentModal.module.css';
+import { documentNumber } from './documentRows';
+import { shareDocumentText } from './shareDocumentText';
 
-export interface ActDetailModalProps {
+export interface ActDetailModalProps extends LineCargoLookups {
   item: unknown;
   isOpen: boolean;
   onClose: () => void;
-  onOpenInvoice: (invoice: unknown) => void;
+  onOpenInvoice?: (invoice: WireRecord) => void;
   onOpenCargo: (number: string) => void;
-  invoices?: unknown[];
-  auth: AuthRecord;
+  /** Among them may be the invoice of the UPD. */
+  invoices?: readonly WireRecord[];
+  auth?: AuthRecord;
+  showSums?: boolean;
 }
 
-export function ActDetailModal({ item, isOpen, onClose }: ActDetailModalProps) {
-  return isOpen ? <DocumentCard title="УПД" document={item} onClose={onClose} /> : null;
+export function ActDetailModal({ isOpen, item, ...card }: ActDetailModalProps) {
+  if (!isOpen || !isRecord(item)) return null;
+  // Another UPD is another card: nothing of the last one may stay.
+  return <OpenAct key={documentNumber(item)} item={item} {...card} />;
+}
+
+type OpenActProps = Omit<ActDetailModalProps, 'isOpen' | 'item'> & { item: WireRecord };
+
+const PAPERS = ['ЭР', 'АПП', 'СЧЕТ', 'УПД'];
+
+function OpenAct({ item, auth, invoices, onClose, onOpenInvoice, showSums = true, ...lines }: OpenActProps) {
+  const { title, date, sum, number, invoiceNumber } = actFacts(item);
+  const invoice = findActInvoice(item, invoices);
+  const openInvoice = (linked: WireRecord) => {
+    onOpenInvoice?.(linked);
+    onClose();
+  };
+  const shareLines = [
+    `УПД: ${formatCargoNumber(number)}`,
+    date && `Дата: ${date}`,
+    showSums && sum && `Сумма: ${sum}`,
+    invoiceNumber && `Счёт: ${formatCargoNumber(invoiceNumber)}`,
+  ];
+  return (
+    <CardLayer label={title} onClose={onClose} fillsPhone className={styles.card}>
+      <EntityModalHeader badge="Заказчик" onClose={onClose} onShare={() => shareDocumentText(title, shareLines)} />
+      <h2 className={styles.title}>{title}</h2>
+      <div className={styles.parts}>
+        <DetailFields>
+          <DetailField label="Дата УПД" value={date ? <DateWithWeekday value={date} /> : '—'} />
+          {showSums && <DetailField label="Сумма" value={sum || '—'} />}
+          {invoiceNumber && (
+            <DetailField
+              label="Счёт"
+              value={
+                <InvoiceLink
+                  number={invoiceNumber}
+                  invoice={invoice}
+                  onOpen={invoice && onOpenInvoice ? openInvoice : undefined}
+                />
+              }
+            />
+          )}
+        </DetailFields>
+        {hasCredentials(auth) && (
+          <DocumentDownloads
+            types={PAPERS}
+            paperOf={(type) => actPaper(item, type)}
+            // A card that is opened by number alone knows no states.
+            statusRow={invoice ?? (item.List ? item : null)}
+            auth={auth}
+            failureText="Ошибка скачивания"
+          />
+        )}
+        <DocumentLineCards rows={invoiceLines(item)} emptyText="Нет табличной части" showSums={showSums} {...lines} />
+      </div>
+    </CardLayer>
+  );
 }

@@ -1,21 +1,28 @@
-import type { AuthRecord, Permissions } from '@/lib/accounts/types';
-import { SectionPlaceholder } from '@/ui/SectionPlaceholder';
+import { TableSwitch } from '@/ui/lists/TableSwitch';
+import { PageBody, PageHead } from '@/ui/PageHead';
+import { DocumentSectionTabs } from './DocumentSectionTabs';
+import { DocumentTabBody } from './DocumentTabBody';
+import { DocumentsToolbar } from './toolbar/DocumentsToolbar';
+import { type DocumentsPageProps, useDocumentsPage } from './useDocumentsPage';
 
-export interface DocumentsPageProps {
-  auth: AuthRecord;
-  documentsServiceSaasUi?: boolean;
-  useServiceRequest?: boolean;
-  activeInn?: string;
-  searchText?: string;
-  onOpenCargo: (number: string) => void;
-  onOpenAisWithMmsi: (mmsi: string) => void;
-  onOpenChat?: () => void;
-  permissions?: Permissions;
-  showSums?: boolean;
-  hasAnalytics?: boolean;
-  isSuperAdmin?: boolean;
-}
-
-export function DocumentsPage(_props: DocumentsPageProps) {
-  return <SectionPlaceholder title="Документы" />;
+/** The papers of the customers, one kind to a tab. */
+export function DocumentsPage(props: DocumentsPageProps) {
+  const page = useDocumentsPage(props);
+  return (
+    <>
+      <PageHead title="Документы" aside={<TableSwitch name="Табличный вид документов" mode={page.tableMode} />}>
+        <DocumentSectionTabs
+          allowedDocSections={page.allowedDocSections}
+          docSection={page.docSection}
+          onSelectSection={page.setDocSection}
+        />
+        <DocumentsToolbar {...page.toolbarProps} />
+      </PageHead>
+      <PageBody>
+        <div ref={page.place.listRef}>
+          <DocumentTabBody {...page} />
+        </div>
+      </PageBody>
+    </>
+  );
 }

@@ -1,15 +1,101 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import { DocumentCard } from './DocumentCard';
+import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
+import { invoiceLines } from '@/lib/documents/documentNumbers';
+import { hasCredentials } from '@/lib/lists/listRequest';
+import { isRecord, type WireRecord } from '@/lib/wire/record';
+import { CardLayer } from '@/ui/CardLayer';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { Spinner } from '@/ui/Spinner';
+import { PayTill } from './cards/cardParts';
+import { DocumentDownloads } from './cards/DocumentDownloads';
+import { DocumentLineCards, type LineCargoLookups } from './cards/DocumentLineCards';
+import { invoiceFacts, invoiceShareLines } from './cards/documentFacts';
+import { invoicePaper } from './cards/downloadable';
+import { EntityModalHeader } from './cards/EntityModalHeader';
+import { InvoicePaymentQrBlock } from './cards/InvoicePaymentQrBlock';
+import { useFullInvoice } from './cards/useFullInvoice';
+import styles from './DocumentModal.module.css';
+import { documentNumber } from './documentRows';
+import { shareDocumentText } from './shareDocumentText';
 
-export interface InvoiceDetailModalProps {
+export interface InvoiceDetailModalProps extends LineCargoLookups {
+  /** A row without its lines is a reference: the card loads the invoice. */
   item: unknown;
   isOpen: boolean;
   onClose: () => void;
   onOpenCargo: (number: string) => void;
-  auth: AuthRecord;
+  auth?: AuthRecord;
   useServiceRequest?: boolean;
+  cargoSumPaidByNumber?: CargoNumberMap<number>;
+  cargoStateBillByNumber?: CargoNumberMap<string>;
+  isFavorite?: boolean;
+  onToggleFavorite?: () => void;
+  showSums?: boolean;
 }
 
-export function InvoiceDetailModal({ item, isOpen, onClose }: InvoiceDetailModalProps) {
-  return isOpen ? <DocumentCard title="Счёт" document={item} onClose={onClose} /> : null;
+export function InvoiceDetailModal({ isOpen, item, ...card }: InvoiceDetailModalProps) {
+  if (!isOpen || !isRecord(item)) return null;
+  // Another invoice is another card: nothing of the last one may stay.
+  return <OpenInvoice key={documentNumber(item)} item={item} {...card} />;
+}
+
+type OpenInvoiceProps = Omit<InvoiceDetailModalProps, 'isOpen' | 'item'> & { item: WireRecord };
+
+const PAPERS = ['ЭР', 'АПП', 'СЧЕТ', 'УПД', 'Реестр'];
+
+function OpenInvoice(props: OpenInvoiceProps) {
+  const { item, auth, onClose, onOpenCargo, useServiceRequest = false, showSums = true } = props;
+  const { cargoSumPaidByNumber, cargoStateBillByNumber } = props;
+  const { invoice, error, reload } = useFullInvoice(item, auth, useServiceRequest);
+  const shown = invoice ?? item;
+  const { title, status, payTill, payTillColor } = invoiceFacts(shown, cargoStateBillByNumber);
+  return (
+    <CardLayer label={title} onClose={onClose} fillsPhone className={styles.card}>
+      <EntityModalHeader
+        badge="Заказчик"
+        onClose={onClose}
+        onShare={() => shareDocumentText(title, invoiceShareLines(shown, showSums))}
+        isFavorite={props.isFavorite}
+        onToggleFavorite={props.onToggleFavorite}
+      />
+      <h2 className={styles.title}>{title}</h2>
+      <PayTill payTill={payTill} payTillColor={payTillColor} />
+      {!invoice && !error && (
+        <div className={styles.expected}>
+          <Spinner height="small" label="Загружаем счёт…" />
+        </div>
+      )}
+      {error && <InlineErrorAlert message={error} onRetry={reload} />}
+      {invoice && (
+        <div className={styles.parts}>
+          {hasCredentials(auth) && (
+            <DocumentDownloads
+              types={PAPERS}
+              paperOf={(type) => invoicePaper(invoice, type)}
+              statusRow={invoice}
+              auth={auth}
+              failureText="Ошибка загрузки"
+            />
+          )}
+          {hasCredentials(auth) && showSums && status !== 'Оплачен' && (
+            <InvoicePaymentQrBlock
+              invoice={invoice}
+              auth={auth}
+              cargoSumPaidByNumber={cargoSumPaidByNumber}
+              cargoStateBillByNumber={cargoStateBillByNumber}
+            />
+          )}
+          <DocumentLineCards
+            rows={invoiceLines(invoice)}
+            emptyText="Нет номенклатуры"
+            onOpenCargo={onOpenCargo}
+            showSums={showSums}
+            perevozkiLoading={props.perevozkiLoading}
+            cargoStateByNumber={props.cargoStateByNumber}
+            cargoRouteByNumber={props.cargoRouteByNumber}
+          />
+        </div>
+      )}
+    </CardLayer>
+  );
 }

@@ -1,101 +1,21 @@
-import { TextInput, type TextInputProps } from '@mantine/core';
-import { type KeyboardEvent, useId, useRef, useState } from 'react';
-import { useOutsidePress } from '@/lib/browser/events';
 import type { AddressSuggestion } from '@/lib/calculator/records';
-import styles from './address.module.css';
+import { SuggestField, type SuggestFieldProps } from '../SuggestField';
 
-interface AddressComboboxProps extends Pick<TextInputProps, 'label' | 'id' | 'onFocus' | 'rightSection' | 'ref'> {
-  query: string;
-  onType: (text: string) => void;
-  suggestions: AddressSuggestion[];
-  /** Stands in place of the suggestions: progress, a failure or that there are none. */
-  note?: string;
-  open: boolean;
-  onClose: () => void;
-  onChoose: (suggestion: AddressSuggestion) => void;
-}
+type AddressComboboxProps = Omit<SuggestFieldProps<AddressSuggestion>, 'keyOf' | 'textOf' | 'listLabel'>;
 
-/** A search field with suggestions below it; the focus stays in the field while the arrow keys go through them. */
+const keyOf = ({ id, uri, fullAddress }: AddressSuggestion) => id || uri || fullAddress;
+const textOf = ({ fullAddress }: AddressSuggestion) => fullAddress;
+
+/** A search field for addresses. */
 export function AddressCombobox(props: AddressComboboxProps) {
-  const { query, onType, suggestions, note = '', open, onClose, onChoose, ...input } = props;
-  const [reached, setReached] = useState(-1);
-  const box = useRef<HTMLDivElement>(null);
-  const listId = useId();
-  useOutsidePress(box, onClose, open);
-
-  const options = open && !note ? suggestions : [];
-  const active = options[reached];
-  const choose = (suggestion: AddressSuggestion) => {
-    setReached(-1);
-    onChoose(suggestion);
-  };
-  const move = (event: KeyboardEvent) => {
-    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    if (step && options.length > 0) {
-      event.preventDefault();
-      const from = reached < 0 && step < 0 ? 0 : reached;
-      setReached((from + step + options.length) % options.length);
-    } else if (event.key === 'Enter') {
-      // A form around the field must not go out while its address is still being searched.
-      event.preventDefault();
-      if (active) choose(active);
-    } else if (event.key === 'Escape' && open) {
-      // The first Escape closes the suggestions; only the next one reaches a dialog around the field.
-      event.preventDefault();
-      event.stopPropagation();
-      onClose();
-    }
-  };
-
   return (
-    <div ref={box} className={styles.combobox}>
-      <TextInput
-        type="search"
-        role="combobox"
-        placeholder="Начните вводить адрес"
-        autoComplete="off"
-        aria-autocomplete="list"
-        aria-expanded={open}
-        aria-controls={open ? listId : undefined}
-        aria-activedescendant={active ? `${listId}-${reached}` : undefined}
-        {...input}
-        value={query}
-        onChange={(event) => {
-          setReached(-1);
-          onType(event.currentTarget.value);
-        }}
-        onKeyDown={move}
-        onBlur={onClose}
-      />
-      {open && (
-        // The field keeps the focus, also while the panel is scrolled by its bar.
-        // biome-ignore lint/a11y/noStaticElementInteractions: nothing happens here by mouse alone
-        <div className={styles.panel} onMouseDown={(event) => event.preventDefault()}>
-          {note && (
-            <p className={styles.note} role="status">
-              {note}
-            </p>
-          )}
-          <div id={listId} role="listbox" aria-label="Подсказки адреса">
-            {options.map((suggestion, position) => (
-              // biome-ignore lint/a11y/useKeyWithClickEvents: the keys are handled by the field, which keeps the focus
-              <div
-                key={suggestion.id || suggestion.uri || suggestion.fullAddress}
-                id={`${listId}-${position}`}
-                role="option"
-                aria-selected={position === reached}
-                tabIndex={-1}
-                ref={(element) => {
-                  if (position === reached) element?.scrollIntoView({ block: 'nearest' });
-                }}
-                onClick={() => choose(suggestion)}
-              >
-                {suggestion.fullAddress}
-              </div>
-            ))}
-          </div>
-        </div>
-      )}
-    </div>
+    <SuggestField
+      type="search"
+      placeholder="Начните вводить адрес"
+      keyOf={keyOf}
+      textOf={textOf}
+      listLabel="Подсказки адреса"
+      {...props}
+    />
   );
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Perevozka } from '../perevozka';
-import { mergeCargoRows } from './mergeRows';
+import { mergeCargoRows, unionRowsByNumber } from './mergeRows';
 
 test.each<[string, Perevozka, Perevozka, Perevozka]>([
   [
@@ -42,4 +42,11 @@ test('roles are united and the strongest leads', () => {
     _role: 'Customer',
     _roles: ['Receiver', 'Customer'],
   });
+});
+
+test('rows of another period come after the loaded ones and replace none of them', () => {
+  const rows: Perevozka[] = [{ Number: '1', W: 1 }, { Number: ' ' }, { Number: '2' }, { Number: '1', W: 2 }];
+  const extra: Perevozka[] = [{ Number: '2', W: 9 }, { Number: '' }, { Number: '3' }];
+  expect(unionRowsByNumber(rows, extra)).toEqual([{ Number: '1', W: 2 }, { Number: '2' }, { Number: '3' }]);
+  expect(unionRowsByNumber(rows, [])).toBe(rows);
 });

@@ -38,3 +38,16 @@ function isDestinationKey(key: string): boolean {
 function longerPlace(mainText: string, otherText: string): string {
   return mainText && otherText.length <= mainText.length + 6 ? mainText : otherText;
 }
+
+/** The rows with those of the others whose numbers they lack. */
+export function unionRowsByNumber(rows: readonly Perevozka[], extraRows: readonly Perevozka[]): readonly Perevozka[] {
+  if (extraRows.length === 0) return rows;
+  const byNumber = new Map<string, Perevozka>();
+  for (const row of rows) byNumber.set(asText(row.Number), row);
+  for (const row of extraRows) {
+    const number = asText(row.Number);
+    if (!byNumber.has(number)) byNumber.set(number, row);
+  }
+  byNumber.delete('');
+  return [...byNumber.values()];
+}

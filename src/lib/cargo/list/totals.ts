@@ -49,16 +49,24 @@ export function groupCargoByCustomer(rows: readonly Perevozka[]): CargoCustomerG
   return [...groups].map(([customer, items]) => ({ customer, items, ...cargoTotals(items) }));
 }
 
+interface CustomerRows extends Partial<CargoTotals> {
+  customer: string;
+  items: readonly unknown[];
+}
+
 const AMOUNT_COLUMNS = ['sum', 'mest', 'pw', 'w', 'vol', 'count'] as const;
 
-/** Sorts by an amount, or by the name as it is shown for `customer` and any other column. */
-export function sortCustomerGroups(
-  groups: readonly CargoCustomerGroup[],
+/** Sorts by an amount, or by the name as it is shown for `customer` and any other column. Also for groups of documents. */
+export function sortCustomerGroups<Group extends CustomerRows>(
+  groups: readonly Group[],
   column: string,
   order: string,
   shownName: (name: string) => string,
-): CargoCustomerGroup[] {
+): Group[] {
   const amount = AMOUNT_COLUMNS.find((known) => known === column);
-  const key = (group: CargoCustomerGroup) => (amount ? group[amount] : shownName(group.customer).toLowerCase());
+  const key = (group: Group) => {
+    if (!amount) return shownName(group.customer).toLowerCase();
+    return amount === 'count' ? group.items.length : (group[amount] ?? 0);
+  };
   return sortBy(groups, key, order === 'asc' ? 'asc' : 'desc');
 }

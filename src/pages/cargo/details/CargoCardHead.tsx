@@ -1,11 +1,11 @@
-import { IconChevronLeft, IconHeart, IconHeartFilled, IconMessageReport, IconShare2, IconX } from '@tabler/icons-react';
+import { IconChevronLeft, IconHeart, IconHeartFilled, IconMessageReport, IconShare2 } from '@tabler/icons-react';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
 import { cargoRoleLabel } from '@/lib/cargo/roles';
 import { asText } from '@/lib/wire/record';
-import { AppBadge } from '@/ui/AppBadge';
 import { CardHeaderButton } from '@/ui/CardHeaderButton';
+import { CardLayerHead } from '@/ui/CardLayerHead';
 import { ActLink, InvoiceLink } from '@/ui/cargo/links';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { IconButton } from '@/ui/IconButton';
@@ -27,28 +27,20 @@ interface CargoCardHeadProps {
 export function CargoCardHead(props: CargoCardHeadProps) {
   const { item, isFavorite, isSharing, onShare, onCreateClaim, onToggleFavorite, onClose } = props;
   const number = asText(item.Number);
-  const role = cargoRoleLabel(item);
   return (
-    <div className={styles.head}>
-      <TransportIcon item={item} size={24} />
-      {role && <AppBadge tone="role">{role}</AppBadge>}
-      <span className={styles.buttons}>
-        <CardHeaderButton title="Поделиться" icon={<IconShare2 {...ICON} />} onPress={onShare} busy={isSharing} />
-        <IconButton
-          title="Создать претензию"
-          disabled={!onCreateClaim || !number}
-          onClick={() => onCreateClaim?.(number)}
-        >
-          <IconMessageReport {...ICON} />
-        </IconButton>
-        <IconButton title={isFavorite ? 'Удалить из избранного' : 'Добавить в избранное'} onClick={onToggleFavorite}>
-          {isFavorite ? <IconHeartFilled size={20} className={styles.favorite} /> : <IconHeart {...ICON} />}
-        </IconButton>
-        <IconButton title="Закрыть" onClick={onClose} data-autofocus>
-          <IconX {...ICON} />
-        </IconButton>
-      </span>
-    </div>
+    <CardLayerHead icon={<TransportIcon item={item} size={24} />} badge={cargoRoleLabel(item)} onClose={onClose}>
+      <CardHeaderButton title="Поделиться" icon={<IconShare2 {...ICON} />} onPress={onShare} busy={isSharing} />
+      <IconButton
+        title="Создать претензию"
+        disabled={!onCreateClaim || !number}
+        onClick={() => onCreateClaim?.(number)}
+      >
+        <IconMessageReport {...ICON} />
+      </IconButton>
+      <IconButton title={isFavorite ? 'Удалить из избранного' : 'Добавить в избранное'} onClick={onToggleFavorite}>
+        {isFavorite ? <IconHeartFilled size={20} className={styles.favorite} /> : <IconHeart {...ICON} />}
+      </IconButton>
+    </CardLayerHead>
   );
 }
 
@@ -58,7 +50,7 @@ interface DocumentLineProps {
   onOpenAct: ((act: unknown) => void) | undefined;
 }
 
-/** The shipment's number and those of its invoice and UPD. */
+/** The shipment's number and those of its invoice and UPD. A UPD downloads its papers by the number of the shipment. */
 export function DocumentLine({ item, onOpenInvoice, onOpenAct }: DocumentLineProps) {
   const bill = documentNumber(item, isBillField);
   const upd = documentNumber(item, isUpdField);
@@ -72,7 +64,7 @@ export function DocumentLine({ item, onOpenInvoice, onOpenAct }: DocumentLinePro
       )}
       {upd && (
         <span>
-          УПД <ActLink number={upd} onOpen={onOpenAct} />
+          УПД <ActLink act={{ Number: upd, CargoNumber: item.Number }} onOpen={onOpenAct} />
         </span>
       )}
     </div>

@@ -1,0 +1,164 @@
+import { type Context, Hono } from 'hono';
+import {
+  CLAIM_MAX_FILE_BYTES,
+  CLAIM_MAX_PHOTOS,
+  type ClaimDocument,
+  type ClaimPhoto,
+  type ClaimVideoLink,
+  readClaim,
+  readClaimDetail,
+  readClaimPrefillFromEvents,
+} from '@/lib/claims/claimModel';
+import { readNumber } from '@/lib/wire/numbers';
+import { asText, firstNonEmptyText, type WireRecord } from '@/lib/wire/record';
+import { companyScope, inPeriod, readRecords, readTexts, requirePermission, signedInByHeaders } from '../access';
+import { ApiError, readBody } from '../request';
+import { dayText } from '../sample/calendar';
+import { claimNumber, type StoredClaim, withEvent, withPhotos } from '../sample/claims';
+import { ALL_COMPANIES } from '../sample/companies';
+import type { Sample } from '../sample/sample';
+
+const WITHDRAWN_TOO_LATE = ['draft', 'paid', 'offset', 'closed'];
+
+/** What customers do with their claims. The carrier's side of them belongs to the console. */
+export default function claimRoutes(sample: Sample): Hono {
+  const routes = new Hono();
+  const { claims } = sample;
+  const nowText = () => sample.clock().toISOString();
+
+  const scopeOf = (c: Context) => {
+    const account = signedInByHeaders(sample, c);
+    // Customers of the accounting system have no rights of their own: they may file claims.
+    if (account.kind === 'user') requirePermission(account, 'doc_claims');
+    return companyScope(sample, { inn: c.req.header('x-inn') }, account);
+  };
+  const own = (c: Context) => {
+    const scope = scopeOf(c);
+    return claims.newestFirst().filter(({ claim }) => scope === 'all' || scope.has(claim.customerInn));
+  };
+  const ownClaim = (c: Context): StoredClaim => {
+    const found = own(c).find(({ id }) => String(id) === c.req.param('id'));
+    if (!found) throw new ApiError(404, 'Претензия не найдена');
+    return found;
+  };
+
+  routes.get('/claims', (c) => {
+    const { status, dateFrom: from = '', dateTo: to = '9' } = c.req.query();
+    const rows = own(c)
+      .map(({ claim }) => claim)
+      .filter((claim) => !status || claim.status === status)
+      .filter((claim) => inPeriod(dayText(new Date(claim.createdAt)), { from, to }));
+    return c.json({ claims: rows });
+  });
+
+  routes.get('/claims/:id', async (c) => {
+    const { id, ...detail } = await withPhotos(ownClaim(c));
+    return c.json(detail);
+  });
+
+  routes.post('/claims', async (c) => {
+    const scope = scopeOf(c);
+    const body = await readBody(c);
+    const inn = asText(body.customerInn) || (scope === 'all' ? '' : ([...scope][0] ?? ''));
+    if (scope !== 'all' && !scope.has(inn)) throw new ApiError(403, 'Нет доступа к этой компании');
+    // Staff who chose no company file the claim for whoever the cargo belongs to.
+    const cargo = sample.shipments.find(({ number }) => number === asText(body.cargoNumber));
+    const company = ALL_COMPANIES.find((one) => one.inn === inn) ?? cargo?.customer;
+    const id = claims.nextId();
+    const claim = readClaim({
+      id,
+      createdAt: nowText(),
+      status: 'draft',
+      customerInn: company?.inn,
+      customerCompanyName: company?.name,
+    });
+    const empty: StoredClaim = { id, claim, photos: [], documents: [], videoLinks: [], comments: [], events: [] };
+    claims.save(withForm(empty, body, nowText()));
+    return c.json({ ok: true, id });
+  });
+
+  routes.post('/claims/:id', async (c) => {
+    const stored = ownClaim(c);
+    const body = await readBody(c);
+    claims.save(changed(stored, body, nowText()));
+    return c.json({ ok: true });
+  });
+
+  return routes;
+}
+
+function changed(stored: StoredClaim, body: WireRecord, createdAt: string): StoredClaim {
+  const { status } = stored.claim;
+  const move = { eventType: 'status_changed', payload: {}, createdAt };
+  if (body.action === 'update_draft' && status === 'draft') return withForm(stored, body, createdAt);
+  if (body.action === 'submit' && status === 'draft') {
+    const claim = { ...stored.claim, claimNumber: claimNumber(stored.id) };
+    return withEvent({ ...stored, claim }, { ...move, toStatus: 'new' });
+  }
+  if (body.action === 'withdraw' && !WITHDRAWN_TOO_LATE.includes(status)) {
+    return withEvent(stored, { ...move, toStatus: 'closed' });
+  }
+  if (body.action === 'upload_documents' && status === 'waiting_docs') {
+    const { photos, documents, videoLinks } = readFiles(body);
+    const answered: StoredClaim = {
+      ...stored,
+      photos: numbered([...stored.photos, ...photos]),
+      documents: numbered([...stored.documents, ...documents]),
+      videoLinks: numbered([...stored.videoLinks, ...videoLinks]),
+    };
+    return withEvent(answered, { ...move, eventType: 'documents_uploaded', toStatus: 'under_review' });
+  }
+  throw new ApiError(409, 'Претензия уже в другом статусе. Обновите список.');
+}
+
+/** The draft with what the form says. The form does not show earlier files and places: empty lists of them change nothing. */
+function withForm(stored: StoredClaim, body: WireRecord, createdAt: string): StoredClaim {
+  const requestedAmount = readNumber(body.requestedAmount) ?? 0;
+  const cargoNumber = asText(body.cargoNumber);
+  const description = asText(body.description);
+  if (!cargoNumber || !description) throw new ApiError(400, 'Заполните номер перевозки и описание');
+  if (requestedAmount < 0) throw new ApiError(400, 'Некорректная сумма требования');
+  const files = readFiles(body);
+  const { claimType, customerPhone, customerEmail } = body;
+  const places = readRecords(body.selectedPlaces).map((place) => firstNonEmptyText(place, ['placeNumber', 'name']));
+  const filled: StoredClaim = {
+    ...stored,
+    claim: readClaim({
+      ...stored.claim,
+      cargoNumber,
+      claimType,
+      description,
+      requestedAmount,
+      customerPhone,
+      customerEmail,
+    }),
+    photos: numbered(files.photos.length > 0 ? files.photos : stored.photos),
+    documents: numbered(files.documents.length > 0 ? files.documents : stored.documents),
+    videoLinks: numbered(files.videoLinks.length > 0 ? files.videoLinks : stored.videoLinks),
+  };
+  const payload = {
+    customerContactName: asText(body.customerContactName),
+    selectedPlaces: places.length > 0 ? places : readClaimPrefillFromEvents(stored.events).selectedPlaces,
+    manipulationSigns: readTexts(body.manipulationSigns),
+    packagingTypes: readTexts(body.packagingTypes),
+  };
+  return withEvent(filled, { eventType: 'claim_draft_saved', payload, createdAt });
+}
+
+interface ClaimFiles {
+  photos: ClaimPhoto[];
+  documents: ClaimDocument[];
+  videoLinks: ClaimVideoLink[];
+}
+
+function readFiles(body: WireRecord): ClaimFiles {
+  const { photos, documents, videoLinks } = readClaimDetail(body);
+  if (photos.length > CLAIM_MAX_PHOTOS) throw new ApiError(400, 'Можно прикрепить не более 10 фото');
+  // Four characters of Base64 stand for three bytes.
+  const isTooLarge = ({ base64 }: { base64: string }) => base64.length > Math.ceil(CLAIM_MAX_FILE_BYTES / 3) * 4;
+  if ([...photos, ...documents].some(isTooLarge)) throw new ApiError(413, 'Файл больше 5 МБ');
+  return { photos, documents, videoLinks };
+}
+
+const numbered = <File extends object>(files: readonly File[]) =>
+  files.map((file, index) => ({ ...file, id: index + 1 }));

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import { isRecord, rowsOf } from '@/lib/wire/record';
+import { createBackend } from '../app';
+import { issueConsoleToken } from '../consoleToken';
+import { COMPANIES } from '../sample/companies';
+import { SAMPLE_LOGINS } from '../sample/logins';
+
+const { yantar, mebel, tkach } = COMPANIES;
+const { login, password } = SAMPLE_LOGINS.twoCompanies;
+const customer = { 'x-login': login, 'x-password': password };
+const backend = createBackend({ shipments: 0 });
+
+async function ask(path: string, headers: Record<string, string> = customer, json?: object) {
+  const init = json ? { method: 'POST', headers, body: JSON.stringify(json) } : { headers };
+  const response = await backend.request(`/api/${path}`, init);
+  return { status: response.status, answer: await response.json() };
+}
+
+test.each(['tariffs', 'sverki', 'dogovors'])(
+  '%s are told to their customers, and all of them to the console',
+  async (list) => {
+    const names = async (query: string) => {
+      const { answer } = await ask(list + query);
+      return new Set(rowsOf(answer, [list]).map((row) => row.customerName));
+    };
+    expect(await names('')).toEqual(new Set([yantar.name, mebel.name]));
+    expect(await names(`?inn=${mebel.inn}`)).toEqual(new Set([mebel.name]));
+    expect((await ask(`${list}?inn=${tkach.inn}`)).status).toBe(403);
+    expect((await ask(list, {})).status).toBe(401);
+
+    const token = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+    const all = rowsOf((await ask(list, { authorization: `Bearer ${token}` })).answer, [list]);
+    expect(all.every((row) => row.customerInn)).toBe(true);
+    expect(new Set(all.map((row) => row.customerInn)).size).toBe(Object.keys(COMPANIES).length);
+  },
+);
+
+test('an order of an act stands first among those of its company', async () => {
+  const order = { customerInn: mebel.inn, periodFrom: '2026-10-01', periodTo: '2026-12-31', contract: 'ДТЭ-211' };
+  const { answer } = await ask('sverki-requests', customer, order);
+  const request = isRecord(answer) ? answer.request : null;
+  expect(request).toMatchObject({ ...order, login, status: 'pending' });
+  expect((await ask(`sverki-requests?inn=${mebel.inn}`)).answer).toEqual({ requests: [request] });
+  expect((await ask('sverki-requests', customer, { ...order, customerInn: tkach.inn })).status).toBe(403);
+});
+
+test('only papers that are known have a file', async () => {
+  const download = async (body: object) => (await ask('download', customer, { login, password, ...body })).status;
+  expect(await download({ metod: 'АктСверки', number: 'АС-501' })).toBe(200);
+  expect(await download({ metod: 'АктСверки', number: 'АС-531' })).toBe(404);
+  expect(await download({ metod: 'Договор', number: 'ДТЭ-211', inn: mebel.inn })).toBe(200);
+  expect(await download({ metod: 'Договор', number: 'ДТЭ-211', inn: yantar.inn })).toBe(404);
+  expect(await download({ metod: 'Договор', number: '', inn: yantar.inn })).toBe(404);
+});

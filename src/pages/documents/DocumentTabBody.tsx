@@ -1,0 +1,140 @@
+import { Suspense } from 'react';
+import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
+import type { RowList } from '@/lib/lists/useCachedList';
+import { EmptyNote } from '@/ui/EmptyNote';
+import { Spinner } from '@/ui/Spinner';
+import { ClaimsSection } from './claims/ClaimsSection';
+import { DogovorsSection } from './contracts/DogovorsSection';
+import { EdoSection } from './edo/EdoSection';
+import { InvoicesSection } from './invoices/InvoicesSection';
+import { OrdersSection } from './orders/OrdersSection';
+import { SverkiSection } from './reconciliation/SverkiSection';
+import { SendingsSection } from './sendings/SendingsSection';
+import { TariffsSection } from './tariffs/TariffsSection';
+import { UpdSection } from './upd/UpdSection';
+import type { DocumentsPageState } from './useDocumentsPage';
+
+// A form with maps and workbooks, which most visitors of the page never open.
+const DocumentsOrderFormHost = lazyWithChunkReload(
+  async () => (await import('./orders/form/DocumentsOrderFormHost')).DocumentsOrderFormHost,
+);
+
+/** The list of the chosen tab. */
+export function DocumentTabBody(page: DocumentsPageState) {
+  const { docSection, tabProps, data, catalogs, favorites, filters } = page;
+  const paperProps = { ...tabProps, ...favorites };
+  switch (docSection) {
+    case 'Счета':
+      return (
+        <InvoicesSection
+          {...tabProps}
+          {...catalogs.invoicesCatalog}
+          {...listState(data.invoices)}
+          innerTableSort={filters.innerTableSort}
+        />
+      );
+    case 'ЭДО':
+      return (
+        <EdoSection
+          {...tabProps}
+          {...catalogs.invoicesCatalog}
+          {...catalogs.edoCatalog}
+          {...listState(data.invoices)}
+        />
+      );
+    case 'УПД':
+      return <UpdTab {...page} />;
+    case 'Заявки':
+      return <OrdersTab {...page} />;
+    case 'Отправки':
+      return (
+        <SendingsSection
+          {...page.sendingsPage}
+          active
+          hasAnalytics={page.hasAnalytics}
+          showSums={tabProps.showSums}
+          tableModeEffective={tabProps.tableModeEffective}
+          deliveryStatusFilterSet={filters.deliveryStatusFilterSet}
+          setDeliveryStatusFilterSet={filters.setDeliveryStatusFilterSet}
+          onRetry={data.sendings.mutate}
+        />
+      );
+    case 'Договоры':
+      return <DogovorsSection {...paperProps} {...catalogs.dogovorsCatalog} />;
+    case 'Акты сверок':
+      return <SverkiSection {...paperProps} {...catalogs.sverkiCatalog} />;
+    case 'Тарифы':
+      return <TariffsSection {...paperProps} {...catalogs.tariffsCatalog} />;
+    case 'Претензии':
+      return <ClaimsSection {...paperProps} {...catalogs.claimsCatalog} />;
+  }
+}
+
+const listState = <Row,>({ items, loading, error, mutate }: RowList<Row>) => ({
+  items,
+  loading,
+  error,
+  onRetry: mutate,
+});
+
+function UpdTab({ tabProps, data, catalogs, setDocSection }: DocumentsPageState) {
+  const { actsCatalog, invoicesCatalog } = catalogs;
+  return (
+    <UpdSection
+      {...tabProps}
+      {...invoicesCatalog}
+      {...actsCatalog}
+      items={data.invoices.items}
+      actsItems={data.acts.items}
+      actsLoading={data.acts.loading}
+      actsError={data.acts.error}
+      onRetry={data.acts.mutate}
+      onOpenInvoice={(invoice) => {
+        actsCatalog.setSelectedAct(null);
+        setDocSection('Счета');
+        invoicesCatalog.setSelectedInvoice(invoice);
+      }}
+    />
+  );
+}
+
+/** The journal of orders or, until it is placed or given up, the form of a new one. */
+function OrdersTab(page: DocumentsPageState) {
+  const { tabProps, data, catalogs, effectiveActiveInn, activeCustomerName } = page;
+  const { ordersCatalog } = catalogs;
+  const closeForm = () => page.setDocumentsOrderFormOpenPersist(false);
+  if (!page.documentsOrderFormOpen) {
+    return (
+      <OrdersSection
+        {...ordersCatalog}
+        active
+        ordersLoading={data.orders.loading}
+        ordersError={data.orders.error}
+        onRetry={data.orders.mutate}
+        tableModeEffective={tabProps.tableModeEffective}
+        docsMotionEnabled={tabProps.docsMotionEnabled}
+        effectiveServiceMode={tabProps.effectiveServiceMode}
+        effectiveSearchText={page.effectiveSearchText}
+        onDeletePendingOrder={ordersCatalog.handleDeletePendingOrder}
+        onOpenCargo={tabProps.onOpenCargo}
+      />
+    );
+  }
+  if (!effectiveActiveInn && !activeCustomerName) {
+    return <EmptyNote title="Выберите заказчика в хедере" hint="Заявка оформляется от его имени." />;
+  }
+  return (
+    <Suspense fallback={<Spinner height="small" />}>
+      <DocumentsOrderFormHost
+        auth={tabProps.auth}
+        activeInn={effectiveActiveInn}
+        activeCustomerName={activeCustomerName}
+        onBack={closeForm}
+        onSuccess={() => {
+          closeForm();
+          void data.orders.mutate();
+        }}
+      />
+    </Suspense>
+  );
+}

@@ -1,0 +1,90 @@
+import { type DependencyList, type ReactNode, useMemo } from 'react';
+import { FormError } from '@/ui/FormError';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import { useListPlace } from '@/ui/lists/listPlace';
+import { cargoModeSwitchMotion, useModeSwitch } from '@/ui/motion';
+import type { Column, ColumnSort } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { DocumentCardList } from './cards/DocumentCardList';
+import { PaperDownload, type PaperFiles } from './PaperDownload';
+import styles from './PaperList.module.css';
+import type { useDocFavorites } from './useDocFavorites';
+
+/** What the page hands to every tab whose rows are papers. */
+export interface PaperSectionProps extends ReturnType<typeof useDocFavorites> {
+  effectiveServiceMode: boolean;
+  tableModeEffective: boolean;
+  docsMotionEnabled: boolean;
+}
+
+interface PaperListProps<Paper> extends Pick<PaperSectionProps, 'tableModeEffective' | 'docsMotionEnabled'> {
+  /** Name of the list for screen readers. */
+  label: string;
+  rows: readonly Paper[];
+  loading: boolean;
+  loadingText: string;
+  error: string | null;
+  onRetry: () => void;
+  emptyText: string;
+  columns: readonly Column<Paper>[];
+  sort?: ColumnSort;
+  /** The tab's own filters: other ones show the first results. */
+  choices?: DependencyList;
+  /** For papers whose files can be downloaded: the table gets a column for them, the card the same button. */
+  files?: PaperFiles<Paper>;
+  card: (paper: Paper, download: ReactNode) => ReactNode;
+}
+
+const keyOf = ({ id }: { id: string | number }) => String(id);
+
+/** Papers as a table or as cards, with what is to be said while there are none. */
+export function PaperList<Paper extends { id: string | number }>(props: PaperListProps<Paper>) {
+  const { label, rows, sort, choices = [], files, card, tableModeEffective, docsMotionEnabled } = props;
+  const columns = useMemo(
+    () => (files ? [...props.columns, downloadColumn(files)] : props.columns),
+    [props.columns, files],
+  );
+  const { listRef } = useListPlace(choices);
+  const view = tableModeEffective ? 'table' : 'cards';
+  const { shown, leaving } = useModeSwitch(rows.length > 0 ? view : null, docsMotionEnabled);
+  return (
+    <div ref={listRef}>
+      <ListStateView
+        loading={props.loading}
+        loadingText={props.loadingText}
+        error={props.error}
+        onRetry={props.onRetry}
+        emptyText={props.emptyText}
+        hasRows={shown !== null}
+        coming={tableModeEffective ? 'rows' : 'cards'}
+      />
+      {shown && (
+        <div key={shown} {...(docsMotionEnabled && cargoModeSwitchMotion)} data-leaving={leaving}>
+          {shown === 'table' ? (
+            <DataTable label={label} columns={columns} rows={rows} keyOf={keyOf} sort={sort} />
+          ) : (
+            <DocumentCardList items={rows} keyOf={keyOf}>
+              {(paper) => card(paper, files && <PaperDownload paper={paper} files={files} />)}
+            </DocumentCardList>
+          )}
+        </div>
+      )}
+      {files?.error && (
+        <div className={styles.failure}>
+          <FormError>{files.error}</FormError>
+        </div>
+      )}
+    </div>
+  );
+}
+
+function downloadColumn<Paper extends { id: string | number }>(files: PaperFiles<Paper>): Column<Paper> {
+  return {
+    key: 'file',
+    title: '',
+    width: 7,
+    grow: 0,
+    figures: true,
+    cell: (paper) => <PaperDownload paper={paper} files={files} />,
+  };
+}

@@ -1,0 +1,55 @@
+import { Button, Loader } from '@mantine/core';
+import { IconDownload } from '@tabler/icons-react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useAction } from '@/lib/async/useAction';
+import { EDO_DOC_TYPES, edoStatusForDoc } from '@/lib/documents/edoStatus';
+import { downloadDocument } from '@/lib/download/documentDownload';
+import type { WireRecord } from '@/lib/wire/record';
+import { EdoDocBadge } from '@/ui/documents/EdoBadges';
+import { FormError } from '@/ui/FormError';
+import styles from './DocumentDownloads.module.css';
+import type { Downloadable } from './downloadable';
+
+interface DocumentDownloadsProps {
+  types: readonly string[];
+  paperOf: (type: string) => Downloadable;
+  /** Tells how the recipient answered each paper; null when nobody has asked. */
+  statusRow: WireRecord | null;
+  auth: AuthRecord;
+  failureText: string;
+}
+
+/** The papers of an invoice or a UPD, each with its state in the electronic interchange; one at a time downloads. */
+export function DocumentDownloads({ types, paperOf, statusRow, auth, failureText }: DocumentDownloadsProps) {
+  const { busyKey, error, run } = useAction();
+  return (
+    <section aria-label="Документы">
+      <div className={styles.papers}>
+        {types.map((type) => {
+          const paper = paperOf(type);
+          const isMissing = 'missing' in paper;
+          const edoType = EDO_DOC_TYPES.find((known) => known === type);
+          return (
+            <Button
+              key={type}
+              variant="default"
+              justify="start"
+              title={isMissing ? paper.missing : 'Скачать'}
+              leftSection={busyKey === type ? <Loader size={16} color="currentColor" /> : <IconDownload size={16} />}
+              rightSection={
+                edoType && statusRow && <EdoDocBadge info={edoStatusForDoc(statusRow, edoType)} docLabel={edoType} />
+              }
+              aria-busy={busyKey === type}
+              // The pressed one keeps the focus.
+              disabled={isMissing || (busyKey !== null && busyKey !== type)}
+              onClick={() => !isMissing && run(type, () => downloadDocument(auth, paper), failureText)}
+            >
+              {type}
+            </Button>
+          );
+        })}
+      </div>
+      <FormError>{error}</FormError>
+    </section>
+  );
+}

@@ -1,0 +1,104 @@
+import { IconFileText, IconPhoto } from '@tabler/icons-react';
+import { useAction } from '@/lib/async/useAction';
+import type { ClaimDetail, ClaimDocument, ClaimPhoto } from '@/lib/claims/claimModel';
+import { base64ToBytes } from '@/lib/download/saveFile';
+import { openStoredFile, safeExternalUrl, saveStoredFile } from '@/lib/download/storedFile';
+import { FormError } from '@/ui/FormError';
+import styles from './ClaimAttachments.module.css';
+
+type ClaimAttachmentsProps = Pick<ClaimDetail, 'photos' | 'documents' | 'videoLinks'>;
+
+/** More would push the answers out of sight. */
+const MOST_THUMBNAILS = 16;
+
+/** Photos, PDFs and links of a claim, to look at and to save. */
+export function ClaimAttachments({ photos, documents, videoLinks }: ClaimAttachmentsProps) {
+  const { error, run } = useAction();
+  const open = (file: ClaimPhoto | ClaimDocument, name: string) =>
+    run('open', () => openStoredFile(storedFile(file, name)), 'Не удалось открыть файл');
+  const save = (file: ClaimPhoto, name: string) =>
+    run('save', () => saveStoredFile(storedFile(file, name)), 'Не удалось сохранить файл');
+  return (
+    <div className={styles.files}>
+      <p>
+        Фото: {photos.length} | PDF: {documents.length} | Видео: {videoLinks.length}
+      </p>
+      {photos.length > 0 && (
+        <div>
+          <h4>Фото</h4>
+          <ul className={styles.photos}>
+            {photos.slice(0, MOST_THUMBNAILS).map((photo, place) => (
+              <li key={photo.id ?? place}>
+                <button type="button" disabled={!photo.base64} onClick={() => void open(photo, photoName(photo))}>
+                  {photo.base64 ? (
+                    <img
+                      src={`data:${photo.mimeType};base64,${photo.base64}`}
+                      alt={photo.caption || photo.fileName || 'Фото'}
+                    />
+                  ) : (
+                    <IconPhoto size={24} stroke={1.5} aria-label="Фото" />
+                  )}
+                </button>
+                <button
+                  type="button"
+                  className={styles.link}
+                  disabled={!photo.base64}
+                  onClick={() => void save(photo, photoName(photo))}
+                >
+                  Скачать
+                </button>
+              </li>
+            ))}
+          </ul>
+        </div>
+      )}
+      {documents.length > 0 && (
+        <div>
+          <h4>PDF</h4>
+          <ul className={styles.rows}>
+            {documents.map((document, place) => {
+              const name = document.fileName || `Документ #${document.id ?? place + 1}`;
+              return (
+                <li key={document.id ?? place}>
+                  <button
+                    type="button"
+                    className={styles.link}
+                    disabled={!document.base64}
+                    onClick={() => void open(document, name)}
+                  >
+                    <IconFileText size={20} stroke={1.75} aria-hidden="true" />
+                    {name}
+                  </button>
+                </li>
+              );
+            })}
+          </ul>
+        </div>
+      )}
+      {videoLinks.length > 0 && (
+        <div>
+          <h4>Видео-ссылки</h4>
+          <ul className={styles.rows}>
+            {videoLinks.map(({ id, url, title }, place) => (
+              <li key={id ?? place}>
+                {/* Customers type these addresses by hand. */}
+                <a className={styles.link} href={safeExternalUrl(url) ?? '#'} target="_blank" rel="noopener noreferrer">
+                  {title || 'Видео'}
+                </a>
+              </li>
+            ))}
+          </ul>
+        </div>
+      )}
+      <FormError>{error}</FormError>
+    </div>
+  );
+}
+
+const storedFile = ({ base64, mimeType }: ClaimPhoto | ClaimDocument, name: string) => ({
+  bytes: base64ToBytes(base64),
+  mimeType,
+  name,
+});
+
+const photoName = ({ id, fileName, caption }: ClaimPhoto): string => fileName || caption || `photo-${id ?? 'file'}.jpg`;

@@ -1,0 +1,159 @@
+import { useMemo } from 'react';
+import { type Claim, claimStatusLook } from '@/lib/claims/claimModel';
+import { formatRub } from '@/lib/format/money';
+import type { AppNavigation } from '@/lib/shell/useAppNavigation';
+import { CargoNumberLink } from '@/ui/cargo/links';
+import { FormError } from '@/ui/FormError';
+import type { Column } from '@/ui/tables/columns';
+import { DocumentCardFrame, DocumentCardLine } from '../cards/DocumentCardFrame';
+import { PaperList, type PaperSectionProps } from '../PaperList';
+import { dayCell } from '../paperCells';
+import { shareDocumentText } from '../shareDocumentText';
+import { ClaimButtons, type ClaimOperations } from './ClaimButtons';
+import { ClaimDetailModal } from './ClaimDetailModal';
+import { ClaimEditorModal } from './ClaimEditorModal';
+import { ClaimReplyModal } from './ClaimReplyModal';
+import { ClaimStatusBadge } from './ClaimStatusBadge';
+import styles from './ClaimsSection.module.css';
+import type { ClaimsCatalog } from './useClaimsCatalog';
+
+interface ClaimsSectionProps extends PaperSectionProps, ClaimsCatalog {
+  onOpenCargo: AppNavigation['openCargoInPlace'];
+}
+
+/** The customer's claims, with all that can be done about them. */
+export function ClaimsSection(props: ClaimsSectionProps) {
+  const { isDocFavorite, toggleDocFavorite, claimActionError } = props;
+  const columns = useClaimColumns(props);
+  return (
+    <>
+      <div className={styles.refusal}>
+        <FormError>{claimActionError}</FormError>
+      </div>
+      <PaperList
+        {...props}
+        label="Претензии"
+        rows={props.filteredClaims}
+        loading={props.claimsLoading}
+        loadingText="Загрузка претензий..."
+        error={props.claimsError}
+        onRetry={props.reloadClaims}
+        emptyText="Претензий пока нет"
+        columns={columns}
+        card={(claim) => (
+          <DocumentCardFrame
+            head={claimNumberOf(claim)}
+            date={claim.createdAt}
+            onShare={() => shareClaim(claim)}
+            isFavorite={isDocFavorite('claims', claim.id)}
+            onToggleFavorite={() => toggleDocFavorite('claims', claim.id)}
+          >
+            <DocumentCardLine end={<ClaimStatusBadge status={claim.status} />}>
+              Перевозка: {claim.cargoNumber || '—'}
+            </DocumentCardLine>
+            <p className={styles.description}>{claim.description || '—'}</p>
+            <DocumentCardLine end={<b>{amountText(claim)}</b>}>Сумма</DocumentCardLine>
+            <DocumentCardLine parted>
+              <ClaimButtons claim={claim} {...props} />
+            </DocumentCardLine>
+          </DocumentCardFrame>
+        )}
+      />
+      <ClaimDialogs {...props} />
+    </>
+  );
+}
+
+const claimNumberOf = ({ claimNumber, id }: Claim): string => claimNumber || `#${id}`;
+
+const amountText = ({ requestedAmount }: Claim, whole = false): string =>
+  requestedAmount === null ? '—' : formatRub(requestedAmount, whole);
+
+function useClaimColumns(props: ClaimsSectionProps): Column<Claim>[] {
+  const { onOpenCargo, runningClaimIds, openClaimDetailModal, openDraftEditor, openClaimReplyModal, runClaimAction } =
+    props;
+  return useMemo(() => {
+    const operations: ClaimOperations = {
+      runningClaimIds,
+      openClaimDetailModal,
+      openDraftEditor,
+      openClaimReplyModal,
+      runClaimAction,
+    };
+    return [
+      { key: 'number', title: 'Номер', width: 5.5, grow: 0, cell: claimNumberOf },
+      { key: 'date', title: 'Дата', width: 8.5, grow: 0, cell: ({ createdAt }) => dayCell(createdAt) },
+      {
+        key: 'cargo',
+        title: 'Перевозка',
+        width: 6,
+        grow: 0,
+        cell: ({ cargoNumber }) => <CargoNumberLink number={cargoNumber} onOpen={onOpenCargo} />,
+      },
+      {
+        key: 'status',
+        title: 'Статус',
+        width: 13.5,
+        grow: 0,
+        cell: ({ status }) => <ClaimStatusBadge status={status} />,
+      },
+      {
+        key: 'description',
+        title: 'Суть',
+        width: 13,
+        cell: ({ description }) => <p className={styles.description}>{description || '—'}</p>,
+      },
+      { key: 'amount', title: 'Сумма', width: 7, grow: 0, figures: true, cell: (claim) => amountText(claim, true) },
+      {
+        key: 'actions',
+        title: 'Действия',
+        below: true,
+        cell: (claim) => <ClaimButtons claim={claim} {...operations} />,
+      },
+    ];
+  }, [onOpenCargo, runningClaimIds, openClaimDetailModal, openDraftEditor, openClaimReplyModal, runClaimAction]);
+}
+
+function shareClaim(claim: Claim) {
+  const number = claimNumberOf(claim);
+  return shareDocumentText(`Претензия ${number}`, [
+    `Претензия: ${number}`,
+    claim.createdAt && `Дата: ${claim.createdAt}`,
+    `Перевозка: ${claim.cargoNumber || '—'}`,
+    `Статус: ${claimStatusLook(claim.status).label}`,
+    `Суть: ${claim.description || '—'}`,
+    claim.requestedAmount !== null && `Сумма: ${formatRub(claim.requestedAmount)}`,
+  ]);
+}
+
+function ClaimDialogs(props: ClaimsSectionProps) {
+  const { claimDialog, claimsAuth, closeClaimDialog, reloadClaims } = props;
+  const finish = () => {
+    closeClaimDialog();
+    reloadClaims();
+  };
+  switch (claimDialog?.kind) {
+    case 'editor':
+      return (
+        <ClaimEditorModal
+          auth={claimsAuth}
+          editingId={claimDialog.editingId}
+          cargoNumber={claimDialog.cargoNumber}
+          claimCargoOptions={props.claimCargoOptions}
+          perevozkiItems={props.claimCargoRows}
+          onClose={closeClaimDialog}
+          onSaved={finish}
+        />
+      );
+    case 'detail':
+      return claimsAuth && <ClaimDetailModal auth={claimsAuth} id={claimDialog.id} onClose={closeClaimDialog} />;
+    case 'reply':
+      return (
+        claimsAuth && (
+          <ClaimReplyModal auth={claimsAuth} id={claimDialog.id} onClose={closeClaimDialog} onSent={finish} />
+        )
+      );
+    default:
+      return null;
+  }
+}

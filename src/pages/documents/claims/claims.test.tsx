@@ -1,0 +1,137 @@
+import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
+import { useState } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
+import { normalizeDateFilterState } from '@/lib/dates/dateFilterState';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart, sampleAuth } from '@/testing/render';
+import type { DocumentSectionKey } from '../documentSections';
+import { ClaimsSection } from './ClaimsSection';
+import { useClaimsCatalog } from './useClaimsCatalog';
+
+const WEEK = normalizeDateFilterState({ dateFilter: 'неделя' });
+const AUTH = sampleAuth('twoCompanies');
+const onOpenCargo = vi.fn();
+
+/** The tab, as the page of the documents holds it. */
+function Claims({ allowed = ['Претензии'], opened = true }: { allowed?: DocumentSectionKey[]; opened?: boolean }) {
+  const [active, setActive] = useState(opened);
+  const catalog = useClaimsCatalog({
+    active,
+    auth: AUTH,
+    effectiveActiveInn: AUTH.inn ?? '',
+    effectiveServiceMode: false,
+    sortOrder: 'desc',
+    period: WEEK,
+    allowedDocSections: allowed,
+    onNavigateToClaims: () => setActive(true),
+    items: [],
+    perevozkiItems: [],
+  });
+  if (!active) return 'Другой раздел';
+  return (
+    <ClaimsSection
+      {...catalog}
+      effectiveServiceMode={false}
+      tableModeEffective={false}
+      docsMotionEnabled={false}
+      isDocFavorite={() => false}
+      toggleDocFavorite={() => undefined}
+      onOpenCargo={onOpenCargo}
+    />
+  );
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const dialog = () => page.getByRole('dialog');
+const photo = (name: string) => new File(['1'], name, { type: 'image/png' });
+const card = (text: string) => page.getByRole('article').filter({ hasText: text });
+
+beforeEach(() => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+});
+
+test('a cargo number that waits opens a new claim once, where claims are allowed', async () => {
+  localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, ` ${SPECIAL_CARGO.twoRoles} `);
+  const forbidden = await renderPart(<Claims allowed={['Счета']} opened={false} />);
+  await expect.element(page.getByText('Другой раздел')).toBeVisible();
+  expect(localStorage.getItem(CLAIM_PREFILL_CARGO_KEY)).not.toBeNull();
+  await forbidden.unmount();
+
+  const first = await renderPart(<Claims opened={false} />);
+  await expect.element(dialog().getByLabelText('Номер перевозки')).toHaveValue(SPECIAL_CARGO.twoRoles);
+  expect(localStorage.getItem(CLAIM_PREFILL_CARGO_KEY)).toBeNull();
+  await first.unmount();
+
+  await renderPart(<Claims />);
+  await expect.element(card('Порвана плёнка')).toBeVisible();
+  await expect.element(dialog()).not.toBeInTheDocument();
+});
+
+test('a claim is filed with its places and photos, and a changed draft keeps what the form does not show', async () => {
+  localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, SPECIAL_CARGO.twoRoles);
+  await renderPart(<Claims />);
+  await button(/Номенклатура принятого груза/).click();
+  await dialog().getByRole('checkbox').first().click();
+  const place = dialog().getByRole('checkbox').first().element().getAttribute('aria-label') ?? 'none';
+
+  await button('Создать черновик').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Заполните номер перевозки и описание');
+  await expect.element(dialog().getByLabelText('Описание')).toHaveFocus();
+  await userEvent.keyboard('Разбита ваза');
+  await userEvent.upload(page.getByLabelText('Выбрать фото'), [photo('1.png'), photo('2.png')]);
+  await userEvent.upload(page.getByLabelText('Сделать фото'), photo('image.png'));
+  await button('Удалить 2.png').click();
+  await button('Создать черновик').click();
+  await expect.element(dialog()).not.toBeInTheDocument();
+
+  await card('Разбита ваза').getByRole('button', { name: 'Изменить' }).click();
+  await dialog().getByLabelText('Описание').fill('Разбиты две вазы');
+  await button('Сохранить черновик').click();
+  await card('Разбиты две вазы').getByRole('button', { name: 'Отправить' }).click();
+  await expect.element(card('Разбиты две вазы')).toHaveTextContent('Новая');
+
+  await card('Разбиты две вазы').getByRole('button', { name: 'Открыть' }).click();
+  await expect.element(dialog()).toHaveTextContent('Фото: 2 | PDF: 0 | Видео: 0');
+  await expect.element(dialog()).toHaveTextContent(`Номера мест:${place}`);
+});
+
+test('documents that were asked for are sent, and nothing closes the dialog meanwhile', async () => {
+  await renderPart(<Claims />);
+  await button('Ответить документами').click();
+  await userEvent.upload(
+    page.getByLabelText('Выбрать фото'),
+    Array.from({ length: 11 }, (_, place) => photo(`${place}.png`)),
+  );
+  await button('Отправить документы').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Можно прикрепить не более 10 фото');
+  await userEvent.upload(page.getByLabelText('Выбрать фото'), photo('этикетка.png'));
+
+  const arrive = holdAnswers();
+  await button('Отправить документы').click();
+  await expect.element(button('Отправка...')).toBeDisabled();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(dialog()).toBeVisible();
+  arrive();
+  await expect.element(dialog()).not.toBeInTheDocument();
+  await expect.element(card('Паллет завалился')).toHaveTextContent('На рассмотрении');
+});
+
+test('neither a failed list nor a refused withdrawal looks like a success', async () => {
+  useBackend({ failing: ['/api/claims'] });
+  await renderPart(<Claims />);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось загрузить претензии');
+
+  useBackend({});
+  await button('Повторить').click();
+  const withdraw = card('ПР-411').getByRole('button', { name: 'Отозвать' });
+  await expect.element(withdraw).toBeEnabled();
+  useBackend({ failing: ['/api/claims/'] });
+  await withdraw.click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось обновить статус претензии');
+  await expect.element(card('ПР-411')).toHaveTextContent('Новая');
+
+  await card('ПР-411').getByRole('button', { name: 'Открыть' }).click();
+  await expect.element(dialog().getByRole('alert')).toHaveTextContent('Не удалось загрузить карточку претензии');
+});

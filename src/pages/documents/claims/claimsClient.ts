@@ -1,0 +1,70 @@
+import type { AuthRecord } from '@/lib/accounts/types';
+import {
+  type Claim,
+  type ClaimDetail,
+  type ClaimDocument,
+  type ClaimDraftBody,
+  type ClaimPhoto,
+  type ClaimVideoLink,
+  readClaim,
+  readClaimDetail,
+} from '@/lib/claims/claimModel';
+import { requestJson } from '@/lib/http/request';
+import { rowsOf } from '@/lib/wire/record';
+import { documentsAuthHeaders } from '../documentsAuthHeaders';
+
+const CLAIMS_PATH = '/api/claims';
+
+export interface ClaimsFilter {
+  /** "all" for every status. */
+  status: string;
+  dateFrom: string;
+  dateTo: string;
+}
+
+/** The claims of the company that the credentials name. */
+export async function fetchClaimsList(auth: AuthRecord, filter: ClaimsFilter): Promise<Claim[]> {
+  const answer = await requestJson(CLAIMS_PATH, {
+    headers: documentsAuthHeaders(auth),
+    query: {
+      status: filter.status === 'all' ? undefined : filter.status,
+      dateFrom: filter.dateFrom || undefined,
+      dateTo: filter.dateTo || undefined,
+      inn: auth.inn?.trim() || undefined,
+    },
+    failure: 'Не удалось загрузить претензии',
+  });
+  return rowsOf(answer, ['claims']).map(readClaim);
+}
+
+export async function fetchClaim(auth: AuthRecord, id: number, failure: string): Promise<ClaimDetail> {
+  return readClaimDetail(await requestJson(`${CLAIMS_PATH}/${id}`, { headers: documentsAuthHeaders(auth), failure }));
+}
+
+/** What the customer answers to a request for documents. */
+export interface ClaimReply {
+  action: 'upload_documents';
+  photos: ClaimPhoto[];
+  documents: ClaimDocument[];
+  videoLinks: ClaimVideoLink[];
+}
+
+export type ClaimAction = 'submit' | 'withdraw';
+
+export async function postClaimAction(
+  auth: AuthRecord,
+  id: number,
+  json: { action: ClaimAction } | ClaimReply,
+  failure: string,
+): Promise<void> {
+  await requestJson(`${CLAIMS_PATH}/${id}`, { headers: documentsAuthHeaders(auth), json, failure });
+}
+
+/** A new claim without an id, else a change of that draft. */
+export async function saveClaimDraft(auth: AuthRecord, id: number | null, body: ClaimDraftBody): Promise<void> {
+  await requestJson(id === null ? CLAIMS_PATH : `${CLAIMS_PATH}/${id}`, {
+    headers: documentsAuthHeaders(auth),
+    json: id === null ? body : { action: 'update_draft', ...body },
+    failure: id === null ? 'Не удалось создать претензию' : 'Не удалось сохранить черновик',
+  });
+}

@@ -1,0 +1,69 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useLatestLoad } from '@/lib/async/latest';
+import { canonicalCargoNumber, cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { fetchCargoStatusHistory } from '@/lib/cargo/statusHistory';
+import { toggled } from '@/lib/filters/sharedListFilters';
+import { failureText } from '@/lib/http/errorTexts';
+import { firstText } from '@/lib/wire/record';
+import { buildClaimCargoItems, type ClaimCargoItem, extractCargoNumber } from './claimForm';
+
+/** People pause this long when they have typed a number. */
+const TYPING_PAUSE_MS = 400;
+
+export interface CargoGoods {
+  items: readonly ClaimCargoItem[];
+  loading: boolean;
+  error: string | null;
+  retry: () => void;
+  tickedKeys: ReadonlySet<string>;
+  toggle: (key: string) => void;
+  /** Looks the goods up at once: the number was chosen, not typed. */
+  lookUp: (cargoNumber: string) => void;
+}
+
+const NONE: ReadonlySet<string> = new Set();
+
+/** The accepted goods of the cargo that a form names, and the places ticked among them. */
+export function useCargoGoods(
+  auth: AuthRecord | null,
+  typedNumber: string,
+  perevozkiItems: readonly Perevozka[],
+): CargoGoods {
+  const typed = typedNumber.trim();
+  const [settled, setSettled] = useState(typed);
+  if (!typed && settled) setSettled('');
+  useEffect(() => {
+    const timer = window.setTimeout(() => setSettled(typed), TYPING_PAUSE_MS);
+    return () => window.clearTimeout(timer);
+  }, [typed]);
+
+  const number = settled && canonicalCargoNumber(extractCargoNumber(settled));
+  // A refresh of the list behind the form is no reason to ask again.
+  const load = useEffectEvent(async (account: AuthRecord) => {
+    const row = perevozkiItems.find(
+      (cargo) => cargoNumberKey(firstText(cargo, ['Number', 'number'])) === cargoNumberKey(number),
+    );
+    try {
+      const history = await fetchCargoStatusHistory(account, number, row ?? { CitySender: '', CityReceiver: '' });
+      return buildClaimCargoItems(history.nomenclature);
+    } catch (failure) {
+      throw new Error(failureText(failure, 'Не удалось загрузить номенклатуру принятого груза'));
+    }
+  });
+  const { data, loading, error, reload } = useLatestLoad(auth && number ? () => load(auth) : null, [auth, number]);
+
+  // They belong to one cargo: places without a barcode have the same keys in every one.
+  const [ticks, setTicks] = useState({ number: '', keys: NONE });
+  const tickedKeys = ticks.number === number ? ticks.keys : NONE;
+  return {
+    items: data ?? [],
+    loading,
+    error,
+    retry: reload,
+    tickedKeys,
+    toggle: (key) => setTicks({ number, keys: toggled(tickedKeys, key) }),
+    lookUp: (cargoNumber) => setSettled(cargoNumber.trim()),
+  };
+}

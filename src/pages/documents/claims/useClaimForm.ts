@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useAction } from '@/lib/async/useAction';
+import {
+  type ClaimCargoItem,
+  type ClaimFault,
+  type ClaimForm,
+  changeClaimForm,
+  claimDraftBody,
+  claimFormFault,
+} from './claimForm';
+import { saveClaimDraft } from './claimsClient';
+
+export interface ClaimFormState {
+  form: ClaimForm;
+  /** A message, or null for none, takes the place of the last one. */
+  change: (change: Partial<ClaimForm>, message?: string | null) => void;
+  dirty: boolean;
+  saving: boolean;
+  /** What hinders or has failed. */
+  message: string | null;
+  /** Somebody has tried to save: fields that are wrong say so. */
+  checked: boolean;
+  /** Gives what is wrong with the form when it was not sent. */
+  save: (places: readonly ClaimCargoItem[]) => Promise<ClaimFault | null>;
+}
+
+interface ClaimFormOptions {
+  /** Another one starts the form anew. */
+  initial: ClaimForm;
+  auth: AuthRecord | null;
+  /** The draft to change; null for a new claim. */
+  editingId: number | null;
+  onSaved: () => void;
+}
+
+export function useClaimForm({ initial, auth, editingId, onSaved }: ClaimFormOptions): ClaimFormState {
+  const [start, setStart] = useState(initial);
+  const [form, setForm] = useState(initial);
+  const [message, setMessage] = useState<string | null>(null);
+  const [checked, setChecked] = useState(false);
+  const { busyKey, run } = useAction(setMessage);
+  if (start !== initial) {
+    setStart(initial);
+    setForm(initial);
+    setMessage(null);
+    setChecked(false);
+  }
+
+  const save = async (places: readonly ClaimCargoItem[]) => {
+    if (!auth) {
+      setMessage('Не удалось определить авторизацию');
+      return null;
+    }
+    const fault = claimFormFault(form);
+    setChecked(true);
+    setMessage(null);
+    if (fault) return fault;
+    const saved = await run(
+      'save',
+      async () => saveClaimDraft(auth, editingId, await claimDraftBody(form, places, auth.inn)),
+      editingId === null ? 'Ошибка создания претензии' : 'Ошибка сохранения черновика',
+    );
+    if (saved) onSaved();
+    return null;
+  };
+
+  return {
+    form,
+    change: (change, text) => {
+      setForm((old) => changeClaimForm(old, change));
+      if (text !== undefined) setMessage(text);
+    },
+    dirty: form !== initial,
+    saving: busyKey !== null,
+    message: message ?? (checked ? (claimFormFault(form)?.text ?? null) : null),
+    checked,
+    save,
+  };
+}

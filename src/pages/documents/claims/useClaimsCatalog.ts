@@ -1,0 +1,205 @@
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useLatestLoad } from '@/lib/async/latest';
+import { readStored, writeStored } from '@/lib/browser/storage';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import type { Claim, ClaimStatus } from '@/lib/claims/claimModel';
+import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
+import type { DateFilterState } from '@/lib/dates/dateFilterState';
+import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
+import { useFilterResetListener } from '@/lib/filters/events';
+import { failureText } from '@/lib/http/errorTexts';
+import { distinctSorted, sortBy } from '@/lib/lists/sorting';
+import type { SortOrder } from '@/lib/lists/useTableSort';
+import { readInstantMs } from '@/lib/wire/instants';
+import { firstText, type WireRecord } from '@/lib/wire/record';
+import type { DocumentSectionKey } from '../documentSections';
+import { resolveDocumentsDateRange } from '../documentsPeriod';
+import { useCustomerChoice } from '../usePaperList';
+import { type ClaimAction, fetchClaimsList, postClaimAction } from './claimsClient';
+
+export interface ClaimsCatalogInputs {
+  /** The claims are the chosen tab. */
+  active: boolean;
+  auth: AuthRecord | null;
+  effectiveActiveInn: string;
+  effectiveServiceMode: boolean;
+  sortOrder: SortOrder;
+  period: DateFilterState;
+  allowedDocSections: readonly DocumentSectionKey[];
+  onNavigateToClaims: () => void;
+  /** Invoices and cargo as far as earlier tabs have loaded them: their cargo numbers are offered to a new claim. */
+  items: readonly WireRecord[];
+  perevozkiItems: readonly Perevozka[];
+}
+
+/** The dialog over the claims; one at a time. */
+export type ClaimDialog =
+  { kind: 'editor'; editingId: number | null; cargoNumber: string } | { kind: 'detail' | 'reply'; id: number };
+
+export interface ClaimsCatalog {
+  /** Credentials of the claims' calls, with the tax number of the chosen company; null without login or password. */
+  claimsAuth: AuthRecord | null;
+  claimsLoading: boolean;
+  claimsError: string | null;
+  reloadClaims: () => void;
+  filteredClaims: readonly Claim[];
+  claimsStatusFilter: ClaimStatus | 'all';
+  setClaimsStatusFilter: (status: ClaimStatus | 'all') => void;
+  /** A company's name, "" for all. */
+  claimsCustomerFilter: string;
+  setClaimsCustomerFilter: (customer: string) => void;
+  uniqueClaimsCustomers: readonly string[];
+  claimCargoOptions: readonly string[];
+  /** All that is known of those shipments. */
+  claimCargoRows: readonly Perevozka[];
+  claimDialog: ClaimDialog | null;
+  /** Opens the form of a new claim. */
+  openClaimsCreateModal: (cargoNumber?: string) => void;
+  openDraftEditor: (id: number) => void;
+  openClaimDetailModal: (id: number) => void;
+  openClaimReplyModal: (id: number) => void;
+  closeClaimDialog: () => void;
+  /** Claims whose sending or withdrawal is on its way. */
+  runningClaimIds: ReadonlySet<number>;
+  /** Why the last of them failed; goes with the next thing that the customer does. */
+  claimActionError: string | null;
+  runClaimAction: (id: number, action: ClaimAction) => Promise<void>;
+}
+
+/** The claims of the chosen company and period, and everything that the tab opens and does. */
+export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
+  const { active, effectiveServiceMode, sortOrder, items, perevozkiItems } = inputs;
+  const [claimsStatusFilter, setClaimsStatusFilter] = useState<ClaimStatus | 'all'>('all');
+  const [customer, setClaimsCustomerFilter] = useCustomerChoice(effectiveServiceMode);
+  useFilterResetListener(() => setClaimsStatusFilter('all'));
+
+  const claimsAuth = useClaimsAuth(inputs);
+  const { dateFrom, dateTo } = resolveDocumentsDateRange(inputs.period);
+  const { data, loading, error, reload } = useLatestLoad(
+    active && claimsAuth ? () => fetchClaimsList(claimsAuth, { status: claimsStatusFilter, dateFrom, dateTo }) : null,
+    [claimsAuth, effectiveServiceMode, claimsStatusFilter, dateFrom, dateTo],
+  );
+  const filteredClaims = useMemo(() => {
+    const shown = customer ? data?.filter((claim) => claim.customerCompanyName === customer) : data;
+    return sortBy(shown ?? [], (claim) => readInstantMs(claim.createdAt) ?? 0, sortOrder);
+  }, [data, customer, sortOrder]);
+  const uniqueClaimsCustomers = useMemo(
+    () => distinctSorted((data ?? []).map((claim) => claim.customerCompanyName)),
+    [data],
+  );
+
+  const actions = useClaimActions(claimsAuth, reload);
+  const dialog = useClaimDialog(inputs, actions.forgetRefusal);
+  const isEditorOpen = dialog.claimDialog?.kind === 'editor';
+  const claimCargoOptions = useMemo(
+    () => (isEditorOpen ? cargoNumbersFor(items, perevozkiItems) : []),
+    [isEditorOpen, items, perevozkiItems],
+  );
+
+  return {
+    claimsAuth,
+    claimsLoading: loading,
+    claimsError: error,
+    reloadClaims: reload,
+    filteredClaims,
+    claimsStatusFilter,
+    setClaimsStatusFilter,
+    claimsCustomerFilter: customer,
+    setClaimsCustomerFilter,
+    uniqueClaimsCustomers,
+    claimCargoOptions,
+    claimCargoRows: perevozkiItems,
+    ...dialog,
+    ...actions,
+  };
+}
+
+function useClaimsAuth({ auth, effectiveActiveInn }: ClaimsCatalogInputs): AuthRecord | null {
+  const { login = '', password = '', isRegisteredUser } = auth ?? {};
+  const inn = effectiveActiveInn.trim() || auth?.inn?.trim() || undefined;
+  return useMemo(
+    () => (login && password ? { login, password, inn, isRegisteredUser } : null),
+    [login, password, inn, isRegisteredUser],
+  );
+}
+
+/** Cargo numbers that a claim may be about. */
+export function cargoNumbersFor(invoices: readonly WireRecord[], cargo: readonly Perevozka[]): string[] {
+  return distinctSorted([
+    ...invoices.map(firstCargoNumberOfInvoice),
+    ...cargo.map((row) => firstText(row, ['Number', 'number'])),
+  ]);
+}
+
+function useClaimDialog(
+  { active, allowedDocSections, onNavigateToClaims }: ClaimsCatalogInputs,
+  /** Made once. */
+  onOpen: () => void,
+) {
+  const [claimDialog, setClaimDialog] = useState<ClaimDialog | null>(null);
+  const openers = useMemo(() => {
+    const open = (dialog: ClaimDialog) => {
+      onOpen();
+      setClaimDialog(dialog);
+    };
+    return {
+      openClaimsCreateModal: (cargoNumber = '') =>
+        open({ kind: 'editor', editingId: null, cargoNumber: cargoNumber.trim() }),
+      openDraftEditor: (id: number) => open({ kind: 'editor', editingId: id, cargoNumber: '' }),
+      openClaimDetailModal: (id: number) => open({ kind: 'detail', id }),
+      openClaimReplyModal: (id: number) => open({ kind: 'reply', id }),
+      closeClaimDialog: () => setClaimDialog(null),
+    };
+  }, [onOpen]);
+
+  // A cargo card leaves its number behind and opens the documents, on whatever tab they were.
+  const isAllowed = allowedDocSections.includes('Претензии');
+  const takeWaitingNumber = useEffectEvent(() => {
+    const waiting = readStored(CLAIM_PREFILL_CARGO_KEY)?.trim();
+    if (!waiting) return;
+    if (!active) {
+      onNavigateToClaims();
+      return;
+    }
+    writeStored(CLAIM_PREFILL_CARGO_KEY, null);
+    openers.openClaimsCreateModal(waiting);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the number waits until the tab is there
+  useEffect(() => {
+    if (isAllowed) takeWaitingNumber();
+  }, [isAllowed, active]);
+
+  return { claimDialog, ...openers };
+}
+
+const ACTION_FAILURE = 'Не удалось обновить статус претензии';
+
+/** Each claim is sent or withdrawn by itself: the others stay free meanwhile. */
+function useClaimActions(auth: AuthRecord | null, onDone: () => void) {
+  const running = useRef(new Set<number>());
+  const [runningClaimIds, setRunningClaimIds] = useState<ReadonlySet<number>>(new Set());
+  const [claimActionError, setClaimActionError] = useState<string | null>(null);
+
+  const runClaimAction = useCallback(
+    async (id: number, action: ClaimAction) => {
+      // Known at once, so that a second press does nothing.
+      if (!auth || running.current.has(id)) return;
+      running.current.add(id);
+      setRunningClaimIds(new Set(running.current));
+      setClaimActionError(null);
+      try {
+        await postClaimAction(auth, id, { action }, ACTION_FAILURE);
+        onDone();
+      } catch (failure) {
+        console.error('Claim action failed:', failure);
+        setClaimActionError(failureText(failure, ACTION_FAILURE));
+      }
+      running.current.delete(id);
+      setRunningClaimIds(new Set(running.current));
+    },
+    [auth, onDone],
+  );
+  const forgetRefusal = useCallback(() => setClaimActionError(null), []);
+  return { runningClaimIds, claimActionError, runClaimAction, forgetRefusal };
+}

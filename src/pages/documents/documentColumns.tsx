@@ -1,0 +1,143 @@
+import type { ReactNode } from 'react';
+import type { CustomerGroup } from '@/lib/documents/documentTotals';
+import { formatRub } from '@/lib/format/money';
+import { stripCompanyForm } from '@/lib/format/names';
+import type { WireRecord } from '@/lib/wire/record';
+import { CargoStatusBadge, RouteLabelBadge } from '@/ui/cargo/badges';
+import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import { CellSpinner } from '@/ui/Spinner';
+import type { Column } from '@/ui/tables/columns';
+import styles from './documentColumns.module.css';
+import { type DocumentView, documentDate } from './documentRows';
+import { InvoiceTableBadges } from './InvoiceTableBadges';
+
+interface DocumentColumnsOptions {
+  isMobile: boolean;
+  perevozkiLoading: boolean;
+  viewOf: (row: WireRecord) => DocumentView;
+  /** A link that opens the card: what the keyboard presses. */
+  number: (row: WireRecord) => ReactNode;
+  /** None where amounts are not shown. */
+  money: readonly Column<WireRecord>[];
+}
+
+/** Invoices or UPD, one by one. What phones have no columns for stands in badges below the number. */
+export function documentColumns(options: DocumentColumnsOptions): Column<WireRecord>[] {
+  const { isMobile, perevozkiLoading, viewOf, number, money } = options;
+  const date: Column<WireRecord> = {
+    key: 'date',
+    title: 'Дата',
+    sortBy: true,
+    width: 5.5,
+    grow: 0,
+    cell: (row) => <DateWithWeekday value={documentDate(row)} omitYear />,
+  };
+  if (isMobile) {
+    const numberAndMarks: Column<WireRecord> = {
+      key: 'number',
+      title: 'Номер',
+      short: '№',
+      sortBy: true,
+      width: 9,
+      cell: (row, _, settled) => {
+        const { status, state, route } = viewOf(row);
+        return (
+          <div className={styles.numberAndMarks}>
+            {number(row)}
+            {settled && (
+              <InvoiceTableBadges
+                billStatus={status}
+                deliveryState={state}
+                routeLabel={route}
+                perevozkiLoading={perevozkiLoading}
+              />
+            )}
+          </div>
+        );
+      },
+    };
+    return [numberAndMarks, date, ...money];
+  }
+  return [
+    {
+      key: 'number',
+      title: 'Номер',
+      sortBy: true,
+      width: 13,
+      cell: (row) => (
+        <span className={styles.number}>
+          {number(row)}
+          <InvoiceTableBadges billStatus={viewOf(row).status} />
+        </span>
+      ),
+    },
+    date,
+    {
+      key: 'deliveryStatus',
+      title: 'Статус перевозки',
+      sortBy: true,
+      width: 10,
+      cell: (row) => (perevozkiLoading ? <CellSpinner /> : <CargoStatusBadge status={viewOf(row).state} />),
+    },
+    {
+      key: 'route',
+      title: 'Маршрут',
+      sortBy: true,
+      width: 8,
+      cell: (row) => (perevozkiLoading ? <CellSpinner /> : <RouteLabelBadge route={viewOf(row).route} />),
+    },
+    ...money,
+  ];
+}
+
+interface CustomerColumnsOptions {
+  isMobile: boolean;
+  showSums: boolean;
+  /** Head of the number of papers. */
+  count: { title: string; short?: string };
+}
+
+/** One line for each customer, and below them the totals. */
+export function customerColumns({ isMobile, showSums, count }: CustomerColumnsOptions): Column<CustomerGroup>[] {
+  const amount = { sortBy: true, figures: true } as const;
+  const sum: Column<CustomerGroup> = {
+    ...amount,
+    key: 'sum',
+    title: 'Сумма',
+    width: isMobile ? 7 : 9,
+    cell: (group) => <strong>{formatRub(group.sum, true)}</strong>,
+    total: (groups) =>
+      formatRub(
+        groups.reduce((total, group) => total + group.sum, 0),
+        true,
+      ),
+  };
+  return [
+    {
+      key: 'customer',
+      title: 'Заказчик',
+      sortBy: true,
+      width: isMobile ? 9 : 16,
+      cell: ({ customer }) => <CustomerName name={customer} />,
+      total: 'Итого',
+    },
+    ...(showSums ? [sum] : []),
+    {
+      ...amount,
+      ...count,
+      key: 'count',
+      width: isMobile ? 3.5 : 6,
+      cell: (group) => group.items.length,
+      total: (groups) => groups.reduce((total, group) => total + group.items.length, 0),
+    },
+  ];
+}
+
+export function CustomerName({ name }: { name: string }) {
+  const shown = stripCompanyForm(name);
+  return (
+    <span className={styles.customer} title={shown}>
+      {shown}
+    </span>
+  );
+}

@@ -1,0 +1,91 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { isoDate } from '@/lib/dates/calendar';
+import { fetchActsList, fetchInvoicesList } from '@/lib/lists/documentLists';
+import { isInvoicePayableByQr } from '@/lib/payments/invoiceFinance';
+import type { WireRecord } from '@/lib/wire/record';
+import { useBackend } from '@/testing/backend';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { ActDetailModal } from './ActDetailModal';
+import { InvoiceDetailModal, type InvoiceDetailModalProps } from './InvoiceDetailModal';
+
+const auth = sampleAuth('twoCompanies');
+
+function lastMonths() {
+  const from = new Date();
+  from.setMonth(from.getMonth() - 2);
+  return { auth, dateFrom: isoDate(from), dateTo: isoDate(new Date()) };
+}
+
+function named(row: WireRecord | undefined): WireRecord {
+  if (!row) throw new Error('The sample has no such document');
+  return row;
+}
+
+async function unpaidInvoice() {
+  const invoices = await fetchInvoicesList(lastMonths());
+  return named(invoices.find((row) => row.StateBill === 'Не оплачен' && /Перевозка \d/.test(JSON.stringify(row.List))));
+}
+
+function renderInvoice(item: unknown, props: Partial<InvoiceDetailModalProps> = {}) {
+  const card = { item, isOpen: true, onClose: vi.fn(), onOpenCargo: vi.fn(), auth, ...props };
+  return renderPart(<InvoiceDetailModal {...card} />).then(() => card);
+}
+
+test('an invoice opened by its number loads itself; it is paid, downloaded and leads to its shipment', async () => {
+  const { Number: number, DateDoc } = await unpaidInvoice();
+  useBackend({ failing: ['/api/invoices', '/api/download'] });
+  const { onOpenCargo, onClose } = await renderInvoice({ Number: number, DateDoc });
+  const retry = page.getByRole('button', { name: 'Повторить загрузку' });
+  await expect.element(retry).toBeVisible();
+  expect(page.getByTitle('Скачать').query()).toBeNull();
+
+  useBackend({ failing: ['/api/download'] });
+  await retry.click();
+  await expect.element(page.getByAltText('QR для оплаты в банке')).toBeVisible();
+  await expect.element(page.getByText('Остаток к оплате')).toBeVisible();
+  await page.getByRole('button', { name: /^ЭР/ }).click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Некорректный ответ API');
+
+  const cargo = page.getByTitle('Открыть карточку перевозки').first();
+  cargo.element().focus();
+  await userEvent.keyboard('{Enter}');
+  expect(onOpenCargo).toHaveBeenCalledExactlyOnceWith(cargo.element().textContent);
+  expect(onClose).not.toHaveBeenCalled();
+});
+
+test('an invoice that names no shipment has two papers, and says why it has no code', async () => {
+  const invoices = await fetchInvoicesList(lastMonths());
+  await renderInvoice(named(invoices.find((row) => /Хранение/.test(JSON.stringify(row.List)))));
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/QR не формируется/);
+  await expect.element(page.getByRole('button', { name: /^УПД/ })).toBeDisabled();
+  expect(page.getByTitle('Скачать').elements()).toHaveLength(2);
+});
+
+test('who may see no sums finds none on an unpaid invoice, and no code is asked for', async () => {
+  const invoice = await unpaidInvoice();
+  expect(isInvoicePayableByQr(invoice)).toBe(true);
+  const request = vi.spyOn(window, 'fetch');
+  await renderInvoice(invoice, { showSums: false });
+  await expect.element(page.getByText('Кол-во').first()).toBeVisible();
+  await expect.element(page.getByRole('dialog')).not.toHaveTextContent(/₽|Сумма|Цена|QR/);
+  expect(request).not.toHaveBeenCalled();
+  request.mockRestore();
+});
+
+test('a UPD leads to its invoice only where that is known', async () => {
+  const [acts, invoices] = await Promise.all([fetchActsList(lastMonths()), fetchInvoicesList(lastMonths())]);
+  const act = named(acts.find((row) => invoices.some((invoice) => invoice.Number === row.Invoice)));
+  const onOpenInvoice = vi.fn();
+  const onClose = vi.fn();
+  const card = { item: act, isOpen: true, auth, onClose, onOpenInvoice, onOpenCargo: vi.fn() };
+  const alone = await renderPart(<ActDetailModal {...card} />);
+  await expect.element(page.getByText('Дата УПД')).toBeVisible();
+  expect(page.getByTitle('Открыть счёт').query()).toBeNull();
+
+  await alone.unmount();
+  await renderPart(<ActDetailModal {...card} invoices={invoices} />);
+  await page.getByTitle('Открыть счёт').click();
+  expect(onOpenInvoice).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ Number: act.Invoice }));
+  expect(onClose).toHaveBeenCalledOnce();
+});

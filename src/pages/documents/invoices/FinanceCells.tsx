@@ -1,0 +1,42 @@
+import { formatRub } from '@/lib/format/money';
+import { paymentStatusColor } from '@/lib/payments/paymentText';
+import type { WireRecord } from '@/lib/wire/record';
+import type { Column } from '@/ui/tables/columns';
+import styles from './FinanceCells.module.css';
+import type { InvoiceView } from './invoiceView';
+
+const roubles = (amount: number | undefined): string => (amount === undefined ? '—' : formatRub(amount, true));
+
+/** Sum, paid and still due, wide enough for nine digits; on phones one below the other. */
+export function financeColumns(viewOf: (invoice: WireRecord) => InvoiceView, isMobile: boolean): Column<WireRecord>[] {
+  const balance = ({ balance: due, payState }: InvoiceView) => (
+    <span style={{ color: paymentStatusColor(payState) }}>{roubles(due)}</span>
+  );
+  const figures = { figures: true, sortBy: true, width: 7, grow: 0 } as const;
+  if (isMobile) {
+    return [
+      {
+        ...figures,
+        key: 'sum',
+        title: 'Сум. Опл. Ост.',
+        hint: 'Сумма, оплачено, остаток',
+        width: 6.5,
+        cell: (invoice) => {
+          const view = viewOf(invoice);
+          return (
+            <span className={styles.stack}>
+              <strong>{roubles(view.sum)}</strong>
+              <span>{roubles(view.paid)}</span>
+              {balance(view)}
+            </span>
+          );
+        },
+      },
+    ];
+  }
+  return [
+    { ...figures, key: 'sum', title: 'Сумма', cell: (invoice) => <strong>{roubles(viewOf(invoice).sum)}</strong> },
+    { ...figures, key: 'paid', title: 'Оплачено', short: 'Опл.', cell: (invoice) => roubles(viewOf(invoice).paid) },
+    { ...figures, key: 'balance', title: 'Остаток', short: 'Ост.', cell: (invoice) => balance(viewOf(invoice)) },
+  ];
+}

@@ -1,0 +1,39 @@
+import { documentNumber } from '../documentRows';
+import type { DocumentTabProps } from '../documentTabs';
+import { InvoiceDetailModal } from '../InvoiceDetailModal';
+import type { InvoicesCatalog } from './useInvoicesCatalog';
+
+interface OpenInvoiceProps
+  extends Pick<
+      InvoicesCatalog,
+      'selectedInvoice' | 'setSelectedInvoice' | 'isInvoiceFavorite' | 'toggleInvoiceFavorite'
+    >,
+    Pick<
+      DocumentTabProps,
+      'auth' | 'cargo' | 'perevozkiLoading' | 'effectiveServiceMode' | 'showSums' | 'onOpenCargo'
+    > {}
+
+/** The card of the chosen invoice over "Счета" or "ЭДО". */
+export function OpenInvoice(props: OpenInvoiceProps) {
+  const { selectedInvoice, setSelectedInvoice, isInvoiceFavorite, toggleInvoiceFavorite, cargo } = props;
+  if (!selectedInvoice) return null;
+  const number = documentNumber(selectedInvoice);
+  return (
+    <InvoiceDetailModal
+      item={selectedInvoice}
+      isOpen
+      onClose={() => setSelectedInvoice(null)}
+      onOpenCargo={props.onOpenCargo}
+      auth={props.auth}
+      useServiceRequest={props.effectiveServiceMode}
+      showSums={props.showSums}
+      cargoStateByNumber={cargo.cargoStateByNumber}
+      cargoRouteByNumber={cargo.cargoRouteByNumber}
+      cargoSumPaidByNumber={cargo.cargoSumPaidByNumber}
+      cargoStateBillByNumber={cargo.cargoStateBillByNumber}
+      perevozkiLoading={props.perevozkiLoading}
+      isFavorite={isInvoiceFavorite(number)}
+      onToggleFavorite={() => toggleInvoiceFavorite(number)}
+    />
+  );
+}

@@ -1,0 +1,72 @@
+import { useMemo } from 'react';
+import {
+  type EdoCounterpartyMode,
+  filterInvoices,
+  type InvoiceFilterInputs,
+  invoiceFilterInputsForTab,
+} from '@/lib/documents/documentFilters';
+import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
+import type { WireRecord } from '@/lib/wire/record';
+import type { InvoiceCatalogInputs } from '../documentTabs';
+
+interface FilteredInvoicesOptions extends InvoiceCatalogInputs {
+  tab: 'Счета' | 'ЭДО';
+  isInvoiceFavorite: (number: string) => boolean;
+  edoCounterpartyFilter?: EdoCounterpartyMode;
+  edoPartnerInns?: ReadonlySet<string>;
+}
+
+const NO_ROWS: WireRecord[] = [];
+
+/** These filters look at the shipments: without the cargo list they let nothing through. */
+function readsCargo(inputs: InvoiceFilterInputs): boolean {
+  return inputs.transportFilter !== '' || inputs.deliveryStatusFilterSet.size > 0 || inputs.routeFilterSet.size > 0;
+}
+
+/** The invoices that one of the two tabs shows, in the order of their dates. */
+export function useFilteredInvoices(options: FilteredInvoicesOptions) {
+  const { tab, active, items, cargo, sortOrder, invoiceFilterInputs, customerFilter, effectiveSearchText } = options;
+  const { effectiveActiveInn, effectiveServiceMode, edoCounterpartyFilter = 'all', edoPartnerInns } = options;
+
+  const inputs = useMemo(() => invoiceFilterInputsForTab(tab, invoiceFilterInputs), [tab, invoiceFilterInputs]);
+  const hangsOnCargo = readsCargo(inputs);
+  // What no filter reads must not filter the whole list again when it changes.
+  const knownCargo = hangsOnCargo || inputs.billStatusFilterSet.size > 0 ? cargo : null;
+  const isInvoiceFavorite = inputs.invoiceFavoritesOnly ? options.isInvoiceFavorite : undefined;
+  const partners = edoCounterpartyFilter === 'all' ? undefined : edoPartnerInns;
+
+  // Sorted once for each answer, not for each letter typed: the filters keep the order.
+  const sorted = useMemo(
+    () => (active ? filterInvoices({ items, useServiceRequest: true, sortBy: 'date', sortOrder }) : NO_ROWS),
+    [active, items, sortOrder],
+  );
+  const filtered = useMemo(
+    () =>
+      filterInvoices({
+        ...inputs,
+        ...knownCargo,
+        items: sorted,
+        activeInn: effectiveActiveInn,
+        useServiceRequest: effectiveServiceMode,
+        customerFilter,
+        searchText: effectiveSearchText,
+        edoCounterpartyFilter,
+        edoPartnerInns: partners,
+        isInvoiceFavorite,
+        getFirstCargoNumberFromInvoice: firstCargoNumberOfInvoice,
+      }),
+    [
+      sorted,
+      inputs,
+      knownCargo,
+      effectiveActiveInn,
+      effectiveServiceMode,
+      customerFilter,
+      effectiveSearchText,
+      edoCounterpartyFilter,
+      partners,
+      isInvoiceFavorite,
+    ],
+  );
+  return { filtered, hangsOnCargo };
+}

@@ -1,0 +1,55 @@
+import { useMemo, useState } from 'react';
+import type { DateRange } from '@/lib/dates/periods';
+import type { SverkaRequest } from '@/lib/documents/papers';
+import { distinctSorted } from '@/lib/lists/sorting';
+import { fetchSverki } from '../papersClient';
+import { usePaperFiles } from '../usePaperFiles';
+import { type PaperListInputs, useCustomerChoice, usePaperList } from '../usePaperList';
+import { selectSverki, sverkaFile } from './sverkaRows';
+import { useSverkiRequests } from './useSverkiRequests';
+
+export type SverkiCatalog = ReturnType<typeof useSverkiCatalog>;
+
+interface SverkiInputs extends PaperListInputs {
+  apiDateRange: DateRange;
+  edoStatusFilterSet: ReadonlySet<string>;
+}
+
+/** The tab "Акты сверок": the acts of the period, the company's orders of new ones, and their dialog. */
+export function useSverkiCatalog({ apiDateRange: period, edoStatusFilterSet: edoStatuses, ...inputs }: SverkiInputs) {
+  const { auth } = inputs;
+  const { rows: sverkiList, loading, error, reload } = usePaperList(inputs, fetchSverki);
+  const { addSverkaRequest, ...requests } = useSverkiRequests(inputs);
+  const [customer, setCustomer] = useCustomerChoice(inputs.effectiveServiceMode);
+  const [sverkiOrderModalOpen, setSverkiOrderModalOpen] = useState(false);
+  const sverkiFiles = usePaperFiles(auth, sverkaFile);
+
+  const filteredSverki = useMemo(
+    () => selectSverki(sverkiList, { customer, edoStatuses, period }),
+    [sverkiList, customer, edoStatuses, period],
+  );
+  const uniqueSverkiCustomers = useMemo(() => distinctSorted(sverkiList.map((act) => act.customerName)), [sverkiList]);
+
+  return {
+    ...requests,
+    /** All loaded acts; the toolbar offers their states. */
+    sverkiList,
+    sverkiLoading: loading,
+    sverkiError: error,
+    reloadSverki: reload,
+    filteredSverki,
+    uniqueSverkiCustomers,
+    sverkiCustomerFilter: customer,
+    setSverkiCustomerFilter: setCustomer,
+    sverkiFiles,
+    /** Whose act the dialog orders. */
+    sverkiOrderer: { auth, inn: inputs.effectiveActiveInn },
+    sverkiOrderModalOpen,
+    openSverkiOrderModal: () => setSverkiOrderModalOpen(true),
+    closeSverkiOrderModal: () => setSverkiOrderModalOpen(false),
+    onSverkaOrdered: (request: SverkaRequest | null) => {
+      if (request) addSverkaRequest(request);
+      else requests.reloadSverkiRequests();
+    },
+  };
+}

@@ -1,0 +1,62 @@
+import { Button } from '@mantine/core';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { hasCredentials } from '@/lib/lists/listRequest';
+import type { DocumentSectionKey } from '../documentSections';
+import { SverkaOrderButton } from '../reconciliation/SverkaOrderButton';
+import styles from './DocumentsToolbar.module.css';
+
+interface ActionBarsProps {
+  docSection: DocumentSectionKey;
+  auth: AuthRecord | null;
+  effectiveActiveInn: string;
+  activeCustomerName: string;
+  onNewOrder: () => void;
+  onOpenClaimsCreate: () => void;
+  onOpenSverkiOrder: () => void;
+}
+
+/** The one thing that a customer can start on the tab. */
+export function ActionBars({ docSection, ...props }: ActionBarsProps) {
+  const { auth, effectiveActiveInn, activeCustomerName } = props;
+  const canSend = hasCredentials(auth);
+  switch (docSection) {
+    case 'Заявки': {
+      const hasCustomer = (effectiveActiveInn + activeCustomerName).trim() !== '';
+      const hint = !hasCustomer ? 'Выберите заказчика в хедере' : canSend ? undefined : 'Требуется авторизация';
+      return (
+        <div className={styles.action}>
+          <Button disabled={hint !== undefined} title={hint} onClick={props.onNewOrder}>
+            Новая заявка
+          </Button>
+        </div>
+      );
+    }
+    case 'Претензии':
+      return (
+        <div className={styles.action}>
+          <ClaimCreateButton auth={auth} onOpen={props.onOpenClaimsCreate} />
+        </div>
+      );
+    case 'Акты сверок':
+      return (
+        <div className={styles.action}>
+          <SverkaOrderButton disabled={!canSend || !effectiveActiveInn} onOpen={props.onOpenSverkiOrder} />
+        </div>
+      );
+    default:
+      return null;
+  }
+}
+
+interface ClaimCreateButtonProps {
+  auth: AuthRecord | null;
+  onOpen: () => void;
+}
+
+export function ClaimCreateButton({ auth, onOpen }: ClaimCreateButtonProps) {
+  return (
+    <Button disabled={!hasCredentials(auth)} onClick={onOpen}>
+      + Создать претензию
+    </Button>
+  );
+}

@@ -1,0 +1,26 @@
+import type { DocumentSectionKey } from '../documentSections';
+
+type ToolbarFilter = 'period' | 'dateOrder' | 'customer' | 'edoStatus' | 'vehicle';
+
+/** Where the toolbar's own filters stand; the others belong to their tabs. */
+const TABS: Record<ToolbarFilter, readonly DocumentSectionKey[]> = {
+  period: ['ЭДО', 'Счета', 'УПД', 'Заявки', 'Отправки', 'Претензии', 'Акты сверок', 'Тарифы'],
+  dateOrder: ['ЭДО', 'Счета', 'УПД', 'Заявки', 'Отправки', 'Претензии'],
+  customer: ['ЭДО', 'Счета', 'Заявки'],
+  edoStatus: ['ЭДО', 'Счета', 'УПД', 'Договоры', 'Акты сверок'],
+  vehicle: ['ЭДО', 'Счета', 'УПД'],
+};
+
+export function tabHasFilter(tab: DocumentSectionKey, filter: ToolbarFilter): boolean {
+  return TABS[filter].includes(tab);
+}
+
+/** "Отправки" has a vehicle filter of its own. */
+export function showsVehicleFilter(tab: DocumentSectionKey, serviceMode: boolean): boolean {
+  return serviceMode && tabHasFilter(tab, 'vehicle');
+}
+
+/** A customer chosen elsewhere narrows "Отправки", too: there the filter stands only to be seen and taken back. */
+export function showsCustomerFilter(tab: DocumentSectionKey, chosen: string): boolean {
+  return tabHasFilter(tab, 'customer') || (tab === 'Отправки' && chosen !== '');
+}

@@ -1,0 +1,164 @@
+import { useDeferredValue } from 'react';
+import type { AuthRecord, Permissions } from '@/lib/accounts/types';
+import { usePrefersReducedMotion } from '@/lib/browser/media';
+import { useDateFilter } from '@/lib/filters/dateFilter';
+import { useTableMode } from '@/lib/lists/tableMode';
+import { useListContext } from '@/lib/shell/listContext';
+import type { AppNavigation } from '@/lib/shell/useAppNavigation';
+import { useListPlace } from '@/ui/lists/listPlace';
+import { useDocumentsDateRanges } from './documentsPeriod';
+import type { DocumentTabProps } from './documentTabs';
+import { useDocFavorites } from './useDocFavorites';
+import { useDocumentCatalogs } from './useDocumentCatalogs';
+import { useDocumentSections } from './useDocumentSections';
+import { useDocumentsCargoJoin } from './useDocumentsCargoJoin';
+import { useDocumentsData } from './useDocumentsData';
+import { type DocumentsFilters, useDocumentsFilters } from './useDocumentsFilters';
+import { useDocumentsSendingsPage } from './useDocumentsSendingsPage';
+import { useDocumentsToolbarProps } from './useDocumentsToolbarProps';
+
+export interface DocumentsPageProps {
+  auth: AuthRecord;
+  /** In place of what the list context says, like the two below. */
+  useServiceRequest?: boolean;
+  activeInn?: string;
+  searchText?: string;
+  onOpenCargo: AppNavigation['openCargoInPlace'];
+  onOpenAisWithMmsi: (mmsi: string) => void;
+  /** Only registered users have them. */
+  permissions?: Permissions;
+  showSums?: boolean;
+  hasAnalytics?: boolean;
+  isSuperAdmin?: boolean;
+}
+
+/** Everything that the page draws: the tab, its lists, and what is chosen on it. */
+export function useDocumentsPage(props: DocumentsPageProps) {
+  const { auth, permissions, showSums = true, hasAnalytics = false, isSuperAdmin = false, onOpenCargo } = props;
+  const context = useListContext();
+  const { showCustomerColumn, activeCustomerName } = context;
+  const effectiveServiceMode = props.useServiceRequest ?? context.useServiceRequest;
+  const effectiveActiveInn = (props.activeInn || context.activeInn || auth.inn || '').trim();
+  // The letter typed is drawn first, the list follows.
+  const effectiveSearchText = useDeferredValue(props.searchText ?? context.searchText);
+  const docsMotionEnabled = !usePrefersReducedMotion();
+
+  const sections = useDocumentSections({ permissions, effectiveServiceMode });
+  const { docSection } = sections;
+  const tableMode = useTableMode('quarn.docs.tableMode', { showCustomerColumn, effectiveServiceMode });
+  const { tableModeEffective, tableModeFlatDirect, tableModeGroupedByCustomer } = tableMode;
+
+  const period = useDateFilter();
+  const filters = useDocumentsFilters(effectiveServiceMode);
+  const ranges = useDocumentsDateRanges(period);
+  const data = useDocumentsData({
+    ...ranges,
+    auth,
+    activeInn: effectiveActiveInn,
+    activeCustomerName,
+    useServiceRequest: effectiveServiceMode,
+    docSection,
+    vehiclesWanted: filters.transportFilter !== '' || filters.menu('vehicle').open,
+  });
+  const { cargo, joining } = useDocumentsCargoJoin({
+    ...ranges,
+    auth,
+    effectiveActiveInn,
+    effectiveServiceMode,
+    transportFilter: data.usesCargo ? filters.transportFilter : '',
+    perevozkiItemsBase: data.cargo.items,
+    sendingsItems: data.sendings.items,
+  });
+
+  const { apiDateRange } = ranges;
+  const shared = {
+    auth,
+    effectiveActiveInn,
+    effectiveServiceMode,
+    effectiveSearchText,
+    activeCustomerName,
+    cargo,
+    filters,
+    period,
+    apiDateRange,
+    tableModeEffective,
+    docsMotionEnabled,
+    showSums,
+  };
+  const catalogs = useDocumentCatalogs({
+    ...shared,
+    ...sections,
+    items: data.invoices.items,
+    actsItems: data.acts.items,
+    ordersItems: data.orders.items,
+    onOrdersMutate: data.orders.mutate,
+    tableModeGroupedByCustomer,
+  });
+  const sendingsPage = useDocumentsSendingsPage({
+    ...shared,
+    active: docSection === 'Отправки',
+    data,
+    permissions,
+    showCustomerColumn,
+    hasAnalytics,
+    isSuperAdmin,
+    onOpenCargo,
+    onOpenAisWithMmsi: props.onOpenAisWithMmsi,
+  });
+  const toolbarProps = useDocumentsToolbarProps({
+    ...shared,
+    ...data,
+    docSection,
+    catalogs,
+    sendingsPage,
+    tableModeFlatDirect,
+    onNewOrder: () => sections.setDocumentsOrderFormOpenPersist(true),
+  });
+
+  const place = useListPlace([docSection, effectiveSearchText, apiDateRange, ...chosenFilters(filters)]);
+  const tabProps: DocumentTabProps = {
+    ...shared,
+    active: true,
+    perevozkiLoading: data.cargo.loading || joining,
+    perevozkiError: data.cargo.error,
+    onRetryPerevozki: data.cargo.mutate,
+    tableModeFlatDirect,
+    tableSort: filters.tableSort,
+    place,
+    onOpenCargo,
+  };
+  return {
+    ...sections,
+    tableMode,
+    toolbarProps,
+    tabProps,
+    place,
+    data,
+    catalogs,
+    sendingsPage,
+    filters,
+    favorites: useDocFavorites(),
+    effectiveActiveInn,
+    effectiveSearchText,
+    activeCustomerName,
+    hasAnalytics,
+  };
+}
+
+export type DocumentsPageState = ReturnType<typeof useDocumentsPage>;
+
+/** What people narrow the lists by: after a change they want to see the first results. */
+function chosenFilters(filters: DocumentsFilters) {
+  const { customerFilter, actCustomerFilter, transportFilter, edoStatusFilterSet, invoiceFavoritesOnly } = filters;
+  const { billStatusFilterSet, deliveryStatusFilterSet, routeFilterSet } = filters;
+  return [
+    customerFilter,
+    actCustomerFilter,
+    transportFilter,
+    edoStatusFilterSet,
+    invoiceFavoritesOnly,
+    billStatusFilterSet,
+    deliveryStatusFilterSet,
+    routeFilterSet,
+  ];
+}

@@ -1,0 +1,120 @@
+import type { AuthRecord } from '@/lib/accounts/types';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import type { DateRange } from '@/lib/dates/periods';
+import type { DateFilter } from '@/lib/filters/dateFilter';
+import type { RowList } from '@/lib/lists/useCachedList';
+import type { WireRecord } from '@/lib/wire/record';
+import type { DocumentSectionKey } from './documentSections';
+import type { SendingsPage } from './sendings/useSendingsPage';
+import type { useDocumentCatalogs } from './useDocumentCatalogs';
+import { useDocumentsFilterOptions } from './useDocumentsFilterOptions';
+import type { DocumentsFilters } from './useDocumentsFilters';
+import type { ListedSummary } from './useListedSummary';
+
+export interface DocumentsToolbarInputs {
+  docSection: DocumentSectionKey;
+  effectiveServiceMode: boolean;
+  period: DateFilter;
+  apiDateRange: DateRange;
+  filters: DocumentsFilters;
+  invoices: RowList<WireRecord>;
+  acts: RowList<WireRecord>;
+  cargo: Pick<RowList<Perevozka>, 'loading'>;
+  /** As the list of vehicles needs them: loading while they are not asked for. */
+  sendings: Pick<RowList<WireRecord>, 'loading' | 'error'>;
+  catalogs: ReturnType<typeof useDocumentCatalogs>;
+  sendingsPage: SendingsPage;
+  auth: AuthRecord | null;
+  effectiveActiveInn: string;
+  activeCustomerName: string;
+  showSums: boolean;
+  tableModeFlatDirect: boolean;
+  docsMotionEnabled: boolean;
+  onNewOrder: () => void;
+}
+
+export type DocumentsToolbarProps = ReturnType<typeof useDocumentsToolbarProps>;
+
+/** All that the toolbar shows, by its parts. */
+export function useDocumentsToolbarProps(inputs: DocumentsToolbarInputs) {
+  const { docSection, effectiveServiceMode, filters, catalogs, sendingsPage, sendings, invoices, acts } = inputs;
+  const { ordersCatalog, sverkiCatalog, dogovorsCatalog, claimsCatalog } = catalogs;
+  const { uniqueCustomers, uniqueEdoStatuses } = useDocumentsFilterOptions({
+    docSection,
+    items: invoices.items,
+    actsItems: acts.items,
+    dogovorsList: dogovorsCatalog.dogovorsList,
+    sverkiList: sverkiCatalog.sverkiList,
+    customersOpen: filters.menu('customer').open,
+    statusesOpen: filters.menu('edoStatus').open,
+  });
+  const customersOfTab: Partial<Record<DocumentSectionKey, string[]>> = {
+    Заявки: ordersCatalog.uniqueOrderCustomers,
+    Отправки: [filters.customerFilter],
+  };
+
+  return {
+    docSection,
+    effectiveServiceMode,
+    dateFilterProps: {
+      period: inputs.period,
+      apiDateRange: inputs.apiDateRange,
+      sortOrder: filters.sortOrder,
+      onToggleSort: filters.toggleSortOrder,
+    },
+    catalogToolbars: {
+      filters,
+      catalogs,
+      uniqueCustomers: customersOfTab[docSection] ?? uniqueCustomers,
+      uniqueEdoStatuses,
+      transportOptionsCurrentSection: sendingsPage.transportOptionsCurrentSection,
+      vehiclesLoading: sendings.loading,
+      vehiclesError: sendings.error,
+    },
+    summaryProps: {
+      ...summaryOfTab(inputs),
+      showSums: inputs.showSums,
+      tableModeFlatDirect: inputs.tableModeFlatDirect,
+      docsMotionEnabled: inputs.docsMotionEnabled,
+    },
+    actionBars: {
+      auth: inputs.auth,
+      effectiveActiveInn: inputs.effectiveActiveInn,
+      activeCustomerName: inputs.activeCustomerName,
+      onNewOrder: inputs.onNewOrder,
+      onOpenClaimsCreate: () => claimsCatalog.openClaimsCreateModal(),
+      onOpenSverkiOrder: sverkiCatalog.openSverkiOrderModal,
+    },
+  };
+}
+
+interface ListedPapers {
+  list: RowList<WireRecord>;
+  rows: readonly WireRecord[];
+  summary: ListedSummary | null;
+  hangsOnCargo: boolean;
+}
+
+function listedPapers({ docSection, catalogs, invoices, acts }: DocumentsToolbarInputs): ListedPapers | null {
+  const { invoicesCatalog, actsCatalog } = catalogs;
+  if (docSection === 'Счета') {
+    const { filteredInvoiceItems: rows, documentsSummary: summary, hangsOnCargo } = invoicesCatalog;
+    return { list: invoices, rows, summary, hangsOnCargo };
+  }
+  if (docSection === 'УПД') {
+    const { filteredActs: rows, actsSummary: summary, hangsOnCargo } = actsCatalog;
+    return { list: acts, rows, summary, hangsOnCargo };
+  }
+  return null;
+}
+
+/** Totals stand above papers that are listed, and nowhere else. What still hangs on an answer is left out of them. */
+function summaryOfTab(inputs: DocumentsToolbarInputs): { hasSummary: boolean; summary: ListedSummary | null } {
+  const papers = listedPapers(inputs);
+  if (!papers || papers.rows.length === 0 || papers.list.error !== null) return { hasSummary: false, summary: null };
+  const { list, summary, hangsOnCargo } = papers;
+  const cargoLoading = inputs.cargo.loading;
+  if (!summary || list.loading || (hangsOnCargo && cargoLoading)) return { hasSummary: true, summary: null };
+  const { sum, count } = summary;
+  return { hasSummary: true, summary: cargoLoading ? { sum, count } : summary };
+}
