@@ -18,6 +18,19 @@ export interface Login {
   accessAllInns?: boolean;
   /** False hides every sum. */
   financialAccess?: boolean;
+  /** False: switched off, cannot sign in. */
+  active?: boolean;
+  createdAt?: string;
+  /** Of a portal user; absent until the first time. */
+  lastLoginAt?: string;
+  /** The company is no assigned one, but stands in the user's own record. */
+  ownCompany?: boolean;
+  /** What the console fails at: any change of this user, or a letter to it. */
+  trouble?: 'locked' | 'mail';
+  /** An administrator of the console who may do everything there. */
+  superAdmin?: boolean;
+  /** How long a session in the console lasts, where that is not the usual time. */
+  consoleSessionMs?: number;
 }
 
 /** One that is there from the start. */
@@ -50,6 +63,14 @@ const STAFF = {
   wb: true,
   driver: true,
   dispatcher: true,
+} satisfies Permissions;
+
+const ADMINISTRATOR = {
+  ...STAFF,
+  accounting: true,
+  cms_access: true,
+  wb_admin: true,
+  red_returns: true,
 } satisfies Permissions;
 
 /** The password is always the name before the @. */
@@ -160,11 +181,32 @@ export const SAMPLE_LOGINS = {
   admin: {
     login: 'admin@quarn.example',
     password: 'admin',
-    purpose: 'administrator, also of the console at /admin',
+    purpose: 'administrator, also of the console at /admin, who may do everything there',
     kind: 'user',
     companies: [],
-    permissions: { ...STAFF, accounting: true, cms_access: true, wb_admin: true, red_returns: true },
+    permissions: ADMINISTRATOR,
     accessAllInns: true,
+    superAdmin: true,
+  },
+  manager: {
+    login: 'manager@quarn.example',
+    password: 'manager',
+    purpose: 'administrator of the console without its special rights',
+    kind: 'user',
+    companies: [],
+    permissions: ADMINISTRATOR,
+    accessAllInns: true,
+  },
+  shortSession: {
+    login: 'short@quarn.example',
+    password: 'short',
+    purpose: 'administrator whose session in the console lasts 150 seconds',
+    kind: 'user',
+    companies: [],
+    permissions: ADMINISTRATOR,
+    accessAllInns: true,
+    superAdmin: true,
+    consoleSessionMs: 150_000,
   },
 } as const satisfies Record<string, SampleLogin>;
 

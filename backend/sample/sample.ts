@@ -1,14 +1,24 @@
 import type { CalcDraft } from '@/lib/calculator/records';
+import type { WireRecord } from '@/lib/wire/record';
 import { ARTICLES, type BlogArticle } from './articles';
+import { type AuditEntry, buildAudit } from './audit';
+import { buildClaims, type StoredClaim } from './claims';
+import { buildCustomers, type CustomerRow } from './customers';
 import { buildActs, buildInvoices, type DocumentRow, type InvoiceRow } from './documents';
+import { FERRIES, type FerryRow } from './ferries';
 import { LEGAL_VERSIONS, type LegalAcceptance, type LegalVersion } from './legalTexts';
 import { type Login, sampleLogins } from './logins';
 import { once } from './once';
 import { buildOrders, type OrderRow } from './orders';
+import { buildPapers, buildSverkaRequests, type Papers, type StoredSverkaRequest } from './papers';
+import { buildPickupPoints } from './pickupPoints';
+import { buildPortalUsers } from './portalUsers';
+import { PRESETS, type PresetRow } from './presets';
 import { buildSendings, type Sending } from './sendings';
 import { generateShipments, type Shipment } from './shipments';
 import { specialShipments } from './specialShipments';
 import { createStore, type Store } from './store';
+import { buildSuppliers, type SupplierRow } from './suppliers';
 import type { TariffVersion } from './tariff';
 
 /** The data of one back end, in memory. Each part is made when it is first asked for. */
@@ -26,8 +36,24 @@ export interface Sample {
   readonly sendings: readonly Sending[];
   /** Saved calculations and requests of all logins. */
   readonly calcDrafts: Store<CalcDraft>;
+  /** Of all customers; the console works on the same ones. */
+  readonly claims: Store<StoredClaim>;
+  /** Tariffs, reconciliation acts and contracts. */
+  readonly papers: Papers;
+  readonly sverkaRequests: Store<StoredSverkaRequest>;
   /** Whoever is saved here can sign in. */
   readonly logins: Store<Login>;
+  /** Sets of rights that the console gives in one step. */
+  readonly presets: Store<PresetRow>;
+  /** Those that ship, and many more. */
+  readonly customers: readonly CustomerRow[];
+  /** Whom the carrier itself pays. */
+  readonly suppliers: readonly SupplierRow[];
+  /** Of all customers, in the accounting system's words. */
+  readonly pickupPoints: readonly WireRecord[];
+  readonly ferries: Store<FerryRow>;
+  /** What was changed in the console; written by `noteChange`. */
+  readonly audit: Store<AuditEntry>;
   /** All versions of the public texts. */
   readonly legal: Store<LegalVersion>;
   readonly legalAcceptances: Store<LegalAcceptance>;
@@ -42,12 +68,25 @@ export function createSample(now: Date, count: number): Sample {
   const acts = once(() => buildActs(shipments()));
   const orders = once(() => buildOrders(shipments(), now));
   const sendings = once(() => buildSendings(shipments()));
+  const customers = once(() => buildCustomers(Math.min(2000, Math.max(240, count / 10))));
+  const suppliers = once(() => buildSuppliers(Math.min(10_000, Math.max(400, count / 2))));
+  const pickupPoints = once(buildPickupPoints);
+  const papers = once(() => buildPapers(now));
   const madeAt = Date.now();
   return {
     now,
     clock: () => new Date(now.getTime() + Date.now() - madeAt),
     calcDrafts: createStore(),
-    logins: createStore(sampleLogins),
+    claims: createStore(() => buildClaims(shipments(), now)),
+    sverkaRequests: createStore(() => buildSverkaRequests(now)),
+    logins: createStore(() => {
+      const known = sampleLogins();
+      const users = Math.min(5000, Math.max(130, count / 4));
+      return [...known, ...buildPortalUsers(now, customers(), users, known.length + 1)];
+    }),
+    presets: createStore(() => PRESETS),
+    ferries: createStore(() => FERRIES),
+    audit: createStore(() => buildAudit(now)),
     legal: createStore(() => LEGAL_VERSIONS),
     legalAcceptances: createStore(),
     articles: createStore(() => ARTICLES),
@@ -66,6 +105,18 @@ export function createSample(now: Date, count: number): Sample {
     },
     get sendings() {
       return sendings();
+    },
+    get papers() {
+      return papers();
+    },
+    get customers() {
+      return customers();
+    },
+    get suppliers() {
+      return suppliers();
+    },
+    get pickupPoints() {
+      return pickupPoints();
     },
   };
 }

@@ -1,0 +1,99 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { WireRecord } from '@/lib/wire/record';
+import { createBackend } from '../../app';
+import { issueConsoleToken } from '../../consoleToken';
+
+let backend: ReturnType<typeof createBackend>;
+beforeEach(() => {
+  backend = createBackend();
+});
+
+const SUPER = 'admin@quarn.example';
+const ORDINARY = 'manager@quarn.example';
+
+async function ask(path: string, { as = SUPER, method = 'POST', ...body }: WireRecord = {}) {
+  const response = await backend.request(`/api/${path}`, {
+    method: String(method),
+    headers: { Authorization: `Bearer ${issueConsoleToken(String(as))}` },
+    ...(method !== 'GET' && { body: JSON.stringify(body) }),
+  });
+  return { status: response.status, ...(await response.json()) };
+}
+
+async function userOf(login: string) {
+  const { users } = await ask('admin-users', { method: 'GET' });
+  return users.find((user: WireRecord) => user.login === login);
+}
+
+async function signIn(email: string, password: string) {
+  return (await ask('auth-registered-login', { email, password })).status;
+}
+
+const update = async (login: string, body: WireRecord) =>
+  ask(`admin-user-update?id=${(await userOf(login)).id}`, { method: 'PATCH', ...body });
+
+test('whoever is registered signs in to the portal, until switched off', async () => {
+  const login = 'new@client.example';
+  const customers = [{ inn: '3906204178', name: 'ООО «Янтарный берег»' }];
+  const registration = { login: ' New@client.example', send_email: true, permissions: { cargo: true }, customers };
+  expect((await ask('admin-register-user', registration)).status).toBe(200);
+  expect((await ask('admin-register-user', registration)).status).toBe(409);
+
+  expect((await userOf(login)).last_login_at).toBeNull();
+  expect(await signIn(login, 'new')).toBe(200);
+  expect(await userOf(login)).toMatchObject({ companies: customers, last_login_at: expect.any(String) });
+
+  await update(login, { active: false });
+  expect(await signIn(login, 'new')).toBe(401);
+  const { entries } = await ask('admin-audit-log?q=new@client.example', { method: 'GET' });
+  expect(entries.map(({ action }: WireRecord) => action)).toEqual(['user_update', 'user_register']);
+});
+
+test('a new password is shown, or mailed as the name before the @', async () => {
+  const login = 'anna@otdel.example';
+  const shown = await update(login, { reset_password: true, send_password_to_email: false });
+  expect(await signIn(login, shown.password)).toBe(200);
+  const mailed = await update(login, { reset_password: true, send_password_to_email: true });
+  expect(mailed).toMatchObject({ emailSent: true });
+  expect(mailed.password).toBeUndefined();
+  expect(await signIn(login, 'anna')).toBe(200);
+  const lost = await update('galina@otdel.example', { reset_password: true, send_password_to_email: true });
+  expect(lost).toMatchObject({ emailSent: false, password: expect.any(String), emailError: expect.any(String) });
+});
+
+describe('an ordinary administrator', () => {
+  const rights = (permissions: WireRecord, fields: WireRecord = {}) => ({
+    as: ORDINARY,
+    permissions,
+    financial_access: true,
+    access_all_inns: false,
+    ...fields,
+  });
+
+  test('gives sections, not the reserved rights', async () => {
+    const login = 'anna@otdel.example';
+    expect((await update(login, rights({ home: true, supervisor: true }))).status).toBe(200);
+    expect((await update(login, rights({ home: true, wb: true }))).status).toBe(403);
+    expect((await update(login, rights({ home: true }, { access_all_inns: true }))).status).toBe(403);
+    expect((await update(login, { as: ORDINARY, delete_profile: true })).status).toBe(403);
+  });
+
+  test('sends back what is stored, and may take the sendings away', async () => {
+    const login = 'preset5@office.example';
+    expect((await update(login, rights({ home: true, doc_sendings: false }))).status).toBe(200);
+    expect((await update(login, rights({ home: true, doc_sendings: true }))).status).toBe(403);
+    // Somebody registered without analytics has them through the dashboard: either way of saying so is accepted.
+    const register = { as: ORDINARY, email: 'dash@office.example', send_email: true };
+    await ask('admin-register-user', { ...register, permissions: { dashboard: true, analytics: false } });
+    for (const analytics of [false, true]) {
+      expect((await update('dash@office.example', rights({ dashboard: true, analytics }))).status).toBe(200);
+    }
+  });
+
+  test('uses the presets and does not change them', async () => {
+    const { presets } = await ask('admin-presets', { as: ORDINARY, method: 'GET' });
+    expect(presets).toHaveLength(5);
+    expect((await ask('admin-presets', { as: ORDINARY, label: 'Новый' })).status).toBe(403);
+    expect((await ask('admin-presets?id=1', { as: ORDINARY, method: 'DELETE' })).status).toBe(403);
+  });
+});

@@ -1,0 +1,74 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { readQuery } from '@/lib/browser/address';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { AdminPage } from './AdminPage';
+
+const tab = (name: string) => page.getByRole('button', { name, exact: true });
+const expectLit = (name: string) => expect.element(tab(name)).toHaveAttribute('aria-current', 'true');
+
+async function openConsole(query: string, login: string = SAMPLE_LOGINS.admin.login) {
+  history.replaceState(null, '', `?${query}`);
+  const onLogout = vi.fn();
+  const adminToken = issueConsoleToken(login);
+  await renderPart(<AdminPage adminToken={adminToken} sandboxSession={null} onBack={vi.fn()} onLogout={onLogout} />);
+  return onLogout;
+}
+
+test('an ordinary administrator is led from a special section to the users', async () => {
+  const answer = holdAnswers();
+  await openConsole('admin=pnl', SAMPLE_LOGINS.manager.login);
+  expect(readQuery('admin')).toBe('pnl');
+  answer();
+  await expectLit('Справочник пользователей');
+  expect([readQuery('admin'), localStorage.getItem('quarn.admin.tab')]).toEqual(['users', 'users']);
+  await expect.element(tab('Отчёт')).toBeVisible();
+  for (const special of ['PNL', 'Бухгалтерия', 'Претензии', 'Пресеты ролей']) expect(tab(special).query()).toBeNull();
+});
+
+test('the claims lie among the accounting', async () => {
+  await openConsole('admin=claims');
+  await expectLit('Бухгалтерия');
+  await expectLit('Претензии');
+  expect(readQuery('admin')).toBe('accounting');
+});
+
+test('the tab follows storage, address and keys, and adds nothing to the history', async () => {
+  localStorage.setItem('quarn.admin.tab', 'legal');
+  const { length } = history;
+  await openConsole('admin=unknown');
+  await expectLit('Оферта и согласие');
+  expect(readQuery('admin')).toBe('legal');
+
+  tab('Оферта и согласие').element().focus();
+  await userEvent.keyboard('{ArrowLeft}{Enter}');
+  await expectLit('Здоровье интеграций');
+  expect([readQuery('admin'), history.length]).toEqual(['integrations', length]);
+
+  history.replaceState(null, '', '?admin=media');
+  window.dispatchEvent(new PopStateEvent('popstate'));
+  await expectLit('SEO / AEO / GEO');
+  history.replaceState(null, '', '?');
+  window.dispatchEvent(new PopStateEvent('popstate'));
+  await expectLit('SEO / AEO / GEO');
+});
+
+test('what a section reports stays in sight on other tabs until it is read', async () => {
+  useBackend({ failing: ['/api/admin-users'] });
+  await openConsole('admin=users');
+  const line = page.getByRole('alert').first();
+  await expect.element(line).toBeVisible();
+  await tab('Песочница').click();
+  await expect.element(page.getByText('Нет данных сессии для песочницы')).toBeVisible();
+  await expect.element(line).toBeVisible();
+  await page.getByRole('button', { name: 'Скрыть сообщение' }).click();
+  expect(page.getByRole('alert').query()).toBeNull();
+});
+
+test('a section that the session no longer opens ends it', async () => {
+  const onLogout = await openConsole('admin=users', SAMPLE_LOGINS.driver.login);
+  await expect.poll(() => onLogout.mock.calls).toEqual([['expired']]);
+});

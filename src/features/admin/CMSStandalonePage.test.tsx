@@ -1,0 +1,140 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderHook } from 'vitest-browser-react';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { AdminErrorBoundary } from './AdminErrorBoundary';
+import { clearAdminSessionCredentials } from './adminSession';
+import { CMSStandalonePage } from './CMSStandalonePage';
+import { useAdminSession } from './useAdminSession';
+
+const ADMIN: string = SAMPLE_LOGINS.admin.login;
+const MINUTE_MS = 60_000;
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  clearAdminSessionCredentials();
+});
+
+function Broken(): never {
+  throw new Error('Нет данных раздела');
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const storedToken = () => sessionStorage.getItem('quarn.adminToken');
+
+/** Opens the console as after a reload, when only the token is left. */
+async function openWithToken({ login = ADMIN, lifetimeMs = 30 * MINUTE_MS, query = '' } = {}) {
+  const token = issueConsoleToken(login, lifetimeMs);
+  sessionStorage.setItem('quarn.adminToken', token);
+  history.replaceState(null, '', `?${query}`);
+  await renderPart(<CMSStandalonePage />);
+  return token;
+}
+
+async function typeAndSignIn(login: string, password: string) {
+  await page.getByPlaceholder('Логин').fill(login);
+  await page.getByPlaceholder('Пароль').fill(password);
+  await button('Войти').click();
+}
+
+test('an administrator signs in after a refusal, and out again', async () => {
+  await renderPart(<CMSStandalonePage />);
+  await page.getByPlaceholder('Логин').fill('  ');
+  await expect.element(button('Войти')).toBeDisabled();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Введите логин и пароль');
+  await typeAndSignIn(ADMIN, 'wrong');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Неверный логин или пароль');
+  await page.getByPlaceholder('Пароль').fill('admin');
+  expect(page.getByRole('alert').query()).toBeNull();
+  await userEvent.keyboard('{Enter}');
+
+  await button('Песочница').click();
+  expect(page.getByText('Нет данных сессии').query()).toBeNull();
+  expect(storedToken()).toBeTruthy();
+  await button('Выйти из админки').click();
+  await expect.element(button('Войти')).toBeVisible();
+  expect(page.getByRole('alert').query()).toBeNull();
+  expect(storedToken()).toBeNull();
+});
+
+test.each([
+  [429, '{}', 'Слишком много попыток. Подождите минуту.'],
+  [429, '<h1>429</h1>', 'Ошибка проверки доступа'],
+  [200, '{}', 'Доступ запрещён'],
+  [200, '', 'Ошибка проверки доступа'],
+])('the answer %i %j to a sign-in is worded "%s"', async (status, body, text) => {
+  await renderPart(<CMSStandalonePage />);
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response(body, { status }));
+  await typeAndSignIn(ADMIN, 'admin');
+  await expect.element(page.getByRole('alert')).toHaveTextContent(text);
+  await expect.element(page.getByPlaceholder('Пароль')).toHaveValue('admin');
+});
+
+test('a token that ran out while the page was closed opens nothing', async () => {
+  const requests = vi.spyOn(window, 'fetch');
+  await openWithToken({ lifetimeMs: -1 });
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Сессия истекла или доступ недействителен');
+  expect(storedToken()).toBeNull();
+  expect(requests).not.toHaveBeenCalled();
+});
+
+test('a session that is about to end is extended, and the open section stays', async () => {
+  const old = await openWithToken({ lifetimeMs: 100_000, query: 'admin=presets' });
+  await expect.element(page.getByText('Сессия истекает через 2 мин.')).toBeVisible();
+  const section = await page.getByRole('region', { name: 'Пресеты ролей', includeHidden: true }).findElement();
+  await button('Продолжить').click();
+  await expect.poll(storedToken).not.toBe(old);
+  await expect.element(page.getByRole('region', { name: 'Пресеты ролей' })).toBeVisible();
+  expect(section.isConnected).toBe(true);
+});
+
+/** Somebody who may no longer use the console: every extension is refused. */
+const FORMER = { login: SAMPLE_LOGINS.driver.login, lifetimeMs: 100_000, query: 'admin=media' };
+
+test('a refused extension ends the session', async () => {
+  await openWithToken(FORMER);
+  await button('Продолжить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Войдите снова');
+  expect(storedToken()).toBeNull();
+});
+
+test('a gateway that fails refuses nothing', async () => {
+  await openWithToken(FORMER);
+  useBackend({ failing: ['/api/admin-refresh-token'] });
+  await button('Продолжить').click();
+  await expect.element(button('Выйти из админки')).toBeVisible();
+  expect(storedToken()).toBeTruthy();
+});
+
+test('a failure inside the console leaves the way back to the application', async () => {
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  const goBack = vi.fn();
+  await renderPart(
+    <AdminErrorBoundary onBack={goBack}>
+      <Broken />
+    </AdminErrorBoundary>,
+  );
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Нет данных раздела');
+  await button('← В приложение').click();
+  expect(goBack).toHaveBeenCalled();
+  expect(log.mock.calls.map(([start]) => start)).toContain('AdminPage error:');
+});
+
+test('what is answered after the end of a session does not bring it back', async () => {
+  sessionStorage.setItem('quarn.adminToken', issueConsoleToken(ADMIN));
+  const { result, act } = await renderHook(useAdminSession);
+  const answer = holdAnswers();
+  let extension = Promise.resolve();
+  await act(() => {
+    extension = result.current.extend();
+  });
+  await act(() => result.current.endSession());
+  answer();
+  await act(() => extension);
+  expect(result.current).toMatchObject({ token: null, expired: false });
+});

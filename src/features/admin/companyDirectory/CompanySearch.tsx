@@ -1,0 +1,36 @@
+import { TextInput } from '@mantine/core';
+import { IconSearch } from '@tabler/icons-react';
+import styles from './companyDirectory.module.css';
+import type { CompanyRow } from './companyRows';
+import type { CompanyDirectory } from './useCompanyDirectory';
+
+interface CompanySearchProps<Row extends CompanyRow> {
+  /** The field's name for screen readers. */
+  label: string;
+  directory: CompanyDirectory<Row>;
+}
+
+export function CompanySearch<Row extends CompanyRow>({ label, directory }: CompanySearchProps<Row>) {
+  return (
+    <>
+      <TextInput
+        type="search"
+        className={styles.search}
+        leftSection={<IconSearch size={20} stroke={1.75} />}
+        placeholder="Поиск по ИНН или наименованию..."
+        aria-label={label}
+        autoComplete="off"
+        value={directory.search}
+        onChange={(event) => directory.setSearch(event.currentTarget.value)}
+      />
+      <label className={styles.check}>
+        <input
+          type="checkbox"
+          checked={directory.showOnlyWithoutEmail}
+          onChange={(event) => directory.setShowOnlyWithoutEmail(event.currentTarget.checked)}
+        />
+        Только без email
+      </label>
+    </>
+  );
+}

@@ -1,0 +1,28 @@
+import styles from './controls.module.css';
+
+interface ChoiceRowProps<T extends string> {
+  /** What is chosen, for screen readers. */
+  label: string;
+  options: readonly { value: T; label: string }[];
+  value: T;
+  onChange: (value: T) => void;
+}
+
+/** A few buttons of which one is chosen. */
+export function ChoiceRow<T extends string>({ label, options, value, onChange }: ChoiceRowProps<T>) {
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset brings the look and the layout rules of a form
+    <div role="group" aria-label={label} className={styles.choices}>
+      {options.map((option) => (
+        <button
+          key={option.value}
+          type="button"
+          aria-pressed={option.value === value}
+          onClick={() => onChange(option.value)}
+        >
+          {option.label}
+        </button>
+      ))}
+    </div>
+  );
+}

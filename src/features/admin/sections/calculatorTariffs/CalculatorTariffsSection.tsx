@@ -1,0 +1,9 @@
+import { ComingSection } from '../../controls/ComingSection';
+
+interface CalculatorTariffsSectionProps {
+  adminToken: string;
+}
+
+export function CalculatorTariffsSection(_props: CalculatorTariffsSectionProps) {
+  return <ComingSection title="Калькулятор QUARN" />;
+}

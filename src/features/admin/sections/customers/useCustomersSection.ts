@@ -1,0 +1,66 @@
+import { useCallback, useEffect, useMemo } from 'react';
+import { consoleCommand } from '../../cacheRefresh/debugExchange';
+import { useCacheRefresh } from '../../cacheRefresh/useCacheRefresh';
+import { useCompanyDirectory } from '../../companyDirectory/useCompanyDirectory';
+import { type CustomerDirectoryEntry, searchCustomerDirectory } from '../../customerDirectory';
+import type { ReportError } from '../../sectionTypes';
+import { type AdminUser, registerUser } from '../../users/usersApi';
+import { REFRESH_PATH } from './customersApi';
+import { exportCustomersCsv } from './exportCustomersCsv';
+import { registeredCustomers } from './registeredCustomers';
+
+export interface CustomersSectionProps {
+  adminToken: string;
+  isSuperAdmin: boolean;
+  users: readonly AdminUser[];
+  onUsersRefresh: () => Promise<void>;
+  onError: ReportError;
+}
+
+export function useCustomersSection({ adminToken, users, onUsersRefresh, onError }: CustomersSectionProps) {
+  const directory = useCompanyDirectory<CustomerDirectoryEntry>(adminToken, searchCustomerDirectory, 'customer_name');
+  const refresh = useCacheRefresh(adminToken, { path: REFRESH_PATH, countField: 'customers_count', keepAnswer: true });
+  const isCustomerRegistered = useMemo(() => registeredCustomers(users), [users]);
+
+  // The users tab may not have been opened yet.
+  useEffect(() => void onUsersRefresh(), [onUsersRefresh]);
+
+  /** The customer's user gets the password by e-mail. */
+  const registerCustomer = useCallback(
+    async ({ inn, customer_name, email }: CustomerDirectoryEntry) => {
+      onError(null);
+      await registerUser(adminToken, { email: email.trim(), inn, company_name: customer_name, send_email: true });
+      await onUsersRefresh();
+    },
+    [adminToken, onUsersRefresh, onError],
+  );
+
+  /** A dry run only tries whether the accounting system answers. */
+  const runCacheRefresh = async (dryRun: boolean) => {
+    const body = dryRun ? { dryRun } : {};
+    const done = await refresh.run({
+      body,
+      fallbackRequest: consoleCommand(REFRESH_PATH, body),
+      ...(dryRun
+        ? {
+            failureText: 'Не удалось выполнить Getcustomers',
+            doneText: (count) => `Getcustomers (dry-run): ${count} записей, кэш не изменён`,
+          }
+        : { failureText: 'Не удалось обновить справочник заказчиков' }),
+    });
+    if (done && !dryRun) directory.reload();
+  };
+
+  return {
+    directory,
+    refreshList: () => {
+      refresh.clearMessage();
+      directory.reload();
+    },
+    refresh,
+    runCacheRefresh,
+    isCustomerRegistered,
+    registerCustomer,
+    handleExport: () => exportCustomersCsv(directory.sorted),
+  };
+}

@@ -1,0 +1,54 @@
+import { type Dogovor, readDogovors, readSverki, readTariffs, type Sverka, type Tariff } from '@/lib/documents/papers';
+import { type PickupPoint, readPickupPoints } from '@/lib/orders/pickupPoints';
+import { ACCOUNTING_SERVICE_ORIGIN } from '@/lib/settings';
+import { asText, rowsOf } from '@/lib/wire/record';
+import { adminRequest } from '../../adminRequest';
+
+/** A company that the carrier pays, as the accounting system knows it. */
+export interface SupplierDirectoryEntry {
+  /** The tax number. */
+  inn: string;
+  supplier_name: string;
+  /** Empty when there is none. */
+  email: string;
+}
+
+/** A single character searches for nothing: the whole directory comes. */
+export async function searchSupplierDirectory(
+  token: string,
+  { q = '', limit }: { q?: string; limit?: number } = {},
+): Promise<SupplierDirectoryEntry[]> {
+  const text = q.trim();
+  const isSearch = text.length >= 2;
+  const answer = await adminRequest(token, '/api/admin-suppliers-search', {
+    query: { q: isSearch ? text : '', limit: limit ?? (isSearch ? 500 : 10_000) },
+    failure: 'Ошибка запроса',
+  });
+  return rowsOf(answer, ['suppliers']).map((row) => ({
+    inn: asText(row.inn),
+    supplier_name: asText(row.supplier_name),
+    email: asText(row.email),
+  }));
+}
+
+export async function fetchTariffsDirectory(token: string): Promise<Tariff[]> {
+  return readTariffs(await adminRequest(token, '/api/tariffs', { failure: 'Ошибка загрузки тарифов' }));
+}
+
+export async function fetchReconciliationActs(token: string): Promise<Sverka[]> {
+  return readSverki(await adminRequest(token, '/api/sverki', { failure: 'Ошибка загрузки актов сверок' }));
+}
+
+export async function fetchContracts(token: string): Promise<Dogovor[]> {
+  return readDogovors(await adminRequest(token, '/api/dogovors', { failure: 'Ошибка загрузки договоров' }));
+}
+
+export async function fetchPickupPoints(token: string): Promise<PickupPoint[]> {
+  return readPickupPoints(await adminRequest(token, '/api/pvz', { failure: 'Ошибка загрузки ПВЗ' }));
+}
+
+/** How the back end asks the accounting system for one of its lists. Its two credentials are known there only. */
+export function exampleRequest(method: string): string {
+  const url = `${ACCOUNTING_SERVICE_ORIGIN}/workbase/hs/DeliveryWebService/GETAPI?metod=${method}`;
+  return `curl --location '${url}' --header 'Auth: Basic ***' --header 'Authorization: Basic ***'`;
+}

@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
+import { deleteFerry, enrichFerries, type Ferry, fetchFerries, isMmsi, mmsiDigits, saveFerry } from './ferriesApi';
+
+const NONE: readonly Ferry[] = [];
+
+export function useFerriesDirectory(token: string) {
+  const { data, loading, error, reload: refreshList } = useLatestLoad(() => fetchFerries(token), [token]);
+  const [ferriesEnrichMessage, setFerriesEnrichMessage] = useState<string | null>(null);
+  const [ferryEditMmsi, setFerryEditMmsi] = useState<ReadonlyMap<Ferry['id'], string>>(new Map());
+  const [ferryAddModalOpen, setFerryAddModalOpen] = useState(false);
+  const [ferryAddName, setFerryAddName] = useState('');
+  const [ferryAddMmsi, setFerryAddMmsi] = useState('');
+  const [ferryAddError, setFerryAddError] = useState<string | null>(null);
+  const adding = useAction(setFerryAddError);
+  const enriching = useAction(setFerriesEnrichMessage);
+
+  const editMmsi = (id: Ferry['id'], typed: string) =>
+    setFerryEditMmsi((edited) => new Map(edited).set(id, mmsiDigits(typed)));
+  const dropEdit = (id: Ferry['id']) =>
+    setFerryEditMmsi((edited) => new Map([...edited].filter(([editedId]) => editedId !== id)));
+
+  const newName = ferryAddName.trim();
+  const canAddFerry = newName !== '' && isMmsi(ferryAddMmsi);
+
+  return {
+    // After a failure the ferries of an earlier answer would pass for the present ones.
+    ferriesList: error === null && data ? data : NONE,
+    ferriesLoading: loading,
+    ferriesError: error,
+    refreshList,
+
+    /** How the last request for vessel data ended, or why a row could not be saved or deleted. */
+    ferriesEnrichMessage,
+    setFerriesEnrichMessage,
+    ferriesEnrichLoading: enriching.busyKey !== null,
+    enrichFromMarinesia: () =>
+      enriching.run(
+        'enrich',
+        async () => {
+          setFerriesEnrichMessage(null);
+          const { updated, total } = await enrichFerries(token);
+          setFerriesEnrichMessage(`Обновлено: ${updated} из ${total} паромов`);
+          refreshList();
+        },
+        'Ошибка обогащения',
+      ),
+
+    /** What was typed into the rows and is not saved yet. */
+    ferryEditMmsi,
+    editMmsi,
+    saveMmsi: async ({ id, name }: Ferry, mmsi: string) => {
+      await saveFerry(token, { id, name, mmsi });
+      dropEdit(id);
+      refreshList();
+    },
+    deleteFerry: async ({ id, name, mmsi }: Ferry) => {
+      if (!askUser(`Удалить паром «${name}» (${mmsi})?`)) return;
+      await deleteFerry(token, id);
+      dropEdit(id);
+      refreshList();
+    },
+
+    ferryAddModalOpen,
+    openAddModal: () => {
+      setFerryAddName('');
+      setFerryAddMmsi('');
+      setFerryAddError(null);
+      setFerryAddModalOpen(true);
+    },
+    closeAddModal: () => setFerryAddModalOpen(false),
+    ferryAddName,
+    setFerryAddName,
+    ferryAddMmsi,
+    setFerryAddMmsi: (typed: string) => setFerryAddMmsi(mmsiDigits(typed)),
+    ferryAddLoading: adding.busyKey !== null,
+    ferryAddError,
+    canAddFerry,
+    submitAddFerry: async () => {
+      if (!canAddFerry) return;
+      await adding.run(
+        'add',
+        async () => {
+          setFerryAddError(null);
+          await saveFerry(token, { name: newName, mmsi: ferryAddMmsi });
+          setFerryAddModalOpen(false);
+          refreshList();
+        },
+        'Ошибка',
+      );
+    },
+  };
+}
+
+export type FerriesDirectoryState = ReturnType<typeof useFerriesDirectory>;

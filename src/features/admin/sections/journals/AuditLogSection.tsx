@@ -1,0 +1,9 @@
+import { ComingSection } from '../../controls/ComingSection';
+
+interface AuditLogSectionProps {
+  adminToken: string;
+}
+
+export function AuditLogSection(_props: AuditLogSectionProps) {
+  return <ComingSection title="Журнал действий" />;
+}

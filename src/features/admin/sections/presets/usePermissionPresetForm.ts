@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import type { PermissionKey } from '@/lib/accounts/types';
+import { useAction } from '@/lib/async/useAction';
+import { defaultUserPermissions, flipPermission, settlePermissions } from '../../permissions/permissionModel';
+import {
+  DEFAULT_PRESET_PERMISSIONS,
+  deletePermissionPreset,
+  type PermissionPreset,
+  type PresetDraft,
+  savePermissionPreset,
+} from '../../permissions/permissionPresets';
+
+const EMPTY_PRESET: PresetDraft = {
+  label: '',
+  permissions: DEFAULT_PRESET_PERMISSIONS,
+  financial: false,
+  serviceMode: false,
+};
+
+/** The preset being written, and the one about to be deleted. */
+export function usePermissionPresetForm(
+  adminToken: string,
+  presets: readonly PermissionPreset[],
+  fetchPresets: () => void,
+) {
+  const [draft, setDraft] = useState<PresetDraft>({ ...EMPTY_PRESET, permissions: defaultUserPermissions() });
+  const [formError, setFormError] = useState<string | null>(null);
+  const [deleteConfirmId, setDeleteConfirmId] = useState<string | null>(null);
+  const { busyKey, run } = useAction(setFormError);
+
+  const change = (changes: Partial<PresetDraft>) => setDraft((old) => ({ ...old, ...changes }));
+  const begin = (preset: PresetDraft) => {
+    setDraft(preset);
+    setFormError(null);
+  };
+  const resetForm = () => begin(EMPTY_PRESET);
+
+  const savePreset = async () => {
+    setFormError(null);
+    const preset = { ...draft, label: draft.label.trim(), permissions: settlePermissions(draft.permissions) };
+    const isSaved = await run('save', () => savePermissionPreset(adminToken, preset), 'Ошибка сохранения');
+    if (!isSaved) return;
+    resetForm();
+    fetchPresets();
+  };
+
+  const confirmDeletePreset = async () => {
+    if (deleteConfirmId === null) return;
+    setFormError(null);
+    const remove = () => deletePermissionPreset(adminToken, deleteConfirmId);
+    if (!(await run('delete', remove, 'Не удалось удалить пресет'))) return;
+    setDeleteConfirmId(null);
+    if (draft.id === deleteConfirmId) resetForm();
+    fetchPresets();
+  };
+
+  return {
+    /** Without an id it becomes a new preset. */
+    draft,
+    setFormLabel: (label: string) => change({ label }),
+    togglePermission: (key: PermissionKey) => change({ permissions: flipPermission(draft.permissions, key) }),
+    toggleFinancial: () => change({ financial: !draft.financial }),
+    setServiceMode: (on: boolean) =>
+      change({ serviceMode: on, permissions: { ...draft.permissions, service_mode: on } }),
+    beginEdit: begin,
+    resetForm,
+    savePreset,
+    formSaving: busyKey === 'save',
+    /** Also of a deletion. */
+    formError,
+    deleteConfirmId,
+    deletePresetLabel: presets.find(({ id }) => id === deleteConfirmId)?.label ?? deleteConfirmId,
+    deleteLoading: busyKey === 'delete',
+    setDeleteConfirmId: (id: string | null) => {
+      setFormError(null);
+      setDeleteConfirmId(id);
+    },
+    confirmDeletePreset,
+  };
+}
+
+export type PermissionPresetForm = ReturnType<typeof usePermissionPresetForm>;

@@ -1,0 +1,9 @@
+import { ComingSection } from '../../controls/ComingSection';
+
+interface SubdivisionsDirectoryProps {
+  adminToken: string;
+}
+
+export function SubdivisionsDirectory(_props: SubdivisionsDirectoryProps) {
+  return <ComingSection title="Справочник подразделений" />;
+}

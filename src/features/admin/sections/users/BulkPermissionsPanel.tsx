@@ -1,0 +1,98 @@
+import { Button } from '@mantine/core';
+import type { Permissions } from '@/lib/accounts/types';
+import { FormError } from '@/ui/FormError';
+import { BusyButton } from '../../controls/BusyButton';
+import { ConfirmDialog } from '../../controls/ConfirmDialog';
+import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
+import { type PresetChoice, PresetSelect } from '../../permissions/PresetSelect';
+import { applySendingsRule, flipPermission } from '../../permissions/permissionModel';
+import type { UsersSectionState } from '../../users/useUsersSectionState';
+import styles from './BulkPermissionsPanel.module.css';
+import type { BulkUserActions } from './useBulkUserActions';
+import { useHeldPress } from './useHeldPress';
+
+interface BulkPermissionsPanelProps {
+  /** Of it the selection and what begins with `bulk`. */
+  list: UsersSectionState;
+  actions: BulkUserActions;
+  isSuperAdmin: boolean;
+  presetChoice: PresetChoice;
+}
+
+/** Stands above the list while users are chosen: gives them all the same rights, or switches them all off. */
+export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice }: BulkPermissionsPanelProps) {
+  const { selectedUserIds, bulkPermissions, bulkLoading } = list;
+  const count = selectedUserIds.length;
+  useHeldPress();
+
+  /** The rights are no longer those of the chosen preset. */
+  const changeRights = (permissions: Permissions) => {
+    list.setBulkPermissions(permissions);
+    list.setBulkSelectedPresetId('');
+  };
+  const choosePreset = (id: string) => {
+    list.setBulkSelectedPresetId(id);
+    const preset = presetChoice.presets.find((known) => known.id === id);
+    if (!preset) return;
+    list.setBulkPermissions(applySendingsRule(preset.permissions, isSuperAdmin, false));
+    list.setBulkFinancial(preset.financial);
+    list.setBulkAccessAllInns(preset.serviceMode);
+  };
+
+  return (
+    <section className={styles.panel} aria-labelledby="bulk-permissions">
+      <h2 id="bulk-permissions">Групповое изменение прав ({count})</h2>
+      {/* A run gives everybody the rights it began with. */}
+      <fieldset disabled={bulkLoading}>
+        <PresetSelect {...presetChoice} value={list.bulkSelectedPresetId} onChange={choosePreset} />
+        <PermissionToggleRows
+          permissions={bulkPermissions}
+          financial={list.bulkFinancial}
+          serviceMode={list.bulkAccessAllInns}
+          isSuperAdmin={isSuperAdmin}
+          onToggle={(key) => changeRights(flipPermission(bulkPermissions, key))}
+          onServiceMode={(on) => {
+            changeRights({ ...bulkPermissions, service_mode: on });
+            list.setBulkAccessAllInns(on);
+          }}
+          onFinancial={() => {
+            list.setBulkFinancial((on) => !on);
+            list.setBulkSelectedPresetId('');
+          }}
+        />
+      </fieldset>
+      <FormError>{list.bulkError}</FormError>
+      <div className={styles.buttons}>
+        <BusyButton busy={bulkLoading} busyText="Применяем…" onClick={() => void actions.handleBulkApplyPermissions()}>
+          Применить к выбранным
+        </BusyButton>
+        <Button variant="default" onClick={list.clearSelection}>
+          Снять выделение
+        </Button>
+        <Button
+          className={styles.deactivate}
+          variant="subtle"
+          color="red"
+          disabled={bulkLoading}
+          onClick={() => list.setBulkDeactivateConfirmOpen(true)}
+        >
+          Деактивировать выбранных
+        </Button>
+        {bulkLoading && actions.progress && <p>{actions.progress}</p>}
+      </div>
+      {list.bulkDeactivateConfirmOpen && (
+        <ConfirmDialog
+          title="Деактивировать выбранных?"
+          text={`Пользователи (${count}) не смогут входить в приложение. Права и заказчики сохранятся; повторная активация возможна через редактирование.`}
+          confirm="Деактивировать"
+          confirmLabel="Деактивировать выбранных пользователей"
+          cancelLabel="Отмена"
+          busy={bulkLoading}
+          error={null}
+          onConfirm={() => void actions.handleBulkDeactivate()}
+          onClose={() => list.setBulkDeactivateConfirmOpen(false)}
+        />
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,71 @@
+import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
+import type { ReactNode } from 'react';
+import { AppBadge } from '@/ui/AppBadge';
+import { lastLoginMs, lastLoginTextMs } from '../../users/lastLogin';
+import type { AdminUser } from '../../users/usersApi';
+import {
+  ALL_CUSTOMERS_LABEL,
+  customerLabelWithName,
+  groupUsersByCustomer,
+  sortCustomerLabels,
+} from '../../users/usersByCustomer';
+import type { UsersSectionState } from '../../users/useUsersSectionState';
+import { recencyEdge } from './recencyEdge';
+import styles from './users.module.css';
+
+interface CustomerGroupsProps {
+  list: UsersSectionState;
+  /** Those on the screen, not all that were found. */
+  users: readonly AdminUser[];
+  drawUsers: (users: readonly AdminUser[]) => ReactNode;
+}
+
+/** The users under the customers they work for; each customer opens by itself. */
+export function CustomerGroups({ list, users, drawUsers }: CustomerGroupsProps) {
+  const { usersSearchQuery, customerDirectoryMap, expandedCustomerLabels, setExpandedCustomerLabels } = list;
+  const groups = groupUsersByCustomer(users, usersSearchQuery);
+  const toggle = (label: string) =>
+    setExpandedCustomerLabels((old) => {
+      const labels = new Set(old);
+      if (!labels.delete(label)) labels.add(label);
+      return labels;
+    });
+  return sortCustomerLabels(groups.keys()).map((label) => {
+    const members = groups.get(label) ?? [];
+    const isOpen = expandedCustomerLabels.has(label);
+    return (
+      <section key={label} className={styles.group}>
+        <h3>
+          <button
+            type="button"
+            aria-expanded={isOpen}
+            {...recencyEdge(label === ALL_CUSTOMERS_LABEL ? 0.14 : 0.28)}
+            onClick={() => toggle(label)}
+          >
+            <span className={styles.groupName}>{customerLabelWithName(label, customerDirectoryMap)}</span>
+            <GroupFacts members={members} />
+            {isOpen ? (
+              <IconChevronUp size={16} stroke={2} aria-hidden="true" />
+            ) : (
+              <IconChevronDown size={16} stroke={2} aria-hidden="true" />
+            )}
+          </button>
+        </h3>
+        {isOpen && drawUsers(members)}
+      </section>
+    );
+  });
+}
+
+function GroupFacts({ members }: { members: readonly AdminUser[] }) {
+  const active = members.filter((user) => user.active).length;
+  const latest = Math.max(0, ...members.map((user) => lastLoginMs(user) ?? 0));
+  return (
+    <span className={styles.marks}>
+      <AppBadge>Логины: {members.length}</AppBadge>
+      <AppBadge tone="success">Активные: {active}</AppBadge>
+      {active < members.length && <AppBadge tone="neutral">Неактивные: {members.length - active}</AppBadge>}
+      <AppBadge>Последний вход: {lastLoginTextMs(latest)}</AppBadge>
+    </span>
+  );
+}

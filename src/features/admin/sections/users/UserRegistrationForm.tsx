@@ -1,0 +1,160 @@
+import { Button, PasswordInput, TextInput } from '@mantine/core';
+import { IconEye, IconEyeOff } from '@tabler/icons-react';
+import { useLayoutEffect, useRef } from 'react';
+import { Card } from '@/ui/Card';
+import { BusyButton } from '../../controls/BusyButton';
+import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
+import { type PresetChoice, PresetSelect } from '../../permissions/PresetSelect';
+import { needsCustomer } from '../../permissions/permissionModel';
+import { SelectedCustomersField } from './SelectedCustomersField';
+import styles from './UserRegistrationForm.module.css';
+import type { UserRegistration } from './useUserRegistration';
+
+interface RegistrationPartProps {
+  registration: UserRegistration;
+}
+
+interface UserRegistrationFormProps extends RegistrationPartProps {
+  isSuperAdmin: boolean;
+  presetChoice: PresetChoice;
+  /** Names of customers by tax number. */
+  customerNames: ReadonlyMap<string, string>;
+}
+
+export function UserRegistrationForm(props: UserRegistrationFormProps) {
+  const { registration, isSuperAdmin, presetChoice, customerNames } = props;
+  const { formEmail, formEmailError, formSubmitting } = registration;
+  const form = useRef<HTMLFormElement>(null);
+
+  // It opens above the list, maybe out of sight, and far from the button that opened it.
+  useLayoutEffect(() => {
+    const opener = document.activeElement;
+    const place = form.current;
+    place?.focus();
+    return () => {
+      if (opener instanceof HTMLElement && place?.contains(document.activeElement)) opener.focus();
+    };
+  }, []);
+
+  return (
+    <Card
+      title="Регистрация пользователя"
+      aside={
+        <Button variant="subtle" aria-label="Закрыть форму регистрации" onClick={registration.closeAddUserForm}>
+          Отмена
+        </Button>
+      }
+    >
+      <form ref={form} tabIndex={-1} className={styles.form} onSubmit={registration.handleAddUser}>
+        {/* What is typed while the registration is under way would be lost with its success. */}
+        <fieldset disabled={formSubmitting}>
+          <div className={styles.who}>
+            <CustomersPart registration={registration} customerNames={customerNames} />
+            <TextInput
+              className={styles.email}
+              type="email"
+              label="Email"
+              placeholder="ivanov@company.ru"
+              required
+              withAsterisk={false}
+              autoComplete="off"
+              value={formEmail}
+              error={formEmailError}
+              onChange={(event) => registration.setFormEmail(event.currentTarget.value)}
+            />
+          </div>
+          <PresetSelect
+            {...presetChoice}
+            value={registration.formSelectedPresetId}
+            onChange={registration.choosePreset}
+          />
+          <PermissionToggleRows
+            permissions={registration.formPermissions}
+            financial={registration.formFinancial}
+            serviceMode={registration.formAccessAllInns}
+            isSuperAdmin={isSuperAdmin}
+            onToggle={registration.togglePerm}
+            onServiceMode={registration.setServiceMode}
+            onFinancial={registration.toggleFinancial}
+          />
+          <PasswordPart registration={registration} />
+        </fieldset>
+        <BusyButton type="submit" busy={formSubmitting} disabled={formEmailError !== null}>
+          Зарегистрировать
+        </BusyButton>
+      </form>
+    </Card>
+  );
+}
+
+function CustomersPart({
+  registration,
+  customerNames,
+}: Pick<UserRegistrationFormProps, 'registration' | 'customerNames'>) {
+  const { formPermissions, formAccessAllInns, selectedCustomers } = registration;
+  if (needsCustomer(formPermissions, formAccessAllInns)) {
+    return (
+      <SelectedCustomersField
+        customers={selectedCustomers}
+        names={customerNames}
+        showEmail
+        onPick={() => registration.setCustomerPickModalOpen(true)}
+        onRemove={registration.removeSelectedCustomer}
+        onClear={registration.clearCustomerSelection}
+      />
+    );
+  }
+  return (
+    <div className={styles.noCustomer}>
+      <span>Заказчик</span>
+      <p>
+        {formAccessAllInns || formPermissions.service_mode
+          ? 'Служебный режим — выбор заказчика не требуется'
+          : 'Водитель или диспетчер без разделов ЛК — заказчик не обязателен'}
+      </p>
+    </div>
+  );
+}
+
+function PasswordPart({ registration }: RegistrationPartProps) {
+  const { formSendEmail, formPassword, formPasswordVisible, typedPassword } = registration;
+  return (
+    <>
+      <label className={styles.check}>
+        <input
+          type="checkbox"
+          checked={formSendEmail}
+          onChange={(event) => registration.setFormSendEmail(event.currentTarget.checked)}
+        />
+        Отправить пароль на email
+      </label>
+      {!formSendEmail && (
+        <PasswordInput
+          className={styles.password}
+          label="Пароль"
+          placeholder="Минимум 8 символов, буквы и цифры"
+          description="Минимум 8 символов, обязательно буквы и цифры. Простые пароли (123, password и т.п.) запрещены."
+          inputWrapperOrder={['label', 'input', 'description']}
+          minLength={8}
+          autoComplete="new-password"
+          visible={formPasswordVisible}
+          onVisibilityChange={registration.setFormPasswordVisible}
+          visibilityToggleIcon={({ reveal }) =>
+            reveal ? <IconEyeOff size={20} stroke={1.75} /> : <IconEye size={20} stroke={1.75} />
+          }
+          visibilityToggleButtonProps={{
+            'aria-label': formPasswordVisible ? 'Скрыть пароль' : 'Показать пароль',
+            tabIndex: 0,
+          }}
+          value={formPassword}
+          onChange={(event) => registration.setFormPassword(event.currentTarget.value)}
+        />
+      )}
+      {typedPassword && (
+        <p role="status" className={styles.result}>
+          Пароль: <b>{typedPassword}</b> — сохраните, email не отправлен
+        </p>
+      )}
+    </>
+  );
+}

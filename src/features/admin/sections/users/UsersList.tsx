@@ -1,0 +1,108 @@
+import { Button } from '@mantine/core';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import { SteadyHeight } from '../../controls/SteadyHeight';
+import type { PresetChoice } from '../../permissions/PresetSelect';
+import type { AdminUser } from '../../users/usersApi';
+import { USERS_PAGE_SIZE, type UsersFilterResult } from '../../users/usersFilters';
+import type { UsersSectionState } from '../../users/useUsersSectionState';
+import { BulkPermissionsPanel } from './BulkPermissionsPanel';
+import { CustomerGroups } from './CustomerGroups';
+import { UserPermissionsEditor } from './UserPermissionsEditor';
+import { UserRowCard } from './UserRowCard';
+import { UserSelectionBar } from './UserSelectionBar';
+import type { BulkUserActions } from './useBulkUserActions';
+import styles from './users.module.css';
+import type { UserEditor } from './useUserPermissionsEditor';
+
+interface UsersListProps {
+  list: UsersSectionState;
+  /** The users that pass search and filters. */
+  found: UsersFilterResult;
+  isSuperAdmin: boolean;
+  presetChoice: PresetChoice;
+  editor: UserEditor;
+  bulk: BulkUserActions;
+  onToggleActive: (user: AdminUser) => unknown;
+}
+
+export function UsersList(props: UsersListProps) {
+  const { list, found, isSuperAdmin, presetChoice, editor, bulk, onToggleActive } = props;
+  const { users, loading, selectedUserIds, selectUsers } = list;
+  const { sorted, visibleSorted, hasMore } = found;
+  const chosen = new Set(selectedUserIds);
+
+  const drawUsers = (shown: readonly AdminUser[]) => (
+    <ul>
+      {shown.map((user, rank) => {
+        const expanded = editor.selectedUser?.id === user.id;
+        return (
+          <li key={user.id}>
+            <UserRowCard
+              user={user}
+              rank={rank}
+              isChosen={chosen.has(user.id)}
+              onChoose={() => list.toggleSelectUser(user.id)}
+              expanded={expanded}
+              onEdit={() => (expanded ? editor.closePermissionsEditor() : editor.openPermissionsEditor(user))}
+              onToggleActive={() => onToggleActive(user)}
+            />
+            {expanded && (
+              <UserPermissionsEditor
+                user={user}
+                editor={editor}
+                isSuperAdmin={isSuperAdmin}
+                presetChoice={presetChoice}
+                customerNames={list.customerDirectoryMap}
+              />
+            )}
+          </li>
+        );
+      })}
+    </ul>
+  );
+
+  return (
+    <SteadyHeight loading={loading}>
+      <div className={styles.state}>
+        <ListStateView
+          loading={loading}
+          loadingText="Загрузка..."
+          error={list.loadError}
+          onRetry={list.fetchUsers}
+          hasRows={!loading && users.length > 0}
+          emptyText="Нет зарегистрированных пользователей"
+        />
+      </div>
+      {!loading && users.length > 0 && (
+        <>
+          <UserSelectionBar
+            selectedCount={selectedUserIds.length}
+            onSelectAllOnPage={() => selectUsers(visibleSorted)}
+            onSelectAllByFilter={() => selectUsers(sorted)}
+            onClearSelection={list.clearSelection}
+          />
+          {selectedUserIds.length > 0 && (
+            <BulkPermissionsPanel list={list} actions={bulk} isSuperAdmin={isSuperAdmin} presetChoice={presetChoice} />
+          )}
+          {list.usersViewMode === 'login' ? (
+            drawUsers(visibleSorted)
+          ) : (
+            <CustomerGroups list={list} users={visibleSorted} drawUsers={drawUsers} />
+          )}
+          <div className={styles.end}>
+            {hasMore ? (
+              <Button variant="default" onClick={() => list.setUsersVisibleCount((count) => count + USERS_PAGE_SIZE)}>
+                Показать ещё (показано {visibleSorted.length} из {sorted.length})
+              </Button>
+            ) : (
+              <p role="status">
+                {sorted.length === 0 && 'Нет пользователей по запросу'}
+                {sorted.length > USERS_PAGE_SIZE && `Показано ${sorted.length} из ${sorted.length}`}
+              </p>
+            )}
+          </div>
+        </>
+      )}
+    </SteadyHeight>
+  );
+}

@@ -1,0 +1,182 @@
+import { Button, NativeSelect, TextInput } from '@mantine/core';
+import { IconPlus, IconSearch } from '@tabler/icons-react';
+import { startTransition, useState } from 'react';
+import type { SortOrder } from '@/lib/lists/useTableSort';
+import { ChoiceRow } from '../../controls/ChoiceRow';
+import { type PresetChoice, PresetsFailure } from '../../permissions/PresetSelect';
+import type { ActivityFilter, LastLoginFilter, RightsFilter, UsersSortKey } from '../../users/usersFilters';
+import type { UsersSectionState } from '../../users/useUsersSectionState';
+import styles from './users.module.css';
+
+const VIEWS = [
+  { value: 'login', label: 'По логинам' },
+  { value: 'customer', label: 'По заказчикам' },
+] as const;
+
+const RIGHTS: readonly (readonly [RightsFilter, string])[] = [
+  ['all', 'Все'],
+  ['cms', 'С доступом в CMS'],
+  ['no_cms', 'Без доступа в CMS'],
+  ['service_mode', 'Со служебным режимом'],
+  ['supervisor', 'Руководитель — с правом'],
+  ['no_supervisor', 'Руководитель — без права'],
+  ['analytics', 'Аналитика — с правом'],
+  ['no_analytics', 'Аналитика — без права'],
+  ['home', 'Главная — с правом'],
+  ['no_home', 'Без главной'],
+  ['dashboard', 'Дашборд — с правом'],
+  ['no_dashboard', 'Без дашборда'],
+  ['sendings', 'Отправки — с правом'],
+  ['no_sendings', 'Отправки — без права'],
+];
+
+const SORTINGS: readonly (readonly [`${UsersSortKey}-${SortOrder}`, string])[] = [
+  ['email-asc', 'По email (А–Я)'],
+  ['email-desc', 'По email (Я–А)'],
+  ['date-desc', 'По дате (новые)'],
+  ['date-asc', 'По дате (старые)'],
+  ['active-desc', 'Сначала активные'],
+  ['active-asc', 'Сначала неактивные'],
+];
+
+interface UsersToolbarProps {
+  list: UsersSectionState;
+  presetChoice: PresetChoice;
+  onAddUser: () => void;
+  /** Only where the users may be taken away as a file. */
+  onExport?: () => void;
+}
+
+export function UsersToolbar({ list, presetChoice, onAddUser, onExport }: UsersToolbarProps) {
+  const counts = list.usersFilterCounts;
+  const activity: Choices<ActivityFilter> = [
+    ['all', 'Все'],
+    ['active', `Активные (${counts.active})`],
+    ['inactive', `Неактивные (${counts.inactive})`],
+  ];
+  const lastLogin: Choices<LastLoginFilter> = [
+    ['all', 'Все'],
+    ['7d', `Входили за 7 дней (${counts.last_login_7d})`],
+    ['30d', `Входили за 30 дней (${counts.last_login_30d})`],
+    ['old', `Давно не входили (${counts.last_login_old})`],
+    ['never', `Никогда не входили (${counts.last_login_never})`],
+  ];
+  return (
+    <div className={styles.toolbar}>
+      <Button
+        leftSection={<IconPlus size={16} stroke={2} />}
+        aria-label="Добавить пользователя — открыть форму регистрации"
+        onClick={onAddUser}
+      >
+        Добавить пользователя
+      </Button>
+      <ChoiceRow label="Вид списка" options={VIEWS} value={list.usersViewMode} onChange={list.setUsersViewMode} />
+      <SearchField value={list.usersSearchQuery} onSearch={list.setUsersSearchQuery} />
+      <Choice
+        caption="Права:"
+        label="Фильтр по правам доступа"
+        choices={RIGHTS.map(([value, text]) => [value, `${text} (${counts[value]})`])}
+        value={list.usersFilterBy}
+        onChange={list.setUsersFilterBy}
+      />
+      <Choice
+        caption="Активность:"
+        label="Фильтр по активности"
+        choices={activity}
+        value={list.usersFilterActive}
+        onChange={list.setUsersFilterActive}
+      />
+      <Choice
+        caption="Вход:"
+        label="Фильтр по последнему входу"
+        choices={lastLogin}
+        value={list.usersFilterLastLogin}
+        onChange={list.setUsersFilterLastLogin}
+      />
+      <Choice
+        caption="Пресет:"
+        label="Фильтр по пресету прав"
+        choices={[
+          ['', 'Все'],
+          ...presetChoice.presets.map(({ id, label }) => [id, `${label} (${counts.preset(id)})`] as const),
+        ]}
+        value={list.usersFilterPresetId}
+        onChange={list.setUsersFilterPresetId}
+      />
+      <PresetsFailure {...presetChoice} />
+      <Choice
+        caption="Сортировка:"
+        label="Сортировка списка пользователей"
+        choices={SORTINGS}
+        value={`${list.usersSortBy}-${list.usersSortOrder}`}
+        onChange={(sorting) => {
+          const [key, order] = sorting.split('-') as [UsersSortKey, SortOrder];
+          list.setUsersSortBy(key);
+          list.setUsersSortOrder(order);
+        }}
+      />
+      {onExport && (
+        <Button variant="default" className={styles.export} onClick={onExport}>
+          Выгрузить в CSV
+        </Button>
+      )}
+    </div>
+  );
+}
+
+interface SearchFieldProps {
+  /** What was searched for when the section was last open. */
+  value: string;
+  onSearch: (text: string) => void;
+}
+
+/** Holds the typed text itself: a letter is there at once, and 5,000 users follow as soon as there is time. */
+function SearchField({ value, onSearch }: SearchFieldProps) {
+  const [text, setText] = useState(value);
+  return (
+    <TextInput
+      id="admin-users-search"
+      type="search"
+      className={styles.search}
+      leftSection={<IconSearch size={20} stroke={1.75} />}
+      placeholder="Логин, ИНН, наименование организации…"
+      aria-label="Поиск: логин, ИНН, наименование юрлица"
+      autoComplete="off"
+      value={text}
+      onChange={(event) => {
+        const typed = event.currentTarget.value;
+        setText(typed);
+        startTransition(() => onSearch(typed));
+      }}
+    />
+  );
+}
+
+type Choices<T extends string> = readonly (readonly [T, string])[];
+
+interface ChoiceProps<T extends string> {
+  caption: string;
+  /** Says more than the caption to a screen reader. */
+  label: string;
+  choices: Choices<T>;
+  value: T;
+  onChange: (value: T) => void;
+}
+
+function Choice<T extends string>({ caption, label, choices, value, onChange }: ChoiceProps<T>) {
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the field stands inside
+    <label>
+      {caption}
+      <NativeSelect
+        aria-label={label}
+        data={choices.map(([option, text]) => ({ value: option, label: text }))}
+        value={value}
+        onChange={({ currentTarget }) => {
+          const chosen = choices[currentTarget.selectedIndex];
+          if (chosen) onChange(chosen[0]);
+        }}
+      />
+    </label>
+  );
+}

@@ -1,0 +1,82 @@
+import type { Permissions } from '@/lib/accounts/types';
+import type { CustomerDirectoryEntry } from '../../customerDirectory';
+import {
+  applySendingsRule,
+  mergePermissionsForEditor,
+  needsCustomer,
+  storedServiceMode,
+} from '../../permissions/permissionModel';
+import type { PermissionPreset } from '../../permissions/permissionPresets';
+import { userCustomerRows, userPermissionFlags } from '../../users/userRules';
+import type { AdminUser } from '../../users/usersApi';
+import type { UserRights } from './permissionDiff';
+
+/** What has been chosen for the edited user and is not saved yet. */
+export interface EditorDraft {
+  editorPermissions: Permissions;
+  /** The user sees sums. */
+  editorFinancial: boolean;
+  /** The user works for all customers. */
+  editorAccessAllInns: boolean;
+  editorCustomers: readonly CustomerDirectoryEntry[];
+  editorSelectedPresetId: string;
+}
+
+export const EMPTY_DRAFT: EditorDraft = {
+  editorPermissions: {},
+  editorFinancial: true,
+  editorAccessAllInns: false,
+  editorCustomers: [],
+  editorSelectedPresetId: '',
+};
+
+export function draftOfUser(user: AdminUser): EditorDraft {
+  return {
+    editorPermissions: userPermissionFlags(user),
+    editorFinancial: user.financial_access,
+    editorAccessAllInns: storedServiceMode(user),
+    editorCustomers: userCustomerRows(user),
+    editorSelectedPresetId: '',
+  };
+}
+
+/** What a preset changes. The reserved rights stay as they are stored, unless a superadministrator gives them. */
+export function draftFromPreset(
+  preset: PermissionPreset,
+  user: AdminUser,
+  isSuperAdmin: boolean,
+): Partial<EditorDraft> {
+  const permissions = applySendingsRule(preset.permissions, isSuperAdmin, user.permissions.doc_sendings === true);
+  return {
+    editorPermissions: isSuperAdmin ? permissions : mergePermissionsForEditor(false, permissions, user.permissions),
+    editorFinancial: preset.financial,
+    editorAccessAllInns: isSuperAdmin ? preset.serviceMode : storedServiceMode(user),
+  };
+}
+
+/** Why the draft cannot be saved. */
+export function findDraftFault({ editorPermissions, editorAccessAllInns, editorCustomers }: EditorDraft): string | null {
+  if (editorCustomers.length > 0 || !needsCustomer(editorPermissions, editorAccessAllInns)) return null;
+  return 'Конфликт: нет заказчиков и выключен служебный режим. Назначьте заказчика или включите служебный режим.';
+}
+
+/** What is sent, and so what the list of changes is made from. */
+export function rightsToSave(draft: EditorDraft, user: AdminUser, isSuperAdmin: boolean): UserRights {
+  const permissions = mergePermissionsForEditor(isSuperAdmin, draft.editorPermissions, user.permissions);
+  return {
+    permissions: withoutNewServiceMode(permissions, user),
+    financial_access: draft.editorFinancial,
+    access_all_inns: isSuperAdmin ? draft.editorAccessAllInns : storedServiceMode(user),
+    customers: draft.editorCustomers.map(({ inn, customer_name }) => ({ inn, name: customer_name })),
+  };
+}
+
+/**
+ * As long as the right to the service mode is not stored, the mark for all customers speaks for it. Stored as "off" it
+ * would win over the mark, and the next save would take all customers from the user.
+ */
+function withoutNewServiceMode(permissions: Permissions, user: AdminUser): Permissions {
+  if (permissions.service_mode || user.permissions.service_mode !== undefined) return permissions;
+  const { service_mode, ...others } = permissions;
+  return others;
+}

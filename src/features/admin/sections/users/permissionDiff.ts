@@ -1,0 +1,42 @@
+import type { CustomerCompany, Permissions } from '@/lib/accounts/types';
+import { PERMISSION_KEYS, PERMISSION_LABELS, storedServiceMode } from '../../permissions/permissionModel';
+import { userCompanies } from '../../users/userRules';
+import type { AdminUser } from '../../users/usersApi';
+
+/** What saving the editor sends about its user. */
+export interface UserRights {
+  permissions: Permissions;
+  financial_access: boolean;
+  access_all_inns: boolean;
+  customers: CustomerCompany[];
+}
+
+/** What saving would change, in words. Empty when it would change nothing. */
+export function describeChanges(user: AdminUser, next: UserRights): string[] {
+  const rights = PERMISSION_KEYS.flatMap((key) =>
+    describeSwitch(PERMISSION_LABELS[key], user.permissions[key] === true, next.permissions[key] === true),
+  );
+  const serviceMode = next.permissions.service_mode === true || next.access_all_inns;
+  const oldCustomers = taxNumbers(userCompanies(user));
+  const newCustomers = taxNumbers(next.customers);
+  return [
+    ...(rights.length > 0 ? [`Права: ${rights.join('; ')}`] : []),
+    ...describeSwitch('Фин. показатели', user.financial_access, next.financial_access),
+    ...describeSwitch('Служебный режим', storedServiceMode(user), serviceMode),
+    ...(oldCustomers === newCustomers ? [] : [`Заказчики: ${oldCustomers} -> ${newCustomers}`]),
+  ];
+}
+
+function describeSwitch(label: string, before: boolean, after: boolean): string[] {
+  return before === after ? [] : [`${label}: ${stateText(before)} -> ${stateText(after)}`];
+}
+
+function stateText(on: boolean): string {
+  return on ? 'вкл' : 'выкл';
+}
+
+/** Neither the order nor the names of the customers count. */
+function taxNumbers(customers: readonly CustomerCompany[]): string {
+  const numbers = customers.map(({ inn }) => inn).filter(Boolean);
+  return numbers.sort().join(', ') || 'не назначены';
+}

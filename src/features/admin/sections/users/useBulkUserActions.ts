@@ -1,0 +1,94 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+import { failureText } from '@/lib/http/errorTexts';
+import { mergePermissionsForEditor, settlePermissions } from '../../permissions/permissionModel';
+import { type AdminUser, type UserUpdate, updateUser } from '../../users/usersApi';
+import type { UsersSectionState } from '../../users/useUsersSectionState';
+
+const NAMED_REFUSALS = 3;
+
+interface BulkUserActionsOptions extends UsersSectionState {
+  adminToken: string;
+  isSuperAdmin: boolean;
+}
+
+/** A user whom the back end did not change. */
+interface Refusal {
+  id: AdminUser['id'];
+  login: string;
+  reason: string;
+}
+
+type BulkRights = Pick<UsersSectionState, 'bulkPermissions' | 'bulkFinancial' | 'bulkAccessAllInns'>;
+
+/** The chosen rights for one user. Ordinary administrators leave the reserved ones as they are stored. */
+export function buildBulkUpdate(rights: BulkRights, user: AdminUser | undefined, isSuperAdmin: boolean): UserUpdate {
+  const stored = user?.permissions ?? {};
+  return {
+    permissions: mergePermissionsForEditor(isSuperAdmin, settlePermissions(rights.bulkPermissions), stored),
+    financial_access: rights.bulkFinancial,
+    access_all_inns: isSuperAdmin ? rights.bulkAccessAllInns : (user?.access_all_inns ?? stored.service_mode === true),
+  };
+}
+
+/** What is done to all chosen users, one after another. A run goes on while the administrator looks at another tab. */
+export function useBulkUserActions(options: BulkUserActionsOptions) {
+  const { isSuperAdmin, users, selectedUserIds, clearSelection } = options;
+  const { setSelectedUserIds, setBulkLoading, setBulkError, setBulkDeactivateConfirmOpen } = options;
+  const [progress, setProgress] = useState<string | null>(null);
+  // A long run may outlive the token it began with.
+  const session = useRef(options);
+  useLayoutEffect(() => {
+    session.current = options;
+  });
+
+  const updateChosen = async (updateFor: (user: AdminUser | undefined) => UserUpdate): Promise<Refusal[]> => {
+    const known = new Map(users.map((user) => [user.id, user]));
+    const refused: Refusal[] = [];
+    setBulkLoading(true);
+    setBulkError(null);
+    for (const [place, id] of selectedUserIds.entries()) {
+      setProgress(`${place} из ${selectedUserIds.length}`);
+      const user = known.get(id);
+      try {
+        await updateUser(session.current.adminToken, id, updateFor(user));
+      } catch (failure) {
+        refused.push({ id, login: user?.login || String(id), reason: failureText(failure, 'Ошибка') });
+      }
+    }
+    setProgress(null);
+    await session.current.fetchUsers();
+    setBulkLoading(false);
+    return refused;
+  };
+
+  const handleBulkApplyPermissions = async () => {
+    if (selectedUserIds.length === 0) return;
+    const refused = await updateChosen((user) => buildBulkUpdate(options, user, isSuperAdmin));
+    if (refused.length > 0) setBulkError(`Не удалось применить к ${refused.length}: ${listRefusals(refused)}`);
+    else setSelectedUserIds([]);
+  };
+
+  const handleBulkDeactivate = async () => {
+    if (selectedUserIds.length === 0) return;
+    setBulkDeactivateConfirmOpen(false);
+    const refused = await updateChosen(() => ({ active: false }));
+    if (refused.length > 0) setBulkError(`Не удалось деактивировать: ${refused.length}. ${listRefusals(refused)}`);
+    else clearSelection();
+  };
+
+  return {
+    handleBulkApplyPermissions,
+    handleBulkDeactivate,
+    /** How many users the run has dealt with. */
+    progress,
+  };
+}
+
+export type BulkUserActions = ReturnType<typeof useBulkUserActions>;
+
+/** The ids of the first refused users, and a line for each that says who it is and why. */
+function listRefusals(refused: readonly Refusal[]): string {
+  const first = refused.slice(0, NAMED_REFUSALS);
+  const ids = first.map(({ id }) => id).join(', ') + (refused.length > first.length ? '…' : '');
+  return [ids, ...first.map(({ login, reason }) => `${login}: ${reason}`)].join('\n');
+}

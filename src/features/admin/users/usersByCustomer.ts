@@ -1,0 +1,41 @@
+import { userCompanies, worksForAllCustomers } from './userRules';
+import { companyMatchesSearch } from './userSearch';
+import type { AdminUser } from './usersApi';
+
+/** The group of users who see every customer, and of those without one to show. */
+export const ALL_CUSTOMERS_LABEL = 'Доступ ко всем заказчикам';
+
+const TAX_NUMBER = /^(\d{10,12})$|\((\d{10,12})\)$/;
+
+/** Users by the customers they work for; somebody with several customers stands in several groups. */
+export function groupUsersByCustomer(users: readonly AdminUser[], searchQuery: string): Map<string, AdminUser[]> {
+  const text = searchQuery.trim();
+  const groups = new Map<string, AdminUser[]>();
+  for (const user of users) {
+    const fitting = worksForAllCustomers(user)
+      ? []
+      : userCompanies(user).filter((company) => !text || companyMatchesSearch(company, text));
+    const labels = fitting.map(({ inn, name }) => (name ? `${name} (${inn})` : inn));
+    for (const label of new Set(labels.length > 0 ? labels : [ALL_CUSTOMERS_LABEL])) {
+      const group = groups.get(label);
+      if (group) group.push(user);
+      else groups.set(label, [user]);
+    }
+  }
+  return groups;
+}
+
+/** In the order of the reader's language, everybody's group last. */
+export function sortCustomerLabels(labels: Iterable<string>): string[] {
+  const { compare } = new Intl.Collator();
+  const isLast = (label: string) => Number(label === ALL_CUSTOMERS_LABEL);
+  return [...labels].sort((one, other) => isLast(one) - isLast(other) || compare(one, other));
+}
+
+/** The head of a group, with the name from the customer directory where that knows the tax number. */
+export function customerLabelWithName(label: string, namesByInn: ReadonlyMap<string, string>): string {
+  const [, whole, bracketed] = TAX_NUMBER.exec(label) ?? [];
+  const inn = whole ?? bracketed;
+  const name = inn && namesByInn.get(inn);
+  return name ? `${name} (${inn})` : label;
+}
