@@ -5,10 +5,10 @@ import { ApiError } from './request';
 import { findLogin, type Login } from './sample/logins';
 import type { Sample } from './sample/sample';
 
-/** The login with this password; none when either is wrong. */
+/** The login with this password; none when either is wrong or the login is switched off. */
 export function checkPassword({ logins }: Sample, login: unknown, password: unknown): Login | undefined {
   const found = findLogin(logins, asText(login));
-  return found?.password === password ? found : undefined;
+  return found && found.password === password && found.active !== false ? found : undefined;
 }
 
 /** Who asks, by `login` and `password` of a body. */
@@ -68,7 +68,8 @@ export interface Period {
   to: string;
 }
 
-const DAY = /^\d{4}-\d{2}-\d{2}$/;
+/** "YYYY-MM-DD" */
+export const DAY = /^\d{4}-\d{2}-\d{2}$/;
 
 export function readPeriod(body: WireRecord): Period {
   const from = asText(body.dateFrom);

@@ -42,7 +42,7 @@ export function createBackend({
     await next();
   });
   for (const area of Object.values(AREAS)) app.route('/api', area(sample));
-  for (const area of Object.values(CONSOLE_AREAS)) app.route('/api', behindConsoleToken(area(sample)));
+  for (const area of Object.values(CONSOLE_AREAS)) app.route('/api', behindConsoleToken(area(sample), sample));
 
   app.notFound((c) => c.json({ error: 'API route not found', path: c.req.path }, 404));
   app.onError((error, c) => {

@@ -31,3 +31,33 @@ test('the console may ask for any cargo and document, until its token runs out',
   vi.useFakeTimers({ now: Date.now() + 31 * 60_000, toFake: ['Date'] });
   expect(await both(token)).toEqual([401, 401]);
 });
+
+test('five wrong passwords in a minute lock the sign-in for the rest of it', async () => {
+  vi.useFakeTimers({ now: Date.now(), toFake: ['Date'] });
+  const own = createBackend();
+  const signIn = async (login: string, password: string) => {
+    const body = JSON.stringify({ login, password });
+    return (await own.request('/api/verify-admin-access', { method: 'POST', body })).status;
+  };
+  for (const _ of [1, 2, 3, 4, 5]) expect(await signIn('admin@quarn.example', 'wrong')).toBe(401);
+  expect(await signIn('Admin@quarn.example', 'admin')).toBe(429);
+  expect(await signIn('manager@quarn.example', 'manager')).toBe(200);
+  expect(await signIn('driver@quarn.example', 'driver')).toBe(403);
+  vi.setSystemTime(Date.now() + 60_000);
+  expect(await signIn('admin@quarn.example', 'admin')).toBe(200);
+});
+
+test('the journal is searched by text, kind and day, and tells of each sign-in', async () => {
+  const signIn = { login: 'manager@quarn.example', password: 'manager' };
+  await backend.request('/api/verify-admin-access', { method: 'POST', body: JSON.stringify(signIn) });
+  const headers = { Authorization: `Bearer ${issueConsoleToken('admin@quarn.example')}` };
+  const find = async (query: string) => {
+    const { entries } = await (await backend.request(`/api/admin-audit-log?${query}`, { headers })).json();
+    return entries;
+  };
+  const today = new Date().toISOString().slice(0, 10);
+  const found = [{ action: 'admin_login', details: { login: 'manager@quarn.example' } }];
+  expect(await find(`q=MANAGER&target_type=session&from=${today}&to=${today}`)).toMatchObject(found);
+  expect(await find('q=manager&to=2020-01-01')).toEqual([]);
+  expect(await find('limit=3')).toHaveLength(3);
+});

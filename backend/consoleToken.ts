@@ -1,13 +1,15 @@
 import { type Context, Hono } from 'hono';
 import { isRecord } from '@/lib/wire/record';
 import { ApiError } from './request';
+import { findLogin, type Login } from './sample/logins';
+import type { Sample } from './sample/sample';
 
 const LIFETIME_MS = 30 * 60_000;
 /** Stands where a real token has its signature: this back end guards sample data only. */
 const SIGNATURE = 'sample';
 
-export function issueConsoleToken(login: string): string {
-  const payload = JSON.stringify({ login, exp: Date.now() + LIFETIME_MS });
+export function issueConsoleToken(login: string, lifetimeMs = LIFETIME_MS): string {
+  const payload = JSON.stringify({ login, exp: Date.now() + lifetimeMs });
   return `${btoa(payload).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '')}.${SIGNATURE}`;
 }
 
@@ -32,16 +34,24 @@ function requireConsole(c: Context): string {
 
 /** What is known of a request in the routes of the console. */
 export interface ConsoleEnv {
-  Variables: { administrator: string };
+  Variables: { administrator: Login };
+}
+
+export function requireSuperAdmin(c: Context<ConsoleEnv>): void {
+  if (!c.get('administrator').superAdmin) throw new ApiError(403, 'Доступно только суперадминистратору');
 }
 
 /** The same routes for administrators only. Each is guarded by itself: a check for whole paths would also meet the
  * areas beside them, because all begin with /api. */
-export function behindConsoleToken(area: Hono<ConsoleEnv>): Hono<ConsoleEnv> {
+export function behindConsoleToken(area: Hono<ConsoleEnv>, { logins }: Sample): Hono<ConsoleEnv> {
   const guarded = new Hono<ConsoleEnv>();
   for (const { method, path, handler } of area.routes) {
     guarded.on(method, path, (c, next) => {
-      c.set('administrator', requireConsole(c));
+      const administrator = findLogin(logins, requireConsole(c));
+      if (!administrator?.permissions?.cms_access || administrator.active === false) {
+        throw new ApiError(401, 'Доступ к консоли закрыт');
+      }
+      c.set('administrator', administrator);
       return handler(c, next);
     });
   }

@@ -16,6 +16,7 @@ export default function signInRoutes(sample: Sample): Hono {
     const { email, password } = await readBody(c);
     const account = checkPassword(sample, email, password);
     if (account?.kind !== 'user') throw new ApiError(401, 'Неверный email или пароль');
+    sample.logins.save({ ...account, lastLoginAt: sample.clock().toISOString() });
     return c.json({ ok: true, user: userRecord(account) });
   });
 

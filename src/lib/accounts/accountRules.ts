@@ -10,7 +10,13 @@ function parsePermissionFlag(value: unknown): boolean | undefined {
   return OFF.has(text) ? false : undefined;
 }
 
-/** Rights as flags, whatever form they came in; nothing when the value is no set of rights. The dashboard and analytics go together. */
+/** The dashboard and analytics go together: the dashboard brings analytics, and without analytics there is no dashboard. */
+export function applyAnalyticsRule(permissions: Permissions): Permissions {
+  const analytics = permissions.dashboard === true || permissions.analytics === true;
+  return { ...permissions, ...(analytics ? { analytics } : { dashboard: false }) };
+}
+
+/** Rights as flags, whatever form they came in; nothing when the value is no set of rights. */
 export function normalizePermissions(value: unknown): Permissions | undefined {
   if (!isRecord(value)) return undefined;
   const permissions: Permissions = {};
@@ -18,9 +24,7 @@ export function normalizePermissions(value: unknown): Permissions | undefined {
     const flag = parsePermissionFlag(given);
     if (flag !== undefined) permissions[key] = flag;
   }
-  if (permissions.dashboard) permissions.analytics = true;
-  if (!permissions.analytics) permissions.dashboard = false;
-  return permissions;
+  return applyAnalyticsRule(permissions);
 }
 
 /** A portal user who may work with the own companies only. */

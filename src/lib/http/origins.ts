@@ -64,7 +64,7 @@ function pageOrigin(): string {
 }
 
 /** `URL.parse` is missing in the web views of older phones. */
-function parseUrl(text: string): URL | null {
+export function parseUrl(text: string): URL | null {
   try {
     return new URL(text);
   } catch {

@@ -12,7 +12,7 @@ const RETURNS_ADDRESS = /^\/red-returns\/?$/i;
 export function isKnownAppPath(path: string): boolean {
   return (
     /^(?:\/index\.html)?\/?$/.test(path) ||
-    CONSOLE_PATH.test(path) ||
+    isConsolePath(path) ||
     RETURNS_ADDRESS.test(path) ||
     isMarketplacePath(path) ||
     isGuestPath(path)
@@ -23,9 +23,13 @@ export function isNotFoundPath(): boolean {
   return !isKnownAppPath(window.location.pathname);
 }
 
+export function isConsolePath(path: string): boolean {
+  return CONSOLE_PATH.test(path);
+}
+
 /** The administration console is opened by its address alone, signed in or not. */
 export function isConsoleAddress(): boolean {
-  return readQuery('tab') === 'cms' || CONSOLE_PATH.test(window.location.pathname);
+  return readQuery('tab') === 'cms' || isConsolePath(window.location.pathname);
 }
 
 /** Gives the returns tool its own address. The shell writes `tab` on each tab change: call this after it. */
