@@ -1,10 +1,9 @@
 import { Hono } from 'hono';
 import { readGeoPoint } from '@/lib/calculator/records';
-import type { CityKey } from '@/lib/calculator/transportModes';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText } from '@/lib/wire/record';
 import { ApiError, readBody } from '../request';
-import { geocodePoint, geocodeText, roadKmFromWarehouse, suggestAddresses } from '../sample/addresses';
+import { answerGeocode, readCity, roadKmFromWarehouse, suggestAddresses } from '../sample/addresses';
 import { ALL_COMPANIES } from '../sample/companies';
 import { calcOptions, priceQuote, readDirection } from '../sample/quote';
 import type { Sample } from '../sample/sample';
@@ -18,14 +17,7 @@ export default function calculatorRoutes(sample: Sample): Hono {
     return c.json({ items: suggestAddresses(asText(q), readCity(city)) });
   });
 
-  routes.post('/quarn-calculator/geocode', async (c) => {
-    const body = await readBody(c);
-    const city = readCity(body.city);
-    const point = readGeoPoint(body);
-    const found = point ? geocodePoint(point, city) : geocodeText(asText(body.address), city);
-    if (!found) throw new ApiError(404, 'Адрес не найден');
-    return c.json(found);
-  });
+  routes.post('/quarn-calculator/geocode', async (c) => c.json(answerGeocode(await readBody(c))));
 
   routes.post('/quarn-calculator/distance', async (c) => {
     const body = await readBody(c);
@@ -58,8 +50,4 @@ export default function calculatorRoutes(sample: Sample): Hono {
   });
 
   return routes;
-}
-
-function readCity(value: unknown): CityKey {
-  return value === 'kaliningrad' ? 'kaliningrad' : 'moscow';
 }

@@ -1,6 +1,8 @@
-import type { AddressSuggestion, GeocodeAnswer, GeoPoint } from '@/lib/calculator/records';
+import { type AddressSuggestion, type GeocodeAnswer, type GeoPoint, readGeoPoint } from '@/lib/calculator/records';
 import { type CityKey, cityLabel } from '@/lib/calculator/transportModes';
 import { CALC_WAREHOUSES } from '@/lib/calculator/warehouses';
+import { asText, type WireRecord } from '@/lib/wire/record';
+import { ApiError } from '../request';
 import { STREETS, type Street } from './streets';
 import { readTypedAddress } from './typedAddress';
 
@@ -92,4 +94,17 @@ export function distanceKm(a: GeoPoint, b: GeoPoint): number {
 /** Roads are about a quarter longer than the straight line. */
 export function roadKmFromWarehouse(city: CityKey, point: GeoPoint): number {
   return Math.round(distanceKm(CALC_WAREHOUSES[city].point, point) * 12.5) / 10;
+}
+
+export function readCity(value: unknown): CityKey {
+  return value === 'kaliningrad' ? 'kaliningrad' : 'moscow';
+}
+
+/** The address of a request, or its spot on the map. */
+export function answerGeocode(body: WireRecord): GeocodeAnswer {
+  const city = readCity(body.city);
+  const point = readGeoPoint(body);
+  const found = point ? geocodePoint(point, city) : geocodeText(asText(body.address), city);
+  if (!found) throw new ApiError(404, 'Адрес не найден');
+  return found;
 }

@@ -208,6 +208,14 @@ export const SAMPLE_LOGINS = {
     superAdmin: true,
     consoleSessionMs: 150_000,
   },
+  hiredDriver: {
+    login: 'driver2@quarn.example',
+    password: 'driver2',
+    purpose: 'pickup driver of another carrier, at home in Kaliningrad',
+    kind: 'user',
+    companies: [],
+    permissions: { driver: true },
+  },
 } as const satisfies Record<string, SampleLogin>;
 
 export type SampleLoginName = keyof typeof SAMPLE_LOGINS;

@@ -11,6 +11,8 @@ import { type Login, sampleLogins } from './logins';
 import { once } from './once';
 import { buildOrders, type OrderRow } from './orders';
 import { buildPapers, buildSverkaRequests, type Papers, type StoredSverkaRequest } from './papers';
+import type { PickupStore } from './pickup/records';
+import { createPickupStore } from './pickup/store';
 import { buildPickupPoints } from './pickupPoints';
 import { buildPortalUsers } from './portalUsers';
 import { PRESETS, type PresetRow } from './presets';
@@ -51,6 +53,8 @@ export interface Sample {
   readonly suppliers: readonly SupplierRow[];
   /** Of all customers, in the accounting system's words. */
   readonly pickupPoints: readonly WireRecord[];
+  /** What is fetched from senders, by whom and when; the console works on the same. */
+  readonly pickup: PickupStore;
   readonly ferries: Store<FerryRow>;
   /** What was changed in the console; written by `noteChange`. */
   readonly audit: Store<AuditEntry>;
@@ -71,6 +75,7 @@ export function createSample(now: Date, count: number): Sample {
   const customers = once(() => buildCustomers(Math.min(2000, Math.max(240, count / 10))));
   const suppliers = once(() => buildSuppliers(Math.min(10_000, Math.max(400, count / 2))));
   const pickupPoints = once(buildPickupPoints);
+  const pickup = once(() => createPickupStore(now, shipments(), invoices()));
   const papers = once(() => buildPapers(now));
   const madeAt = Date.now();
   return {
@@ -117,6 +122,9 @@ export function createSample(now: Date, count: number): Sample {
     },
     get pickupPoints() {
       return pickupPoints();
+    },
+    get pickup() {
+      return pickup();
     },
   };
 }

@@ -80,3 +80,9 @@ export const KALININGRAD_TERMINAL_ID = setting('KALININGRAD_TERMINAL_ID');
 export const KALININGRAD_TERMINAL_NAME = setting('KALININGRAD_TERMINAL_NAME', 'терминал калининград');
 export const MOSCOW_TERMINAL_ID = setting('MOSCOW_TERMINAL_ID');
 export const MOSCOW_TERMINAL_NAME = setting('MOSCOW_TERMINAL_NAME', 'терминал москва');
+
+/** By these parts of their names the two terminals are known among the customers' pickup points. */
+export const OWN_WAREHOUSE_POINT_MARKERS = {
+  moscow: setting('MOSCOW_WAREHOUSE_MARKER', 'подольск').toLowerCase(),
+  kaliningrad: setting('KALININGRAD_WAREHOUSE_MARKER', 'причальн').toLowerCase(),
+};

@@ -33,3 +33,8 @@ export function directionCities(direction: unknown): { from: CityKey; to: CityKe
 export function cityLabel(city: unknown): string {
   return city === 'moscow' ? 'Москва' : 'Калининград';
 }
+
+/** As it stands behind "в". */
+export function cityLocative(city: CityKey): string {
+  return city === 'moscow' ? 'Москве' : 'Калининграде';
+}

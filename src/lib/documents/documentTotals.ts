@@ -28,10 +28,11 @@ export function cargoTotalsOfDocuments(
   documents: readonly WireRecord[],
   cargoRows: readonly Perevozka[],
 ): Pick<CargoTotals, 'mest' | 'pw' | 'w' | 'vol'> {
+  // Before the shipments have come, reading thousands of papers for their numbers would find nothing.
+  if (cargoRows.length === 0) return { mest: 0, pw: 0, w: 0, vol: 0 };
   const known = cargoByNumber(cargoRows);
   const mentioned = new Set<Perevozka>();
-  // Reading the numbers takes most of the time, and there is nothing to find before the shipments have come.
-  for (const document of known.size > 0 ? documents : []) {
+  for (const document of documents) {
     for (const number of invoiceCargoNumbers(document)) {
       const cargo = lookupByCargoNumber(known, number);
       if (cargo) mentioned.add(cargo);

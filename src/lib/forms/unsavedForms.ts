@@ -41,7 +41,8 @@ function guardPage(): void {
   else window.removeEventListener('beforeunload', askBeforeLeaving);
 }
 
-function askBeforeLeaving(event: BeforeUnloadEvent): void {
+/** Lets the browser ask whether the page may be left. */
+export function askBeforeLeaving(event: BeforeUnloadEvent): void {
   event.preventDefault();
   // Older web views ask only when this is set.
   event.returnValue = '';

@@ -3,8 +3,8 @@ import { clipText } from './inputRules';
 import type { PickupContact, PickupJobData, PickupPlace } from './records';
 import { fitSiteInstructions } from './siteInstructions';
 
-const EMPTY_CONTACT: PickupContact = { name: '', phone: '', extension: '', purpose: 'Звонки' };
-const EMPTY_PLACE: PickupPlace = { kind: '', count: 1, lengthCm: null, widthCm: null, heightCm: null };
+export const BLANK_PICKUP_CONTACT: PickupContact = { name: '', phone: '', extension: '', purpose: 'Звонки' };
+export const BLANK_PICKUP_PLACE: PickupPlace = { kind: '', count: 1, lengthCm: null, widthCm: null, heightCm: null };
 
 const MAX_CONTACTS = 10;
 const MAX_INSTRUCTIONS = 3000;
@@ -35,12 +35,12 @@ export function normalizePickupJobData(source: object): PickupJobData {
     defaultPlaceMode: data.defaultPlaceMode === 'courier' ? 'courier' : 'point',
     defaultPlaceKind: data.defaultPlaceKind === 'custom' ? 'custom' : 'pvz',
     defaultPlacePvzRef: text('defaultPlacePvzRef', 80),
-    contacts: listOf(data.contacts, readContact, EMPTY_CONTACT).slice(0, MAX_CONTACTS),
+    contacts: listOf(data.contacts, readContact, BLANK_PICKUP_CONTACT).slice(0, MAX_CONTACTS),
     documents: records(data.documents).map(({ number, date }) => ({
       number: clipText(number, 150),
       date: clipText(date, 10),
     })),
-    places: listOf(data.places, readPlace, EMPTY_PLACE),
+    places: listOf(data.places, readPlace, BLANK_PICKUP_PLACE),
     weightKg: numberOrNull(data.weightKg),
     volumeM3: numberOrNull(data.volumeM3),
     windowFrom: text('windowFrom', 5) || '10:00',
@@ -78,7 +78,7 @@ function readContact({ name, phone, extension, purpose }: WireRecord): PickupCon
     name: clipText(name, 150),
     phone: clipText(phone, 60),
     extension: clipText(extension, 30),
-    purpose: clipText(purpose, 100) || EMPTY_CONTACT.purpose,
+    purpose: clipText(purpose, 100) || BLANK_PICKUP_CONTACT.purpose,
   };
 }
 

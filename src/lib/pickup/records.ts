@@ -55,8 +55,8 @@ export interface PickupJobData {
   windowFrom: string;
   windowTo: string;
   warehouseHours: string;
-  /** Minutes that loading takes. */
-  serviceMinutes: number;
+  /** Minutes that loading takes; absent when nobody has said. */
+  serviceMinutes?: number;
   /** The order's number in the accounting system. */
   zayavkaNumber: string;
   cargoNumber: string;

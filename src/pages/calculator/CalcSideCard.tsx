@@ -1,18 +1,30 @@
 import { TextInput } from '@mantine/core';
-import { type CityKey, directionCities } from '@/lib/calculator/transportModes';
-import { getCalcWarehouse } from '@/lib/calculator/warehouses';
+import { directionCities } from '@/lib/calculator/transportModes';
 import { AddressSearchField } from '@/ui/address/AddressSearchField';
+import { WarehouseNote } from '@/ui/address/WarehouseNote';
 import { Card } from '@/ui/Card';
+import { ModeSwitch } from '@/ui/ModeSwitch';
 import { RuPhoneInput } from '@/ui/RuPhoneInput';
 import styles from './CalcSideCard.module.css';
 import { dayFromToday, type SideMode, type SideName, withFreshAddress, withSideInCity } from './calcForm';
 import type { Calculator } from './useCalculator';
 
-const TEXTS: Record<SideName, { title: string; modes: Record<SideMode, string> }> = {
-  from: { title: 'Отправить', modes: { point: 'Сдам на склад', courier: 'Забрать по адресу' } },
-  to: { title: 'Вручить', modes: { point: 'Заберу со склада', courier: 'Доставить по адресу' } },
+const TEXTS: Record<SideName, { title: string; modes: readonly (readonly [SideMode, string])[] }> = {
+  from: {
+    title: 'Отправить',
+    modes: [
+      ['point', 'Сдам на склад'],
+      ['courier', 'Забрать по адресу'],
+    ],
+  },
+  to: {
+    title: 'Вручить',
+    modes: [
+      ['point', 'Заберу со склада'],
+      ['courier', 'Доставить по адресу'],
+    ],
+  },
 };
-const MODES: readonly SideMode[] = ['point', 'courier'];
 
 interface CalcSideCardProps {
   name: SideName;
@@ -29,23 +41,15 @@ export function CalcSideCard({ name, calculator, withContact }: CalcSideCardProp
   const city = directionCities(form.direction)[name];
   return (
     <Card title={title}>
-      <div className={styles.modes}>
-        {MODES.map((mode) => (
-          <button
-            key={mode}
-            type="button"
-            className={styles.mode}
-            aria-pressed={mode === side.mode}
-            onClick={() => {
-              if (mode !== side.mode) changeSide(name, withFreshAddress(side, city, mode));
-            }}
-          >
-            {modes[mode]}
-          </button>
-        ))}
-      </div>
+      <ModeSwitch
+        modes={modes}
+        value={side.mode}
+        onChoose={(mode) => {
+          if (mode !== side.mode) changeSide(name, withFreshAddress(side, city, mode));
+        }}
+      />
       {side.mode === 'point' ? (
-        <Warehouse city={city} />
+        <WarehouseNote city={city} />
       ) : (
         <AddressSearchField
           side={name}
@@ -81,18 +85,5 @@ export function CalcSideCard({ name, calculator, withContact }: CalcSideCardProp
         </div>
       )}
     </Card>
-  );
-}
-
-function Warehouse({ city }: { city: CityKey }) {
-  const { label, fullAddress, hours, phone } = getCalcWarehouse(city);
-  return (
-    <div className={styles.warehouse}>
-      <b>{label}</b>
-      <p>{fullAddress}</p>
-      <p>
-        {hours} · <span className={styles.phone}>{phone}</span>
-      </p>
-    </div>
   );
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import type { CustomerGroup } from '@/lib/documents/documentTotals';
 import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
+import { formatWhole } from '@/lib/format/numbers';
 import type { WireRecord } from '@/lib/wire/record';
 import { CargoStatusBadge, RouteLabelBadge } from '@/ui/cargo/badges';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
@@ -127,8 +128,8 @@ export function customerColumns({ isMobile, showSums, count }: CustomerColumnsOp
       ...count,
       key: 'count',
       width: isMobile ? 3.5 : 6,
-      cell: (group) => group.items.length,
-      total: (groups) => groups.reduce((total, group) => total + group.items.length, 0),
+      cell: (group) => formatWhole(group.items.length),
+      total: (groups) => formatWhole(groups.reduce((total, group) => total + group.items.length, 0)),
     },
   ];
 }

@@ -10,6 +10,7 @@ import {
   formatSignedRatio,
 } from '@/lib/documents/edoStatus';
 import { stripCompanyForm } from '@/lib/format/names';
+import { formatWhole } from '@/lib/format/numbers';
 import type { WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
 import { InvoiceLink } from '@/ui/cargo/links';
@@ -107,7 +108,12 @@ function monitorColumns(totals: EdoSummary['byDoc'], partnerInns: ReadonlySet<st
       title: 'ИНН',
       width: 9.5,
       grow: 0,
-      cell: (group) => <InnCopyCell inn={innOf(group)} />,
+      cell: (group) => (
+        // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps a press beside the button from opening the customer
+        <div role="presentation" onClick={(event) => event.stopPropagation()}>
+          <InnCopyCell inn={innOf(group)} />
+        </div>
+      ),
       total: '—',
     },
     {
@@ -117,8 +123,8 @@ function monitorColumns(totals: EdoSummary['byDoc'], partnerInns: ReadonlySet<st
       figures: true,
       width: 4.5,
       grow: 1,
-      cell: ({ items }) => items.length,
-      total: (groups) => groups.reduce((total, { items }) => total + items.length, 0),
+      cell: ({ items }) => formatWhole(items.length),
+      total: (groups) => formatWhole(groups.reduce((total, { items }) => total + items.length, 0)),
     },
     ...EDO_DOC_TYPES.map((type) => ({
       key: type,

@@ -104,7 +104,8 @@ function UpdTables(props: UpdTablesProps) {
     return documentColumns({
       isMobile,
       perevozkiLoading,
-      viewOf: viewAct,
+      // What is paid may hang on the shipments.
+      viewOf: (act) => (perevozkiLoading ? { ...viewAct(act), status: '' } : viewAct(act)),
       number: (act) => <ActLink number={documentNumber(act)} act={act} onOpen={setSelectedAct} />,
       money: showSums ? [sum] : [],
     });

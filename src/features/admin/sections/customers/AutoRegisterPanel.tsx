@@ -37,12 +37,7 @@ export function AutoRegisterPanel({ isSuperAdmin, ...options }: AutoRegisterPane
       <div className={styles.panelHead}>
         <h3>Dry-run: кандидаты на автосоздание</h3>
         <p>
-          Auto-mode:{' '}
-          {registration.autoRegisterAutoModeEnabled ? (
-            <b className={styles.on}>включен</b>
-          ) : (
-            'выключен (AUTO_REGISTER_FROM_CUSTOMERS=false)'
-          )}
+          Auto-mode: <AutoMode enabled={registration.autoRegisterAutoModeEnabled} />
         </p>
         <BusyButton variant="default" busy={autoRegisterLoading} onClick={registration.refreshAutoRegister}>
           Обновить dry-run
@@ -83,6 +78,11 @@ export function AutoRegisterPanel({ isSuperAdmin, ...options }: AutoRegisterPane
       </SteadyHeight>
     </section>
   );
+}
+
+function AutoMode({ enabled }: { enabled: boolean | null }) {
+  if (enabled === null) return '—';
+  return enabled ? <b className={styles.on}>включен</b> : 'выключен (AUTO_REGISTER_FROM_CUSTOMERS=false)';
 }
 
 function statsText(stats: AutoRegisterStats, candidates: number): string {

@@ -15,6 +15,8 @@ export function useAutoRegistration({ adminToken, search, onUsersRefresh, onErro
   const { data, loading, error, reload } = useLatestLoad(
     () => fetchAutoRegisterCandidates(adminToken, { q: search }),
     [adminToken, search],
+    // The buttons around the candidates stay while others are searched for.
+    [],
   );
   const [autoRegisterBatchSize, setAutoRegisterBatchSize] = useState(20);
   const [autoRegisterResult, setAutoRegisterResult] = useState<AutoRegisterResult | null>(null);
@@ -37,7 +39,8 @@ export function useAutoRegistration({ adminToken, search, onUsersRefresh, onErro
   return {
     autoRegisterCandidates: answer?.candidates ?? [],
     autoRegisterStats: answer?.stats ?? null,
-    autoRegisterAutoModeEnabled: answer?.auto_mode_enabled === true,
+    /** Null until the back end has told. */
+    autoRegisterAutoModeEnabled: data?.auto_mode_enabled ?? null,
     autoRegisterLoading: loading,
     autoRegisterError: error,
     refreshAutoRegister: reload,

@@ -1,0 +1,133 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { useBackend } from '@/testing/backend';
+import { later } from '@/testing/later';
+import { renderPart } from '@/testing/render';
+import { ContractsDirectory } from './ContractsDirectory';
+import { PickupPointsDirectory } from './PickupPointsDirectory';
+import { ReconciliationActsDirectory } from './ReconciliationActsDirectory';
+import { SuppliersDirectory } from './SuppliersDirectory';
+import { TariffsDirectory } from './TariffsDirectory';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const rows = () =>
+  page
+    .getByRole('row')
+    .elements()
+    .slice(1)
+    .map((row) => row.textContent ?? '');
+const search = page.getByRole('searchbox');
+
+test('suppliers are searched at every letter, and the last search counts', async () => {
+  const answers = new Map(['', 'Кр', 'Кра'].map((text) => [text, later<Response>()]));
+  const asked: string[] = [];
+  vi.spyOn(window, 'fetch').mockImplementation(async (path) => {
+    const { searchParams } = new URL(String(path), window.location.origin);
+    asked.push(String(searchParams));
+    return answers.get(searchParams.get('q') ?? '')?.answer ?? Response.error();
+  });
+  const arrive = (text: string, ...names: string[]) =>
+    answers.get(text)?.arrive(Response.json({ suppliers: names.map((name) => ({ inn: name, supplier_name: name })) }));
+
+  await renderPart(<SuppliersDirectory adminToken={TOKEN} isSuperAdmin={false} />);
+  await search.fill('К');
+  await search.fill('Кр');
+  await search.fill('Кра');
+  arrive('Кра', 'Кран');
+  await expect.poll(rows).toEqual([expect.stringContaining('Кран')]);
+  arrive('Кр', 'Крот');
+  arrive('', 'Все');
+  await search.fill('Кра ');
+  await expect.poll(rows).toEqual([expect.stringContaining('Кран')]);
+  const whole = 'q=&limit=10000';
+  expect(asked.map(decodeURIComponent)).toEqual([whole, whole, 'q=Кр&limit=500', 'q=Кра&limit=500', 'q=Кра&limit=500']);
+});
+
+test('suppliers are sorted and filtered on the screen', async () => {
+  await renderPart(<SuppliersDirectory adminToken={TOKEN} isSuperAdmin={false} />);
+  await search.fill('зелёный');
+  await expect.element(page.getByText('Записей: 1')).toBeVisible();
+  await page.getByRole('checkbox', { name: 'Только без email' }).click();
+  await expect.element(page.getByText('Записей: 0 (из 1)')).toBeVisible();
+  await search.fill('Альбатрос');
+  const byTaxNumber = page.getByRole('columnheader', { name: 'ИНН' });
+  await button('ИНН').click();
+  await expect.element(byTaxNumber).toHaveAttribute('aria-sort', 'ascending');
+  const ascending = rows();
+  await button('ИНН').click();
+  await expect.element(byTaxNumber).toHaveAttribute('aria-sort', 'descending');
+  expect(ascending.length).toBeGreaterThan(1);
+  expect(rows()).toEqual(ascending.toReversed());
+  await search.fill('нет такого');
+  await expect.element(page.getByText('Нет совпадений')).toBeVisible();
+  expect(button('Обновить из 1С').query()).toBeNull();
+});
+
+test('a directory that could not be loaded is not taken for an empty one', async () => {
+  await renderPart(<TariffsDirectory adminToken={TOKEN} />);
+  await expect.element(page.getByText('Записей: 154')).toBeVisible();
+  useBackend({ failing: ['/api/tariffs'] });
+  await button('Обновить').click();
+  await expect.element(page.getByText('Справочник пуст')).toBeVisible();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки тарифов');
+  useBackend({});
+  await button('Повторить').click();
+  await expect.element(page.getByText('Записей: 154')).toBeVisible();
+});
+
+test('a refresh from the accounting system shows its exchange, but no credential', async () => {
+  await renderPart(<ReconciliationActsDirectory adminToken={TOKEN} />);
+  const shown = () => document.body.textContent;
+  await button('Обновить из 1С').click();
+  await expect.element(page.getByRole('status').getByText('1С не ответила')).toBeVisible();
+  expect(shown()).toContain('GETsverki');
+  expect(shown()).toContain('Ошибка: 1С не ответила за 60 секунд');
+  await button('Обновить из 1С').click();
+  await expect.element(page.getByText('Обновлено: 60 записей')).toBeVisible();
+  expect(shown()).toContain('HTTP 200');
+  expect(shown()).toContain('Auth: Basic ***');
+  expect(shown()).not.toMatch(/secret|aW52ZW50ZWQ6c2VjcmV0/);
+});
+
+test('the pickup points say only how their refresh ended', async () => {
+  await renderPart(<PickupPointsDirectory adminToken={TOKEN} />);
+  await expect.element(page.getByText('ООО «5 POST» (5027864137)').first()).toBeVisible();
+  await button('Обновить из 1С').click();
+  await expect.element(page.getByText(/Обновлено: \d+ записей/)).toBeVisible();
+  expect(page.getByText('Запрос:').query()).toBeNull();
+});
+
+test('a contract is saved under its own name where the answer brings none', async () => {
+  const saved: string[] = [];
+  const watch = (event: MouseEvent) => {
+    if (!(event.target instanceof HTMLAnchorElement)) return;
+    event.preventDefault();
+    saved.push(event.target.download);
+  };
+  document.addEventListener('click', watch, true);
+  await renderPart(<ContractsDirectory adminToken={TOKEN} />);
+  const download = button('Скачать ДТЭ-210').first();
+  await expect.element(download).toBeVisible();
+
+  const requests = vi.spyOn(window, 'fetch');
+  requests.mockResolvedValueOnce(Response.json({ error: 'Файл не найден' }, { status: 404 }));
+  await download.click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Файл не найден');
+  requests.mockResolvedValueOnce(Response.json({ data: btoa('<p>Договор</p>'), isHtml: true }));
+  download.element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => saved).toEqual(['Договор_ДТЭ-210.pdf']);
+  document.removeEventListener('click', watch, true);
+
+  expect(page.getByRole('alert').query()).toBeNull();
+  const [, request] = requests.mock.lastCall ?? [];
+  expect(JSON.parse(String(request?.body))).toEqual({
+    metod: 'Договор',
+    number: 'ДТЭ-210',
+    dateDog: expect.stringMatching(/^\d{4}-\d\d-\d\dT00:00:00$/),
+    inn: '3906204178',
+  });
+});

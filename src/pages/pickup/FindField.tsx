@@ -1,0 +1,40 @@
+import { Button, TextInput } from '@mantine/core';
+import { type KeyboardEvent, useState } from 'react';
+import styles from './FindField.module.css';
+
+interface FindFieldProps {
+  /** Accessible name; the heading above tells it to everybody else. */
+  label: string;
+  placeholder: string;
+  /** A search is under way. */
+  busy: boolean;
+  onFind: (text: string) => void;
+}
+
+/** A search that is sent by its own button. */
+export function FindField({ label, placeholder, busy, onFind }: FindFieldProps) {
+  const [text, setText] = useState('');
+  const handleKey = (event: KeyboardEvent) => {
+    if (event.key !== 'Enter') return;
+    // The form around the field must not go out half filled in.
+    event.preventDefault();
+    if (!busy) onFind(text);
+  };
+  return (
+    <div className={styles.find}>
+      <TextInput
+        type="search"
+        aria-label={label}
+        placeholder={placeholder}
+        autoComplete="off"
+        enterKeyHint="search"
+        value={text}
+        onChange={(event) => setText(event.currentTarget.value)}
+        onKeyDown={handleKey}
+      />
+      <Button variant="default" disabled={busy} onClick={() => onFind(text)}>
+        Найти
+      </Button>
+    </div>
+  );
+}

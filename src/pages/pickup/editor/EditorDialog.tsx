@@ -1,0 +1,75 @@
+import { Button } from '@mantine/core';
+import { type FormEvent, type MouseEvent, type ReactNode, useState } from 'react';
+import { useAction } from '@/lib/async/useAction';
+import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { DialogHead } from '@/ui/DialogHead';
+import { FormError } from '@/ui/FormError';
+import { ModalDialog } from '@/ui/ModalDialog';
+import styles from './editor.module.css';
+
+interface EditorDialogProps {
+  title: string;
+  /** The editor goes: the form was saved, or given up. */
+  onClose: () => void;
+  /** Sends the form. What it throws is shown below the form, which stays. */
+  onSave: () => Promise<unknown>;
+  /** The fields. They are disabled while the form is being saved. */
+  children: ReactNode;
+}
+
+/** A form over the page that is sent as a whole. */
+export function EditorDialog({ title, onClose, onSave, children }: EditorDialogProps) {
+  const [isDirty, setDirty] = useState(false);
+  const { busyKey, error, run } = useAction();
+  const saving = busyKey !== null;
+  const close = confirmCloseGuard(onClose, isDirty, saving);
+
+  const submit = async (event: FormEvent<HTMLFormElement>) => {
+    // React also hands over what is sent in a dialog that was opened from one of the fields.
+    if (event.target !== event.currentTarget) return;
+    event.preventDefault();
+    if (await run('save', onSave)) onClose();
+  };
+
+  return (
+    <ModalDialog title={title} onClose={close} busy={saving} className={styles.dialog}>
+      <DialogHead title={title} onClose={close} />
+      <form className={styles.form} onSubmit={(event) => void submit(event)} onInvalidCapture={unfoldAround}>
+        <fieldset
+          className={styles.fields}
+          disabled={saving}
+          onChangeCapture={() => setDirty(true)}
+          onClickCapture={(event) => {
+            if (isPlainButton(event)) setDirty(true);
+          }}
+        >
+          {children}
+        </fieldset>
+        <div className={styles.foot}>
+          <FormError>{error}</FormError>
+          <div className={styles.buttons}>
+            <Button type="submit" disabled={saving}>
+              {saving ? 'Сохранение…' : 'Сохранить'}
+            </Button>
+            <Button variant="default" disabled={saving} onClick={close}>
+              Отмена
+            </Button>
+          </div>
+        </div>
+      </form>
+    </ModalDialog>
+  );
+}
+
+/** Adding and removing rows, switches and tabs change a form without a field of their own. */
+function isPlainButton({ target }: MouseEvent): boolean {
+  return target instanceof Element && target.closest('button')?.type === 'button';
+}
+
+/** The browser can point only at a field that is on the screen. */
+function unfoldAround({ target }: FormEvent): void {
+  if (!(target instanceof Element)) return;
+  for (let section = target.closest('details'); section; section = section.parentElement?.closest('details') ?? null) {
+    section.open = true;
+  }
+}

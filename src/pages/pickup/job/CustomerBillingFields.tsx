@@ -1,0 +1,78 @@
+import { NativeSelect } from '@mantine/core';
+import type { PickupJobData } from '@/lib/pickup/records';
+import { readPlainNumber } from '@/lib/wire/numbers';
+import { TapSwitch } from '@/ui/TapSwitch';
+import { FieldRow, LabeledInput, LabeledTextArea } from '../editor/fields';
+import styles from './jobEditor.module.css';
+
+/** What is agreed with the customer about the bill. */
+export type CustomerBillingData = Pick<
+  PickupJobData,
+  'issueCustomerBill' | 'customerBillMode' | 'priceRub' | 'mkadKm' | 'note'
+>;
+
+interface CustomerBillingFieldsProps {
+  data: CustomerBillingData;
+  patch: (fields: Partial<CustomerBillingData>) => void;
+}
+
+/** Older jobs name no mode: with a price, somebody has set it. */
+function customerBillModeOf({ customerBillMode, priceRub }: CustomerBillingData): 'manual' | 'auto' {
+  return customerBillMode || (priceRub === null ? 'auto' : 'manual');
+}
+
+export function CustomerBillingFields({ data, patch }: CustomerBillingFieldsProps) {
+  const mode = customerBillModeOf(data);
+  const toggle = () =>
+    patch(
+      data.issueCustomerBill
+        ? { issueCustomerBill: false, customerBillMode: '', priceRub: null, mkadKm: null }
+        : { issueCustomerBill: true, customerBillMode: mode },
+    );
+  return (
+    <>
+      <h3 className={styles.heading}>Расчёты с заказчиком</h3>
+      <div className={styles.switch}>
+        <span>Выставлять счёт</span>
+        <TapSwitch
+          variant="comfortable"
+          label="Выставлять счёт заказчику"
+          checked={data.issueCustomerBill}
+          onToggle={toggle}
+        />
+      </div>
+      {data.issueCustomerBill && (
+        <FieldRow>
+          <NativeSelect
+            label="Способ расчёта суммы"
+            value={mode}
+            data={[
+              { value: 'auto', label: 'Автоматически' },
+              { value: 'manual', label: 'Вручную' },
+            ]}
+            onChange={(event) =>
+              patch({
+                issueCustomerBill: true,
+                customerBillMode: event.currentTarget.value === 'manual' ? 'manual' : 'auto',
+              })
+            }
+          />
+          {mode === 'manual' && (
+            <LabeledInput
+              label="Сумма счёта, ₽"
+              placeholder="Сумма счёта, ₽"
+              type="number"
+              min={0}
+              step={0.01}
+              value={data.priceRub}
+              onChange={(text) =>
+                patch({ priceRub: readPlainNumber(text), issueCustomerBill: true, customerBillMode: 'manual' })
+              }
+            />
+          )}
+        </FieldRow>
+      )}
+      <LabeledTextArea label="Примечание" value={data.note} onChange={(note) => patch({ note })} />
+    </>
+  );
+}

@@ -1,0 +1,40 @@
+import { asText, rowsOf } from '@/lib/wire/record';
+import type { PickupCall } from '../pickupClient';
+import { DirectorySearch } from './DirectorySearch';
+import styles from './jobEditor.module.css';
+
+interface DirectoryPickerProps {
+  label: string;
+  kind: 'customer' | 'supplier';
+  inn: string;
+  name: string;
+  call: PickupCall;
+  onChange: (inn: string, name: string) => void;
+}
+
+/** A company of the directory. The star says that it is expected; a job can be saved without it. */
+export function DirectoryPicker({ label, kind, inn, name, call, onChange }: DirectoryPickerProps) {
+  return (
+    <div className={styles.picker}>
+      <p className={styles.caption}>{label} *</p>
+      {inn && (
+        <p className={styles.chosen}>
+          {name} · {inn}
+        </p>
+      )}
+      <DirectorySearch
+        label={`Поиск: ${label}`}
+        placeholder="Название, ИНН или логин"
+        noneText="Ничего не найдено"
+        find={async (q) =>
+          rowsOf(await call({ action: 'directory', kind, q })).map((row) => ({
+            inn: asText(row.id),
+            name: asText(row.name),
+          }))
+        }
+        textOf={(company) => `${company.name} · ${company.inn}`}
+        onPick={(company) => onChange(company.inn, company.name)}
+      />
+    </div>
+  );
+}

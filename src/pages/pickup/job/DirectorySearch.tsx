@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { useAction } from '@/lib/async/useAction';
+import { FormError } from '@/ui/FormError';
+import { FindField } from '../FindField';
+import styles from './jobEditor.module.css';
+
+interface DirectorySearchProps<Entry> {
+  label: string;
+  placeholder: string;
+  find: (text: string) => Promise<Entry[]>;
+  textOf: (entry: Entry) => string;
+  /** Stands in place of the entries when there are none. */
+  noneText: string;
+  onPick: (entry: Entry) => void;
+}
+
+/** Looks something up in a directory and offers what it has found. */
+export function DirectorySearch<Entry>(props: DirectorySearchProps<Entry>) {
+  const { label, placeholder, find, textOf, noneText, onPick } = props;
+  const [found, setFound] = useState<Entry[] | null>(null);
+  const { busyKey, error, run } = useAction();
+  const search = (text: string) =>
+    run('find', async () => {
+      setFound(null);
+      setFound(await find(text));
+    });
+  return (
+    <div className={styles.search}>
+      <FindField label={label} placeholder={placeholder} busy={busyKey !== null} onFind={(text) => void search(text)} />
+      <FormError>{error}</FormError>
+      {found?.length === 0 && (
+        <p className={styles.hint} role="status">
+          {noneText}
+        </p>
+      )}
+      {found && found.length > 0 && (
+        <ul className={styles.found} aria-label={`${label}: найдено`}>
+          {found.map((entry, position) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the list is replaced as a whole
+            <li key={position}>
+              <button
+                type="button"
+                onClick={() => {
+                  setFound(null);
+                  onPick(entry);
+                }}
+              >
+                {textOf(entry)}
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </div>
+  );
+}

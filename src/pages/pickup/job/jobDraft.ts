@@ -1,0 +1,103 @@
+import type { CityKey } from '@/lib/calculator/transportModes';
+import { changedPlace, type OrderPlaceState, type PlaceChange } from '@/lib/orders/placeState';
+import { EMPTY_PICKUP_JOB_DATA, normalizePickupJobData } from '@/lib/pickup/jobData';
+import type { PickupJob, PickupJobData } from '@/lib/pickup/records';
+import { defaultScheduleUi, type ScheduleUiState } from '@/lib/pickup/schedule';
+import { encodeSiteInstructions, parseSiteInstructions, type SiteInstructionsState } from '@/lib/pickup/siteInstructions';
+import type { WireRecord } from '@/lib/wire/record';
+import {
+  addressStateFromJob,
+  shownAddressState,
+  unloadPlaceStateFromJob,
+  warehouseUnloadPlaceState,
+  withPickupAddress,
+  withUnloadPlace,
+} from './placeStates';
+
+/** Everything that the job form holds. */
+export interface PickupJobDraft {
+  data: PickupJobData;
+  day: string;
+  addressState: OrderPlaceState;
+  defaultPlaceState: OrderPlaceState;
+  siteInstructions: SiteInstructionsState;
+  scheduleUi: ScheduleUiState;
+}
+
+/** What the form begins with when the tab keeps no draft. */
+export interface JobFormStart {
+  job?: PickupJob;
+  copyFrom?: PickupJob;
+  city: CityKey;
+  /** The day that is being planned. */
+  date: string;
+}
+
+export function startJobDraft({ job, copyFrom, city, date }: JobFormStart): PickupJobDraft {
+  // Older jobs lack the younger fields.
+  if (job) return draftOf({ ...EMPTY_PICKUP_JOB_DATA, ...job.data }, job.date, city);
+  return draftOf(copyFrom ? normalizePickupJobData(copyFrom.data) : EMPTY_PICKUP_JOB_DATA, date, city);
+}
+
+function draftOf(source: PickupJobData, day: string, city: CityKey): PickupJobDraft {
+  const defaultPlaceState = unloadPlaceStateFromJob(source, city);
+  const draft = {
+    // A job without a place to unload at goes to the warehouse, also when nobody looks at that part of the form.
+    data: source.defaultPlaceAddress ? source : withUnloadPlace(source, defaultPlaceState),
+    day,
+    addressState: shownAddressState(source, city),
+    defaultPlaceState,
+    scheduleUi: defaultScheduleUi(),
+  };
+  return withSiteInstructions(draft, parseSiteInstructions(source.instructions));
+}
+
+export function withSiteInstructions(
+  draft: Omit<PickupJobDraft, 'siteInstructions'>,
+  siteInstructions: SiteInstructionsState,
+): PickupJobDraft {
+  const data = { ...draft.data, instructions: encodeSiteInstructions(siteInstructions) };
+  return { ...draft, data, siteInstructions };
+}
+
+export function withAddressChange(draft: PickupJobDraft, change: PlaceChange): PickupJobDraft {
+  const addressState = changedPlace(draft.addressState, change);
+  if (addressState === draft.addressState) return draft;
+  return { ...draft, addressState, data: withPickupAddress(draft.data, addressState, draft.addressState) };
+}
+
+export function withUnloadChange(draft: PickupJobDraft, change: PlaceChange): PickupJobDraft {
+  const defaultPlaceState = changedPlace(draft.defaultPlaceState, change);
+  if (defaultPlaceState === draft.defaultPlaceState) return draft;
+  return { ...draft, defaultPlaceState, data: withUnloadPlace(draft.data, defaultPlaceState) };
+}
+
+/** The page has moved on to another city: the places are looked for there, what is chosen stays. */
+export function draftInCity(draft: PickupJobDraft, city: CityKey): PickupJobDraft {
+  const moved = (place: OrderPlaceState) => (place.city === city ? place : { ...place, city });
+  const toUnchosenWarehouse = ({ deliveryMode, pvzRef, query }: OrderPlaceState) =>
+    deliveryMode === 'point' && !pvzRef && !query;
+  const atAddress = withAddressChange(draft, moved);
+  return withUnloadChange(atAddress, (place) =>
+    place.city !== city && toUnchosenWarehouse(place) ? warehouseUnloadPlaceState(city) : moved(place),
+  );
+}
+
+/** Of an earlier job these are not taken over. */
+const STAYS = /^(defaultPlace|schedule)/;
+
+/** Takes over where an earlier pickup of the sender was, whom the driver met there and what had to be minded. */
+export function withSenderDefaults(draft: PickupJobDraft, earlier: WireRecord, city: CityKey): PickupJobDraft {
+  const offered = Object.fromEntries(Object.entries(earlier).filter(([field]) => !STAYS.test(field)));
+  const data = normalizePickupJobData({
+    ...draft.data,
+    ...offered,
+    deliveryMode: 'courier',
+    addressKind: 'custom',
+    pvzRef: '',
+  });
+  return withSiteInstructions(
+    { ...draft, data, addressState: addressStateFromJob(data, city) },
+    parseSiteInstructions(data.instructions),
+  );
+}

@@ -1,0 +1,65 @@
+import { useCallback, useEffect, useState } from 'react';
+import { randomUuid } from '@/lib/browser/randomId';
+import type { PlaceChange } from '@/lib/orders/placeState';
+import type { PickupJobData } from '@/lib/pickup/records';
+import { expandScheduleDates, schedulePayloadFromUi } from '@/lib/pickup/schedule';
+import type { PickupCall } from '../pickupClient';
+import {
+  draftInCity,
+  type JobFormStart,
+  type PickupJobDraft,
+  startJobDraft,
+  withAddressChange,
+  withUnloadChange,
+} from './jobDraft';
+import { pickupJobDraftKey, readPickupJobDraft, useStoredJobDraft } from './jobDraftStorage';
+
+/** The job form's content, kept in the browser tab while it is a new job. */
+export function useJobForm(login: string, start: JobFormStart) {
+  const { job, copyFrom, city, date } = start;
+  const [key] = useState(() => (job ? null : pickupJobDraftKey(login, city, date, copyFrom?.id)));
+  const [restored] = useState(() => (key === null ? null : readPickupJobDraft(key)));
+  const [draft, setDraft] = useState<PickupJobDraft>(() => restored ?? startJobDraft(start));
+  const stored = useStoredJobDraft(key, draft, restored !== null);
+
+  useEffect(() => setDraft((old) => draftInCity(old, city)), [city]);
+
+  const patch = useCallback(
+    (fields: Partial<PickupJobData>) => setDraft((old) => ({ ...old, data: { ...old.data, ...fields } })),
+    [],
+  );
+  const changeAddress = useCallback((change: PlaceChange) => setDraft((old) => withAddressChange(old, change)), []);
+  const changeUnload = useCallback((change: PlaceChange) => setDraft((old) => withUnloadChange(old, change)), []);
+
+  /** Sends the form and gives how many jobs it has made. */
+  const save = async (call: PickupCall): Promise<number> => {
+    const { data, day, scheduleUi } = draft;
+    const schedule = schedulePayloadFromUi(scheduleUi, day);
+    if (!job) expandScheduleDates(schedule, day);
+    const { createdCount } = await call({
+      action: 'save_job',
+      requestId: randomUuid(),
+      ...(job && { id: job.id, version: job.version }),
+      city,
+      date: day,
+      data,
+      ...(!job && { schedule }),
+    });
+    stored.forget();
+    return Number(createdCount) || 0;
+  };
+
+  return {
+    draft,
+    setDraft,
+    patch,
+    changeAddress,
+    changeUnload,
+    save,
+    draftStatus: stored.status,
+    /** Also a copy becomes a blank form. */
+    startOver: () => setDraft(startJobDraft({ city, date })),
+  };
+}
+
+export type JobForm = ReturnType<typeof useJobForm>;
