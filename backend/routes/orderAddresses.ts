@@ -1,4 +1,5 @@
 import { Hono } from 'hono';
+import { type PickupPoint, pickupPointAddressText, readPickupPoints } from '@/lib/orders/pickupPoints';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { type CompanyScope, loginScope, signedIn, signedInByHeaders } from '../access';
@@ -28,7 +29,9 @@ export default function orderAddressRoutes(sample: Sample): Hono {
 
   routes.post('/documents/geocode', async (c) => {
     signedInByHeaders(sample, c);
-    return c.json(answerGeocode(await readBody(c)));
+    const body = await readBody(c);
+    const named = readPickupPoints(sample.pickupPoints).find((point) => pickupPointAddressText(point) === body.address);
+    return c.json(answerGeocode(named ? { ...body, address: addressInName(named) } : body));
   });
 
   routes.post('/documents/pvz-coords', async (c) => {
@@ -54,3 +57,8 @@ function pointScope(account: Login): CompanyScope {
 }
 
 const mayUse = (scope: CompanyScope, inn: unknown) => scope === 'all' || scope.has(asText(inn));
+
+/** "Аптечный склад, ул. Дзержинского, 130": first what stands there, then where. Some names say no more than the first. */
+function addressInName({ Наименование }: PickupPoint): string {
+  return Наименование.split(', ').slice(1).join(', ');
+}

@@ -5,8 +5,15 @@ import { signedIn } from '../access';
 import { ApiError, readBody } from '../request';
 import type { Login } from '../sample/logins';
 import type { Sample } from '../sample/sample';
+import { BILLING_ACTIONS } from './pickup/billing';
 import type { PickupAction } from './pickup/command';
+import { DIRECTORY_ACTIONS } from './pickup/directories';
+import { JOB_ACTIONS } from './pickup/jobs';
+import { DRIVER_ACTIONS } from './pickup/marks';
+import { validateOrder } from './pickup/orders';
 import { READS } from './pickup/reads';
+import { checkRoute } from './pickup/routeCheck';
+import { ROUTE_ACTIONS, reorder } from './pickup/routes';
 
 /** One endpoint for the whole pickup system: the body names the action. */
 export default function pickupRoutes(sample: Sample): Hono {
@@ -22,7 +29,7 @@ export default function pickupRoutes(sample: Sample): Hono {
     const key = asText(requestId) && `${account.id} ${asText(requestId)}`;
     if (key && pickup.answers.has(key)) return c.json(pickup.answers.get(key));
     const answer = await Promise.resolve()
-      .then(() => run({ sample, pickup, account, fields }))
+      .then(() => run({ sample, pickup, account, action: asText(action), fields }))
       .catch(refuse);
     if (key) pickup.answers.set(key, answer);
     return c.json(answer);
@@ -31,11 +38,27 @@ export default function pickupRoutes(sample: Sample): Hono {
   return routes;
 }
 
+const DISPATCHER_ACTIONS: Record<string, PickupAction> = {
+  ...JOB_ACTIONS,
+  ...ROUTE_ACTIONS,
+  ...DIRECTORY_ACTIONS,
+  ...BILLING_ACTIONS,
+  check_route: checkRoute,
+};
+
+/** Which routes and jobs they may see or change, they find out themselves. */
+const SHARED_ACTIONS: Record<string, PickupAction> = { ...READS, reorder, validate_pickup_order: validateOrder };
+
 function allowedAction({ permissions = {} }: Login, name: string): PickupAction {
-  if (!permissions.dispatcher && !permissions.driver) throw new ApiError(403, 'Нет доступа к заборной логистике');
-  const action = Object.hasOwn(READS, name) ? READS[name] : undefined;
-  if (!action) throw new ApiError(400, 'Неизвестная команда');
-  return action;
+  const find = (actions: Record<string, PickupAction>) => (Object.hasOwn(actions, name) ? actions[name] : undefined);
+  const { dispatcher, driver } = permissions;
+  const allowed =
+    (dispatcher && find(DISPATCHER_ACTIONS)) ||
+    (driver && find(DRIVER_ACTIONS)) ||
+    ((dispatcher || driver) && find(SHARED_ACTIONS));
+  if (allowed) return allowed;
+  const isKnown = [DISPATCHER_ACTIONS, DRIVER_ACTIONS, SHARED_ACTIONS].some(find);
+  throw isKnown ? new ApiError(403, 'Недостаточно прав') : new ApiError(400, 'Неизвестная команда');
 }
 
 function refuse(error: unknown): never {

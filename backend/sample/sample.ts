@@ -31,7 +31,8 @@ export interface Sample {
   readonly clock: () => Date;
   /** In the order of their receipt, the special ones last. */
   readonly shipments: readonly Shipment[];
-  readonly invoices: readonly InvoiceRow[];
+  /** Those of pickups are added to it. */
+  readonly invoices: InvoiceRow[];
   readonly acts: readonly DocumentRow[];
   /** New orders are added to it, deleted ones leave it. */
   readonly orders: OrderRow[];

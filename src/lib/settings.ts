@@ -56,6 +56,8 @@ export const MAP_ORIGIN = setting('MAP_ORIGIN', 'https://yandex.ru');
 export const MAP_API_KEY = setting('MAP_API_KEY');
 /** The pictures of which the maps for choosing an address are put together. */
 export const MAP_TILES_URL = setting('MAP_TILES_URL', 'https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png');
+/** Shows an area of the street map in a page of its own. */
+export const MAP_AREA_ORIGIN = setting('MAP_AREA_ORIGIN', 'https://www.openstreetmap.org');
 
 // Links
 export const TELEGRAM_BOT_URL = setting('TELEGRAM_BOT_URL', 'https://t.me/quarn_example_bot');

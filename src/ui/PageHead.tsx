@@ -6,8 +6,12 @@ import styles from './PageHead.module.css';
 
 interface PageHeadProps {
   title: string;
+  /** A line above the title: what the page belongs to. */
+  eyebrow?: string;
   /** Shows an arrow before the title that leads out of an inner view. */
   onBack?: () => void;
+  backTitle?: string;
+  backDisabled?: boolean;
   /** Stands at the end of the title's row. */
   aside?: ReactNode;
   /** The page shows what it is; only screen readers are told its title. */
@@ -17,17 +21,21 @@ interface PageHeadProps {
 }
 
 /** The part of a section that stays in place while its list moves. */
-export function PageHead({ title, onBack, aside, titleHidden, children }: PageHeadProps) {
+export function PageHead({ title, eyebrow, onBack, aside, titleHidden, children, ...back }: PageHeadProps) {
+  const { backTitle = 'Назад', backDisabled = false } = back;
   return (
     <div ref={tellHeight} className={styles.head}>
       <div className={frame.frame}>
         <div className={titleHidden ? styles.unseen : styles.title}>
           {onBack && (
-            <IconButton title="Назад" className={styles.back} onClick={onBack}>
+            <IconButton title={backTitle} className={styles.back} disabled={backDisabled} onClick={onBack}>
               <IconArrowLeft size={20} stroke={1.75} />
             </IconButton>
           )}
-          <h1>{title}</h1>
+          <h1>
+            {eyebrow && <small className={styles.eyebrow}>{eyebrow}</small>}
+            {title}
+          </h1>
           {aside}
         </div>
         {children}

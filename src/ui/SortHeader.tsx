@@ -11,6 +11,8 @@ interface SortHeaderProps<Column extends string> {
   order: SortOrder;
   onSort: (column: Column) => void;
   title?: string;
+  /** Accessible name of the button, where its words do not say enough. */
+  label?: string;
   /** Which columns show an arrow: the sorted one, none where narrow heads have no room for it, or all, the others a faint one. */
   marks?: 'sorted' | 'none' | 'all';
   className?: string;
@@ -19,7 +21,7 @@ interface SortHeaderProps<Column extends string> {
 
 /** A header cell that sorts its table. The press stays with it: the table may lie inside a pressable row. */
 export function SortHeader<Column extends string>(props: SortHeaderProps<Column>) {
-  const { column, order, onSort, title = 'Сортировка', marks = 'sorted', className, children } = props;
+  const { column, order, onSort, title = 'Сортировка', label, marks = 'sorted', className, children } = props;
   const active = column === props.sortedBy;
   const Arrow = active ? (order === 'asc' ? IconArrowUp : IconArrowDown) : IconSelector;
   return (
@@ -29,6 +31,7 @@ export function SortHeader<Column extends string>(props: SortHeaderProps<Column>
         className={styles.sort}
         data-active={active}
         title={title}
+        aria-label={label}
         onClick={(event) => {
           event.stopPropagation();
           onSort(column);

@@ -4,6 +4,7 @@ import { isEmail } from '@/lib/format/email';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { readBody } from '../../request';
 import { noteChange } from '../../sample/audit';
+import { findCompanies } from '../../sample/companySearch';
 import type { CustomerRow } from '../../sample/customers';
 import { mailedPassword } from '../../sample/portalUsers';
 import { CUSTOMER_RIGHTS } from '../../sample/presets';
@@ -28,12 +29,9 @@ export default function autoRegistrationRoutes(sample: Sample): Hono<ConsoleEnv>
   }
 
   routes.get('/admin-auto-register-candidates', (c) => {
-    const text = (c.req.query('q') ?? '').trim().toLowerCase();
     const { withEmail, valid, candidates } = directory();
     return c.json({
-      candidates: candidates.filter(
-        ({ inn, customer_name }) => inn.includes(text) || customer_name.toLowerCase().includes(text),
-      ),
+      candidates: findCompanies(candidates, ({ customer_name }) => customer_name, c.req.query('q')),
       stats: {
         total: sample.customers.length,
         withEmail: withEmail.length,

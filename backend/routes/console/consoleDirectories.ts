@@ -3,6 +3,7 @@ import { ACCOUNTING_SERVICE_ORIGIN } from '@/lib/settings';
 import type { WireRecord } from '@/lib/wire/record';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
+import { findCompanies } from '../../sample/companySearch';
 import type { Sample } from '../../sample/sample';
 
 /** What the accounting system keeps and the back end only copies. */
@@ -10,10 +11,7 @@ export default function directoryRoutes(sample: Sample): Hono<ConsoleEnv> {
   const routes = new Hono<ConsoleEnv>();
 
   routes.get('/admin-suppliers-search', (c) => {
-    const text = (c.req.query('q') ?? '').trim().toLowerCase();
-    const found = sample.suppliers.filter(
-      ({ inn, supplier_name }) => inn.includes(text) || supplier_name.toLowerCase().includes(text),
-    );
+    const found = findCompanies(sample.suppliers, ({ supplier_name }) => supplier_name, c.req.query('q'));
     return c.json({ suppliers: found.slice(0, Number(c.req.query('limit')) || 500) });
   });
 

@@ -3,6 +3,7 @@ import type { PickupRoute } from '@/lib/pickup/records';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { ApiError } from '../../request';
 import type { Login } from '../../sample/logins';
+import type { ChangeNote } from '../../sample/pickup/changes';
 import type { PickupStore, StoredJob } from '../../sample/pickup/records';
 import type { Sample } from '../../sample/sample';
 
@@ -11,10 +12,13 @@ export interface PickupCommand {
   sample: Sample;
   pickup: PickupStore;
   account: Login;
+  action: string;
   fields: WireRecord;
 }
 
 export type PickupAction = (command: PickupCommand) => WireRecord | Promise<WireRecord>;
+
+export const DONE: WireRecord = { ok: true };
 
 /** Staff in service mode look at everything. */
 export function seesEverything({ permissions }: Login): boolean {
@@ -31,15 +35,33 @@ export function jobOf({ pickup, fields }: PickupCommand): StoredJob {
   return job;
 }
 
-export function routeOf({ pickup, fields }: PickupCommand): PickupRoute {
-  const route = pickup.routes.find(fields.id);
+export function routeOf({ pickup, fields }: PickupCommand, id = fields.id): PickupRoute {
+  const route = pickup.routes.find(id);
   if (!route) throw new ApiError(404, 'Маршрут не найден: возможно, его удалили');
   return route;
 }
 
 /** Whoever changes a record has to have seen its last change. */
 export function requireVersion(record: { version: number }, seen: unknown): void {
-  if (Number(asText(seen) || Number.NaN) !== record.version) {
+  if (seen !== record.version) {
     throw new ApiError(409, 'Данные уже изменились. Обновите страницу и повторите.');
   }
+}
+
+/** The job to be changed, as it was last seen. */
+export function seenJob(command: PickupCommand): StoredJob {
+  const job = jobOf(command);
+  requireVersion(job, command.fields.version);
+  return job;
+}
+
+export function seenRoute(command: PickupCommand): PickupRoute {
+  const route = routeOf(command);
+  requireVersion(route, command.fields.version);
+  return route;
+}
+
+/** For the journal: this action, by this person, now. */
+export function noteOf({ sample, account, action, fields }: PickupCommand, more: Partial<ChangeNote> = {}): ChangeNote {
+  return { action, actor: account.login, at: sample.clock(), note: asText(fields.note), ...more };
 }

@@ -58,7 +58,12 @@ function snapshot(command: PickupCommand): PickupSnapshot {
   const routeIds = new Set<unknown>(routes.map(({ id }) => id));
   const isSeen = ({ route_id }: { route_id: string | null }) => seesAll || routeIds.has(route_id);
   return {
-    resources: dispatcher ? pickup.resources.newestFirst().filter((resource) => resource.city === city) : [],
+    resources: dispatcher
+      ? pickup.resources
+          .newestFirst()
+          .reverse()
+          .filter((entry) => entry.city === city)
+      : [],
     jobs: pickup.jobs.newestFirst().reverse().filter(isOfDay).filter(isSeen).map(jobRow),
     routes,
     events: pickup.events.newestFirst().filter(isOfDay).filter(isSeen),

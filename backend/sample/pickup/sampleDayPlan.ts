@@ -12,6 +12,8 @@ export interface PlannedJob {
   note?: string;
   resolution?: string;
   photos?: number;
+  /** What the pickup costs the customer. */
+  amount?: number;
   /** The customer's order is known to the accounting system. */
   hasOrder?: boolean;
   data?: Partial<PickupJobData>;
@@ -139,6 +141,7 @@ export const ROUTES: readonly PlannedRoute[] = [
         volumeM3: 1,
         actual: 10,
         photos: 3,
+        amount: 1900,
         hasOrder: true,
         data: { issueCustomerBill: true, customerBillMode: 'auto' },
       },
@@ -184,7 +187,7 @@ export const ROUTES: readonly PlannedRoute[] = [
 const SERIES: Partial<PickupJobData> = {
   scheduleMode: 'periodic',
   schedulePattern: 'dates',
-  scheduleGroupId: 'series-1',
+  scheduleGroupId: '5f0c7a1e-0b6d-4a55-9c1f-2d8e6b7a9c30',
 };
 
 /** On no route yet. */

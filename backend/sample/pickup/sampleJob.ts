@@ -45,7 +45,7 @@ export function sampleJob({ id, city, date, place, route, planned, time, shipmen
     photos,
     linked_transport_number: status === 'deposited' ? shipment?.number : undefined,
     number_sync_info: { state: shipment ? 'synced' : 'waiting' },
-    billing: NOT_BILLED,
+    billing: { ...NOT_BILLED, amount: planned.amount ?? null },
     data: normalizePickupJobData({
       customerInn: customer.inn,
       customerName: customer.name,

@@ -10,20 +10,24 @@ export interface CustomerDirectoryEntry {
   email: string;
 }
 
-interface CustomerSearch {
+export interface DirectorySearch {
   /** Part of a name or tax number. A single character searches for nothing: the whole list comes. */
   q?: string;
   limit?: number;
 }
 
+/** The search as the back end takes it. `whole` is the limit of a list for which nothing is searched. */
+export function directoryQuery({ q = '', limit }: DirectorySearch, whole: number) {
+  const text = q.trim();
+  return text.length >= 2 ? { q: text, limit: limit ?? 500 } : { q: '', limit: limit ?? whole };
+}
+
 export async function searchCustomerDirectory(
   token: string,
-  { q = '', limit }: CustomerSearch = {},
+  search: DirectorySearch = {},
 ): Promise<CustomerDirectoryEntry[]> {
-  const text = q.trim();
-  const isSearch = text.length >= 2;
   const answer = await adminRequest(token, '/api/admin-customers-search', {
-    query: { q: isSearch ? text : '', limit: limit ?? (isSearch ? 500 : 2000) },
+    query: directoryQuery(search, 2000),
     failure: 'Ошибка запроса',
   });
   return rowsOf(answer, ['customers']).map((row) => ({

@@ -27,9 +27,11 @@ export function useCargoStatusSteps(
   { forceServiceAuth = false }: StatusRequestOptions = {},
 ): CargoStatusSteps {
   const canAsk = cargo !== null && Boolean(auth.login && auth.password);
+  const number = cargo ? firstText(cargo, ['Number']) : '';
+  // Not the row itself: its list gives new ones every minute.
   const { data, loading, error } = useLatestLoad(
-    canAsk ? () => fetchCargoStatusSteps(auth, firstText(cargo, ['Number']), cargo, { forceServiceAuth }) : null,
-    [auth.login, auth.password, cargo, forceServiceAuth],
+    canAsk ? () => fetchCargoStatusSteps(auth, number, cargo, { forceServiceAuth }) : null,
+    [auth.login, auth.password, number, forceServiceAuth],
   );
   return { steps: data ?? NO_STEPS, loading, error: error === null ? null : normalizeTimelineErrorMessage(error) };
 }

@@ -4,14 +4,18 @@ import type { SortOrder } from './useTableSort';
 export interface SortOptions {
   /** "Авто 9" comes before "Авто 10". */
   numericRuns?: boolean;
+  /** Letter case and accents make no difference. */
+  lettersOnly?: boolean;
 }
 
 // Made on first use and kept: a `localeCompare` that makes its own each time needs a second for 20,000 names.
-const collators = new Map<boolean, Intl.Collator>();
+const collators = new Map<string, Intl.Collator>();
 
-function russianOrder({ numericRuns = false }: SortOptions = {}): Intl.Collator['compare'] {
-  const collator = collators.get(numericRuns) ?? new Intl.Collator('ru', { numeric: numericRuns });
-  collators.set(numericRuns, collator);
+function russianOrder({ numericRuns = false, lettersOnly = false }: SortOptions = {}): Intl.Collator['compare'] {
+  const key = `${numericRuns} ${lettersOnly}`;
+  const options = { numeric: numericRuns, sensitivity: lettersOnly ? 'base' : 'variant' } as const;
+  const collator = collators.get(key) ?? new Intl.Collator('ru', options);
+  collators.set(key, collator);
   return collator.compare;
 }
 

@@ -19,6 +19,8 @@ interface VehicleCargoRequest {
 }
 
 interface VehicleCargo {
+  /** The back end is still looking the vehicle up. */
+  loading: boolean;
   /** What travels on the vehicle, by `cargoNumberKey`; null while that is unknown or no vehicle is chosen. */
   linked: ReadonlySet<string> | null;
   /** Those of them that are not loaded: they were received in another period. */
@@ -56,5 +58,5 @@ export function useVehicleCargo({
     return [...linked].filter((key) => !loaded.has(key));
   }, [linked, rows]);
 
-  return { linked, missingKeys };
+  return { loading: enabled && lookup.loading, linked, missingKeys };
 }

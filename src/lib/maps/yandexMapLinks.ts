@@ -13,6 +13,12 @@ export function buildWarehouseMapEmbedUrl({ zoom = 16, ...point }: GeoPoint & { 
   return `${MAP_ORIGIN}/map-widget/v1/?${mapQuery(point, zoom)}`;
 }
 
+/** A position that was measured: the map for a frame, and its own page. The style is that of the marker. */
+export function buildPositionMapLinks({ lat, lon }: GeoPoint, markerStyle: string) {
+  const query = mapQuery({ lat, lon }, 14, { pt: `${lon},${lat},${markerStyle}` });
+  return { embed: `${MAP_ORIGIN}/map-widget/v1/?${query}`, page: `${MAP_ORIGIN}/maps/?${query}` };
+}
+
 /** The map's own page, where a route can be planned. */
 export function buildWarehouseMapLink(point: GeoPoint): string {
   return `${MAP_ORIGIN}/maps/?${mapQuery(point, 16, { l: 'map' })}`;

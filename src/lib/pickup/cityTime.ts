@@ -20,6 +20,7 @@ function partsIn(timeZone: string | undefined, moment: Date): Record<string, str
       day: '2-digit',
       hour: '2-digit',
       minute: '2-digit',
+      second: '2-digit',
     });
     formats.set(key, format);
   }
@@ -39,9 +40,9 @@ export function pickupCityClock(city: CityKey, now = new Date()): string {
 }
 
 /** "18.03.2026, 09:05" in the zone, or in the device's own; "—" for no moment. */
-export function formatCityDateTime(iso: string | null | undefined, timeZone?: string): string {
+export function formatCityDateTime(iso: string | null | undefined, timeZone?: string, withSeconds = false): string {
   const moment = new Date(iso ?? '');
   if (Number.isNaN(moment.getTime())) return '—';
-  const { day, month, year, hour, minute } = partsIn(timeZone, moment);
-  return `${day}.${month}.${year}, ${hour}:${minute}`;
+  const { day, month, year, hour, minute, second } = partsIn(timeZone, moment);
+  return `${day}.${month}.${year}, ${hour}:${minute}${withSeconds ? `:${second}` : ''}`;
 }

@@ -38,7 +38,7 @@ export const isPickupJobPendingOrCancelled = among('pending', 'cancelled');
 export const isPickupJobOpen = among('pending', 'arrived', 'problem');
 export const isPickupJobClosed = among('picked_up', 'partial', 'deposited', 'resolved');
 
-export function isPickupJobForBilling({ status, data }: PickupJob): boolean {
+export function isPickupJobForBilling({ status, data }: Pick<PickupJob, 'status' | 'data'>): boolean {
   return status === 'deposited' && data.issueCustomerBill === true;
 }
 

@@ -2,6 +2,7 @@ import { PageBody } from '@/ui/PageHead';
 import { CustomerAnalyticsPanels } from './analytics/CustomerAnalyticsPanels';
 import styles from './DashboardPageView.module.css';
 import { DashboardDynamicsSection } from './dynamics/DashboardDynamicsSection';
+import { MovingAverageSection } from './dynamics/MovingAverageSection';
 import { DashboardDialogs } from './filters/DashboardDialogs';
 import { DashboardDispatch, DashboardTopSection } from './filters/DashboardTopSection';
 import { LoadCalendarAndFunnelSection } from './funnel/LoadCalendarAndFunnelSection';
@@ -25,11 +26,12 @@ export function DashboardPageView({ page }: { page: DashboardPageState }) {
       <PageBody>
         <div ref={cardsRef} className={styles.cards}>
           <DashboardDispatch page={page} />
-          <div className={styles.pair}>
+          <div className={styles.pair} data-sums={page.showSums}>
             <DashboardStripSection page={page} />
             <DashboardMonitorsSection page={page} />
+            <DashboardDynamicsSection page={page} />
           </div>
-          <DashboardDynamicsSection page={page} />
+          <MovingAverageSection page={page} />
           <LogisticsLoadsSection page={page} />
           <LoadCalendarAndFunnelSection page={page} />
           <SlaMonitorSection page={page} />

@@ -50,6 +50,7 @@ export function useDashboardPage({
     activeCustomerName,
     apiDateRange,
     invoicesFetchEnabled: !loading,
+    changesPeriod: cargo.stale && loading,
   });
   useRefreshEvents(useServiceRequest, () =>
     Promise.all([mutate({ forget: true }), invoices.mutateCalendarInvoices({ forget: true })]),

@@ -74,11 +74,11 @@ export function DocumentList(props: DocumentListProps) {
 
 /** The cargo list as a side list; its failure always shows, for state and route are missing, too. */
 export function cargoSideList(
-  props: Pick<DocumentTabProps, 'perevozkiLoading' | 'perevozkiError' | 'onRetryPerevozki'>,
+  props: Pick<DocumentTabProps, 'cargo' | 'perevozkiError' | 'onRetryPerevozki'>,
   hangsOnCargo: boolean,
 ): SideList {
   return {
-    loading: props.perevozkiLoading,
+    loading: props.cargo.perevozkiLoading,
     error: props.perevozkiError,
     onRetry: props.onRetryPerevozki,
     decides: hangsOnCargo,

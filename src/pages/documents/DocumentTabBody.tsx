@@ -5,6 +5,7 @@ import { EmptyNote } from '@/ui/EmptyNote';
 import { Spinner } from '@/ui/Spinner';
 import { ClaimsSection } from './claims/ClaimsSection';
 import { DogovorsSection } from './contracts/DogovorsSection';
+import { focusSectionTab } from './DocumentSectionTabs';
 import { EdoSection } from './edo/EdoSection';
 import { InvoicesSection } from './invoices/InvoicesSection';
 import { OrdersSection } from './orders/OrdersSection';
@@ -90,7 +91,7 @@ function UpdTab({ tabProps, data, catalogs, setDocSection }: DocumentsPageState)
       actsError={data.acts.error}
       onRetry={data.acts.mutate}
       onOpenInvoice={(invoice) => {
-        actsCatalog.setSelectedAct(null);
+        focusSectionTab('Счета');
         setDocSection('Счета');
         invoicesCatalog.setSelectedInvoice(invoice);
       }}

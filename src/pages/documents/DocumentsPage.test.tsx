@@ -162,6 +162,9 @@ test('the invoice of a UPD opens on its own tab', async () => {
   await page.getByRole('dialog', { name: /^УПД/ }).getByTitle('Открыть счёт').click();
   await expect.element(page.getByRole('dialog')).toHaveAccessibleName(/^Счёт/);
   await expect.element(shownTab()).toHaveTextContent('Счета');
+  // The link that opened it is gone.
+  await userEvent.keyboard('{Escape}');
+  await expect.element(tab('Счета')).toHaveFocus();
 });
 
 test('a claim is offered the shipments that other tabs have loaded, never those of another mode', async () => {

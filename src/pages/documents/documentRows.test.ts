@@ -2,10 +2,11 @@ import { describe, expect, test } from 'vitest';
 import type { WireRecord } from '@/lib/wire/record';
 import { sortDocuments } from './documentRows';
 import type { DocumentCargo } from './documentTabs';
-import { invoiceView, invoiceViewWithoutCargo } from './invoices/invoiceView';
+import { invoiceView } from './invoices/invoiceView';
 import { actView } from './upd/actView';
 
 const CARGO: DocumentCargo = {
+  perevozkiLoading: false,
   perevozkiItems: [],
   cargoStateByNumber: new Map([['45678', 'В пути']]),
   cargoRouteByNumber: new Map([['45678', 'MSK – KGD']]),
@@ -37,11 +38,8 @@ describe('an invoice', () => {
   });
 
   test('that says nothing of its payment is not unpaid before the shipments have come', () => {
-    const early = (invoice: WireRecord) =>
-      invoiceViewWithoutCargo(
-        invoice,
-        invoiceView(invoice, { ...CARGO, cargoSumPaidByNumber: new Map(), cargoStateBillByNumber: new Map() }),
-      );
+    const onItsWay = { cargoSumPaidByNumber: new Map(), cargoStateBillByNumber: new Map(), perevozkiLoading: true };
+    const early = (invoice: WireRecord) => invoiceView(invoice, { ...CARGO, ...onItsWay });
     expect(early({ Sum: 100, State: 'В пути' })).toMatchObject({ status: '', paid: undefined, balance: undefined });
     expect(early({ Sum: 100, Balance: 100 })).toMatchObject({ status: 'Не оплачен', balance: 100 });
   });

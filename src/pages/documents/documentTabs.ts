@@ -12,6 +12,8 @@ import type { ColumnSort } from '@/ui/tables/columns';
 
 /** What the cargo list knows of the shipments that the papers name. The maps are replaced when the list changes. */
 export interface DocumentCargo {
+  /** Some of it is still on its way: what the maps lack may yet come. */
+  perevozkiLoading: boolean;
   perevozkiItems: readonly Perevozka[];
   cargoStateByNumber: CargoNumberMap<string>;
   cargoRouteByNumber: CargoNumberMap<string>;
@@ -54,11 +56,9 @@ export interface InvoiceCatalogInputs extends DocumentCatalogInputs, ExpandedCus
 
 /** For the sections of all three tabs. */
 export interface DocumentTabProps {
-  active: boolean;
   auth: AuthRecord;
   cargo: DocumentCargo;
-  /** State of the cargo list. Its failure only concerns what hangs on it. */
-  perevozkiLoading: boolean;
+  /** Of the cargo list; it only concerns what hangs on it. */
   perevozkiError: string | null;
   onRetryPerevozki: () => unknown;
   effectiveServiceMode: boolean;

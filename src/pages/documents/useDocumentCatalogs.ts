@@ -1,8 +1,7 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import type { DateFilterState } from '@/lib/dates/dateFilterState';
 import type { DateRange } from '@/lib/dates/periods';
-import type { InvoiceFilterInputs } from '@/lib/documents/documentFilters';
 import type { WireRecord } from '@/lib/wire/record';
 import { useClaimsCatalog } from './claims/useClaimsCatalog';
 import { useDogovorsCatalog } from './contracts/useDogovorsCatalog';
@@ -44,7 +43,6 @@ export function useDocumentCatalogs(inputs: DocumentCatalogsInputs) {
   const { auth, effectiveActiveInn, effectiveServiceMode, effectiveSearchText, activeCustomerName } = inputs;
   const { sortBy, sortOrder, customerFilter, edoStatusFilterSet, transportFilter, tableSort } = filters;
   const company = { auth, effectiveActiveInn, effectiveServiceMode };
-  const invoiceFilterInputs = useInvoiceFilterInputs(filters);
   const [expandedTableCustomer, setExpandedTableCustomer] = useState<string | null>(null);
 
   const papers = {
@@ -60,7 +58,7 @@ export function useDocumentCatalogs(inputs: DocumentCatalogsInputs) {
   const invoices = {
     ...papers,
     customerFilter,
-    invoiceFilterInputs,
+    invoiceFilterInputs: filters.chosen,
     expandedTableCustomer,
     setExpandedTableCustomer,
   };
@@ -73,7 +71,6 @@ export function useDocumentCatalogs(inputs: DocumentCatalogsInputs) {
     ...invoices,
     active: docSection === 'ЭДО',
     showsCards: !inputs.tableModeEffective,
-    isInvoiceFavorite: invoicesCatalog.isInvoiceFavorite,
   });
   const actsCatalog = useActsCatalog({
     ...papers,
@@ -127,30 +124,4 @@ export function useDocumentCatalogs(inputs: DocumentCatalogsInputs) {
     dogovorsCatalog,
     claimsCatalog,
   };
-}
-
-/** Stays the same object until one of these filters changes: the tabs filter thousands of rows anew for another one. */
-function useInvoiceFilterInputs(filters: DocumentsFilters): InvoiceFilterInputs {
-  const { billStatusFilterSet, deliveryStatusFilterSet, typeFilterSet, routeFilterSet } = filters;
-  const { invoiceFavoritesOnly, edoStatusFilterSet, transportFilter } = filters;
-  return useMemo(
-    () => ({
-      billStatusFilterSet,
-      deliveryStatusFilterSet,
-      typeFilterSet,
-      routeFilterSet,
-      invoiceFavoritesOnly,
-      edoStatusFilterSet,
-      transportFilter,
-    }),
-    [
-      billStatusFilterSet,
-      deliveryStatusFilterSet,
-      typeFilterSet,
-      routeFilterSet,
-      invoiceFavoritesOnly,
-      edoStatusFilterSet,
-      transportFilter,
-    ],
-  );
 }

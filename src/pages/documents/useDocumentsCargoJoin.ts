@@ -27,6 +27,7 @@ interface CargoJoinInputs {
   apiDateRange: DateRange;
   perevozkiDateRange: DateRange;
   perevozkiItemsBase: readonly Perevozka[];
+  perevozkiLoading: boolean;
   sendingsItems: readonly WireRecord[];
 }
 
@@ -36,11 +37,11 @@ export interface DocumentsCargo extends DocumentCargo {
 }
 
 /** What the shipments tell about the papers that name them. The chosen vehicle may bring shipments of other periods. */
-export function useDocumentsCargoJoin(inputs: CargoJoinInputs) {
+export function useDocumentsCargoJoin(inputs: CargoJoinInputs): DocumentsCargo {
   const { auth, effectiveActiveInn, effectiveServiceMode, transportFilter, apiDateRange, perevozkiDateRange } = inputs;
-  const { perevozkiItemsBase, sendingsItems } = inputs;
+  const { perevozkiItemsBase, perevozkiLoading: baseLoading, sendingsItems } = inputs;
   const vehicle = effectiveServiceMode ? transportFilter : '';
-  const { linked, missingKeys } = useVehicleCargo({
+  const vehicleCargo = useVehicleCargo({
     auth,
     vehicle,
     range: apiDateRange,
@@ -48,13 +49,15 @@ export function useDocumentsCargoJoin(inputs: CargoJoinInputs) {
     rows: perevozkiItemsBase,
     serviceMode: effectiveServiceMode,
   });
-  const { items: extraRows } = useCargoList({
+  const { linked, missingKeys } = vehicleCargo;
+  const { items: extraRows, loading: extraLoading } = useCargoList({
     auth,
     ...perevozkiDateRange,
     inn: effectiveActiveInn || undefined,
     useServiceRequest: effectiveServiceMode,
     includeCargoNumbers: missingKeys,
-    enabled: missingKeys.length > 0,
+    // Before the shipments of the period have come, all of the vehicle's would seem to be missing.
+    enabled: !baseLoading && missingKeys.length > 0,
   });
   const rows = useMemo(() => unionRowsByNumber(perevozkiItemsBase, extraRows), [perevozkiItemsBase, extraRows]);
 
@@ -75,16 +78,17 @@ export function useDocumentsCargoJoin(inputs: CargoJoinInputs) {
     [vehicle, perevozkiItems, sendingsItems],
   );
 
-  const cargo = useMemo(
-    (): DocumentsCargo => ({
+  const perevozkiLoading = baseLoading || vehicleCargo.loading || extraLoading || rows !== perevozkiItems;
+  return useMemo(
+    () => ({
+      perevozkiLoading,
       perevozkiItems,
       ...maps,
       cargoTransportByNumber,
       transportLinkedCargoNumbers: linked,
     }),
-    [perevozkiItems, maps, cargoTransportByNumber, linked],
+    [perevozkiLoading, perevozkiItems, maps, cargoTransportByNumber, linked],
   );
-  return { cargo, joining: rows !== perevozkiItems };
 }
 
 const NO_VEHICLES: ReadonlyMap<string, string> = new Map();

@@ -70,13 +70,16 @@ export function useDocumentsFilters(effectiveServiceMode: boolean) {
     };
   }, [changeSets]);
 
+  const chosen = useMemo(() => {
+    const { statusFilterSet: deliveryStatusFilterSet, ...others } = sets;
+    return { ...own, ...others, deliveryStatusFilterSet };
+  }, [own, sets]);
+
   return {
-    ...own,
-    deliveryStatusFilterSet: sets.statusFilterSet,
-    billStatusFilterSet: sets.billStatusFilterSet,
-    typeFilterSet: sets.typeFilterSet,
-    routeFilterSet: sets.routeFilterSet,
+    ...chosen,
     ...setters,
+    /** All filters in one; the same object until one of them changes. */
+    chosen,
     /** Cards and plain lists; the only order that they know. */
     sortBy: 'date',
     sortOrder,

@@ -13,7 +13,7 @@ import { useDocumentCatalogs } from './useDocumentCatalogs';
 import { useDocumentSections } from './useDocumentSections';
 import { useDocumentsCargoJoin } from './useDocumentsCargoJoin';
 import { useDocumentsData } from './useDocumentsData';
-import { type DocumentsFilters, useDocumentsFilters } from './useDocumentsFilters';
+import { useDocumentsFilters } from './useDocumentsFilters';
 import { useDocumentsSendingsPage } from './useDocumentsSendingsPage';
 import { useDocumentsToolbarProps } from './useDocumentsToolbarProps';
 
@@ -60,13 +60,14 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     docSection,
     vehiclesWanted: filters.transportFilter !== '' || filters.menu('vehicle').open,
   });
-  const { cargo, joining } = useDocumentsCargoJoin({
+  const cargo = useDocumentsCargoJoin({
     ...ranges,
     auth,
     effectiveActiveInn,
     effectiveServiceMode,
     transportFilter: data.usesCargo ? filters.transportFilter : '',
     perevozkiItemsBase: data.cargo.items,
+    perevozkiLoading: data.cargo.loading,
     sendingsItems: data.sendings.items,
   });
 
@@ -106,8 +107,8 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     onOpenAisWithMmsi: props.onOpenAisWithMmsi,
   });
   const toolbarProps = useDocumentsToolbarProps({
-    ...shared,
     ...data,
+    ...shared,
     docSection,
     catalogs,
     sendingsPage,
@@ -115,11 +116,16 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     onNewOrder: () => sections.setDocumentsOrderFormOpenPersist(true),
   });
 
-  const place = useListPlace([docSection, effectiveSearchText, apiDateRange, ...chosenFilters(filters)]);
+  const place = useListPlace([
+    docSection,
+    effectiveSearchText,
+    apiDateRange,
+    filters.chosen,
+    filters.sortOrder,
+    catalogs.edoCatalog.edoCounterpartyFilter,
+  ]);
   const tabProps: DocumentTabProps = {
     ...shared,
-    active: true,
-    perevozkiLoading: data.cargo.loading || joining,
     perevozkiError: data.cargo.error,
     onRetryPerevozki: data.cargo.mutate,
     tableModeFlatDirect,
@@ -146,19 +152,3 @@ export function useDocumentsPage(props: DocumentsPageProps) {
 }
 
 export type DocumentsPageState = ReturnType<typeof useDocumentsPage>;
-
-/** What people narrow the lists by: after a change they want to see the first results. */
-function chosenFilters(filters: DocumentsFilters) {
-  const { customerFilter, actCustomerFilter, transportFilter, edoStatusFilterSet, invoiceFavoritesOnly } = filters;
-  const { billStatusFilterSet, deliveryStatusFilterSet, routeFilterSet } = filters;
-  return [
-    customerFilter,
-    actCustomerFilter,
-    transportFilter,
-    edoStatusFilterSet,
-    invoiceFavoritesOnly,
-    billStatusFilterSet,
-    deliveryStatusFilterSet,
-    routeFilterSet,
-  ];
-}

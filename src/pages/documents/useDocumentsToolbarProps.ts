@@ -1,10 +1,10 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { DateRange } from '@/lib/dates/periods';
 import type { DateFilter } from '@/lib/filters/dateFilter';
 import type { RowList } from '@/lib/lists/useCachedList';
 import type { WireRecord } from '@/lib/wire/record';
 import type { DocumentSectionKey } from './documentSections';
+import type { DocumentCargo } from './documentTabs';
 import type { SendingsPage } from './sendings/useSendingsPage';
 import type { useDocumentCatalogs } from './useDocumentCatalogs';
 import { useDocumentsFilterOptions } from './useDocumentsFilterOptions';
@@ -19,7 +19,7 @@ export interface DocumentsToolbarInputs {
   filters: DocumentsFilters;
   invoices: RowList<WireRecord>;
   acts: RowList<WireRecord>;
-  cargo: Pick<RowList<Perevozka>, 'loading'>;
+  cargo: DocumentCargo;
   /** As the list of vehicles needs them: loading while they are not asked for. */
   sendings: Pick<RowList<WireRecord>, 'loading' | 'error'>;
   catalogs: ReturnType<typeof useDocumentCatalogs>;
@@ -113,8 +113,8 @@ function summaryOfTab(inputs: DocumentsToolbarInputs): { hasSummary: boolean; su
   const papers = listedPapers(inputs);
   if (!papers || papers.rows.length === 0 || papers.list.error !== null) return { hasSummary: false, summary: null };
   const { list, summary, hangsOnCargo } = papers;
-  const cargoLoading = inputs.cargo.loading;
-  if (!summary || list.loading || (hangsOnCargo && cargoLoading)) return { hasSummary: true, summary: null };
+  const { perevozkiLoading } = inputs.cargo;
+  if (!summary || list.loading || (hangsOnCargo && perevozkiLoading)) return { hasSummary: true, summary: null };
   const { sum, count } = summary;
-  return { hasSummary: true, summary: cargoLoading ? { sum, count } : summary };
+  return { hasSummary: true, summary: perevozkiLoading ? { sum, count } : summary };
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { COMPANY_REQUISITES, FOOTER_DISCLOSURES } from '@/lib/companyDetails';
 import { COMPANY_EMAIL_LABEL, CONTACT_EMAIL } from '@/lib/settings';
+import { CallLink } from '@/ui/CallLink';
 import frame from '@/ui/frame.module.css';
 import { type LegalText, LegalTextModal } from '@/ui/legal/LegalTextModal';
 import styles from './GuestFooter.module.css';
@@ -74,9 +75,7 @@ export function GuestFooter(navigation: GuestFooterNavigation) {
                 {offices.map(({ city, phone }) => (
                   <li key={city}>
                     {`${city}: `}
-                    <a className={styles.phone} href={`tel:${phone.replace(/[^\d+]/g, '')}`}>
-                      {phone}
-                    </a>
+                    <CallLink className={styles.phone} phone={phone} />
                   </li>
                 ))}
               </ul>

@@ -16,7 +16,12 @@ interface InlineConfirmButtonProps {
   iconLabel?: string;
 }
 
-const LOOKS = { danger: { color: 'red' }, primary: {}, plain: { variant: 'default' }, link: { variant: 'subtle' } };
+const LOOKS = {
+  danger: { color: 'red' },
+  primary: {},
+  plain: { variant: 'default' },
+  link: { variant: 'transparent', px: 0 },
+};
 
 /** A button that turns into its question. */
 export function InlineConfirmButton({ children, prompt, confirmLabel, onConfirm, ...rest }: InlineConfirmButtonProps) {

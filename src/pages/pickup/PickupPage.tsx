@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core';
 import { IconRefresh } from '@tabler/icons-react';
-import { useState } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import type { Account } from '@/lib/accounts/types';
 import { IconButton } from '@/ui/IconButton';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
@@ -8,7 +8,8 @@ import { PageBody, PageHead } from '@/ui/PageHead';
 import { Spinner } from '@/ui/Spinner';
 import { DayControls } from './DayControls';
 import { DispatcherWorkspace } from './dispatch/DispatcherWorkspace';
-import { DriverApplication } from './driver/DriverApplication';
+import { DriverBottomNav } from './driver/DriverBottomNav';
+import { DriverSideTab } from './driver/DriverSideTab';
 import { OutboxPanel } from './outbox/OutboxPanel';
 import styles from './PickupPage.module.css';
 import { type DriverTab, PickupPageContext } from './pickupContext';
@@ -28,8 +29,13 @@ const DRIVER_TITLES: Record<DriverTab, string> = { home: 'Мой день', rout
 /** The pickups of a city's day: dispatchers plan them, drivers carry them out. */
 export function PickupPage({ account, mode, onBack, hideBackNav = false }: PickupPageProps) {
   const { page, hasAccess, notice, setCity, setDate } = usePickupPageState({ account, mode });
-  const [driverTab, setDriverTab] = useState<DriverTab>('home');
+  const { driverTab } = page;
   const isDriverMode = mode === 'driver';
+  const pageRef = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every tab of the driver begins at its top
+  useLayoutEffect(() => {
+    pageRef.current?.scrollIntoView();
+  }, [driverTab]);
 
   if (!hasAccess) {
     return (
@@ -45,43 +51,58 @@ export function PickupPage({ account, mode, onBack, hideBackNav = false }: Picku
   const driverTitle = page.serviceBrowse ? 'Маршруты водителей' : DRIVER_TITLES[driverTab];
   return (
     <PickupPageContext value={page}>
-      <div className={styles.page} data-mode={mode}>
+      <div ref={pageRef} className={styles.page} data-mode={mode}>
+        {isDriverMode && <DriverBottomNav active={driverTab} onChange={page.openDriverTab} />}
         <PageHead
           title={isDriverMode ? driverTitle : 'Диспетчеризация'}
-          onBack={hideBackNav || (isDriverMode && page.hasStopInput) ? undefined : onBack}
+          eyebrow="КВАРН / ЗАБОРНАЯ ЛОГИСТИКА"
+          onBack={hideBackNav ? undefined : onBack}
+          backTitle="Назад в Кварн"
+          backDisabled={isDriverMode && page.hasStopInput}
           aside={
             <IconButton title="Обновить" disabled={page.busy} onClick={() => void page.refresh()}>
               <IconRefresh size={20} stroke={1.75} />
             </IconButton>
           }
         >
-          {!(isDriverMode && driverTab === 'profile') && (
-            <DayControls folded={isDriverMode} onCity={setCity} onDate={setDate} />
-          )}
+          {!(isDriverMode && driverTab === 'profile') && <DayControls onCity={setCity} onDate={setDate} />}
         </PageHead>
         <PageBody>
-          <div className={styles.messages}>
+          {isDriverMode && <DriverSideTab onDate={setDate} />}
+          <div className={styles.news}>
             {page.error && (
               <InlineErrorAlert
                 message={page.error}
                 onRetry={page.snapshot.syncedAt ? undefined : () => void page.refresh()}
               />
             )}
+            <p role="status">{notice}</p>
+          </div>
+          <div className={styles.messages}>
             {page.serviceBrowse && (
               <p>Служебный режим: видны маршруты всех водителей. Отметки и GPS — только на своём рейсе.</p>
             )}
-            {notice && <p role="status">{notice}</p>}
             {page.stale && page.snapshot.syncedAt && <p>Сохранённая копия маршрута. Статусы могут быть неактуальны.</p>}
-            <OutboxPanel />
+            <OutboxPanel
+              items={page.outbox.items}
+              jobs={page.snapshot.jobs}
+              busy={page.busy}
+              stale={page.stale || page.loading}
+              onSave={page.outbox.save}
+              onSync={page.outbox.sync}
+              onRefresh={page.refresh}
+            />
           </div>
-          {page.loading ? (
-            <Spinner height="small" label="Загрузка маршрутов…" />
-          ) : isDriverMode ? null : page.isDispatcher ? (
-            <DispatcherWorkspace />
-          ) : (
-            <RouteWorkspace />
-          )}
-          {isDriverMode && <DriverApplication tab={driverTab} onTab={setDriverTab} onDate={setDate} />}
+          {/* A driver's route stays in the page behind the other tabs: the open stop keeps its input, the position goes on. */}
+          <div hidden={isDriverMode && driverTab !== 'route'}>
+            {page.loading ? (
+              <Spinner height="small" label="Загрузка маршрутов…" />
+            ) : page.isDispatcher ? (
+              <DispatcherWorkspace />
+            ) : (
+              <RouteWorkspace />
+            )}
+          </div>
         </PageBody>
       </div>
     </PickupPageContext>

@@ -1,4 +1,4 @@
-import { formatWhole, ruNumber } from '@/lib/format/numbers';
+import { fixedRu, formatWhole, ruNumber } from '@/lib/format/numbers';
 import type { PickupJob, PickupJobData, VehicleResource } from '@/lib/pickup/records';
 
 type Jobs = readonly Pick<PickupJob, 'data'>[];
@@ -7,17 +7,26 @@ export function pickupJobPlaceCount({ places }: Pick<PickupJobData, 'places'>): 
   return places.reduce((sum, { count }) => sum + count, 0);
 }
 
-const total = (jobs: Jobs, field: 'weightKg' | 'volumeM3'): number =>
-  jobs.reduce((sum, { data }) => sum + (data[field] ?? 0), 0);
+/** What the jobs take up together; an unknown weight or volume counts as nothing. */
+export function pickupLoad(jobs: Jobs) {
+  const total = (size: (data: PickupJobData) => number | null) =>
+    jobs.reduce((sum, { data }) => sum + (size(data) ?? 0), 0);
+  return {
+    places: total(pickupJobPlaceCount),
+    weightKg: total(({ weightKg }) => weightKg),
+    volumeM3: total(({ volumeM3 }) => volumeM3),
+  };
+}
 
 const isOver = (load: number, capacity: string | undefined): boolean => Boolean(capacity) && load > Number(capacity);
 
 /** More than the vehicle takes. An empty capacity is no limit. */
 export function pickupOverloadWarnings(jobs: Jobs, vehicle?: VehicleResource): string[] {
+  const load = pickupLoad(jobs);
   const { capacityKg, capacityM3 } = vehicle?.data ?? {};
   return [
-    ...(isOver(total(jobs, 'weightKg'), capacityKg) ? ['Превышена грузоподъёмность автомобиля.'] : []),
-    ...(isOver(total(jobs, 'volumeM3'), capacityM3) ? ['Превышен объём автомобиля.'] : []),
+    ...(isOver(load.weightKg, capacityKg) ? ['Превышена грузоподъёмность автомобиля.'] : []),
+    ...(isOver(load.volumeM3, capacityM3) ? ['Превышен объём автомобиля.'] : []),
   ];
 }
 
@@ -27,9 +36,18 @@ export function pickupCapacityWarnings(jobs: Jobs, vehicle?: VehicleResource): s
   return [...unknown, ...pickupOverloadWarnings(jobs, vehicle)];
 }
 
-/** "12 мест · 340 кг · 1,5 м³": what the jobs take up together. */
+/** "12 мест · 340,5 кг · 1,50 м³" */
 export function pickupCargoTotals(jobs: Jobs): string {
-  const places = jobs.reduce((sum, { data }) => sum + pickupJobPlaceCount(data), 0);
-  const volume = `${ruNumber(total(jobs, 'volumeM3'), 2)}\u00a0м³`;
-  return [formatWhole(places, 'мест'), formatWhole(total(jobs, 'weightKg'), 'кг'), volume].join(' · ');
+  const { places, weightKg, volumeM3 } = pickupLoad(jobs);
+  return `${formatWhole(places, 'мест')} · ${ruNumber(weightKg, 1)}\u00a0кг · ${fixedRu(volumeM3, 2)}\u00a0м³`;
+}
+
+/** "340 / 1500 кг" and "1,50 / — м³": the load beside what the vehicle takes. */
+export function loadBesideCapacity(jobs: Jobs, vehicle?: VehicleResource) {
+  const { weightKg, volumeM3 } = pickupLoad(jobs);
+  const { capacityKg, capacityM3 } = vehicle?.data ?? {};
+  return {
+    weight: `${ruNumber(weightKg, 1)} / ${capacityKg || '—'}\u00a0кг`,
+    volume: `${fixedRu(volumeM3, 2)} / ${capacityM3 || '—'}\u00a0м³`,
+  };
 }

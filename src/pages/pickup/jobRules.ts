@@ -19,3 +19,8 @@ export function pickupJobNeedsOrderNumber({ status, data }: PickupJob): boolean 
 export function jobWindowText({ data }: Pick<PickupJob, 'data'>): string {
   return `${data.windowFrom}–${data.windowTo}`;
 }
+
+/** Something went wrong at the stop, and the dispatcher has not said yet what follows. */
+export function pickupJobNeedsDecision({ status, resolution }: Pick<PickupJob, 'status' | 'resolution'>): boolean {
+  return (status === 'problem' || status === 'partial') && !resolution;
+}

@@ -1,6 +1,7 @@
 import { createContext, useContext } from 'react';
 import type { Account } from '@/lib/accounts/types';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import type { DateFilter } from '@/lib/filters/dateFilter';
 import type { PickupJob, PickupResource, PickupRoute, PickupSnapshot } from '@/lib/pickup/records';
 import type { PickupOutbox } from './outbox/usePickupOutbox';
 import type { PickupCall, PickupRpcRequest } from './pickupClient';
@@ -25,6 +26,8 @@ export type PickupEditor =
 /** What all screens of the pickup section share. */
 export interface PickupPageState {
   account: Account;
+  /** The page is a driver's, or that of staff who look at the drivers' routes. */
+  isDriverMode: boolean;
   /** For reads, and for forms that report their own failures. */
   call: PickupCall;
   act: PickupAct;
@@ -58,14 +61,19 @@ export interface PickupPageState {
 
   outbox: PickupOutbox & { sync: () => Promise<void> };
 
-  selectRoute: (id: string | null) => void;
+  /** Gives whether it was done: a driver with unsaved input stays at the stop. */
+  selectRoute: (id: string | null) => boolean;
   tab: DispatcherTab;
   openTab: (tab: DispatcherTab) => void;
+  driverTab: DriverTab;
+  openDriverTab: (tab: DriverTab) => void;
   editor: PickupEditor | null;
   openEditor: (editor: PickupEditor | null) => void;
   /** The driver's open stop holds input that is nowhere else. */
   hasStopInput: boolean;
   onStopInput: (hasInput: boolean) => void;
+  /** Of the billing journal; one state for the control and the journal. */
+  billingPeriod: DateFilter;
   /** Short rows; chosen outside this application. */
   isCompact: boolean;
 }

@@ -1,10 +1,12 @@
 import { loginKey } from '@/lib/accounts/loginKey';
-import type { DepotResource, PickupJob, PickupRoute, PickupSnapshot } from '@/lib/pickup/records';
+import type { DepotResource, PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { isPickupJobClosed } from '@/lib/pickup/statuses';
+import { pickupJobPlaceCount } from './cargoRules';
+import { pickupJobNeedsDecision } from './jobRules';
 
 // The jobs of a route are its stops: in their order, without the cancelled ones.
 
-export function routeStops({ jobs }: Pick<PickupSnapshot, 'jobs'>, route: PickupRoute | null): PickupJob[] {
+export function routeStops({ jobs }: { jobs: readonly PickupJob[] }, route: PickupRoute | null): PickupJob[] {
   if (!route) return [];
   return jobs
     .filter((job) => job.route_id === route.id && job.status !== 'cancelled')
@@ -35,10 +37,19 @@ export function countClosedPickupJobs(stops: readonly PickupJob[]): JobCounts {
   return { closed: stops.filter(({ status }) => isPickupJobClosed(status)).length, total: stops.length };
 }
 
-/** How many stops have given their cargo. */
-export function routeJobCounts(stops: readonly PickupJob[]): { collected: number; total: number } {
-  const collected = stops.filter(({ status }) => ['picked_up', 'partial', 'deposited'].includes(status));
-  return { collected: collected.length, total: stops.length };
+/** How many stops have given their cargo, and what is wrong with the others. */
+export function routeJobCounts(stops: readonly PickupJob[]) {
+  const count = (matches: (job: PickupJob) => boolean) => stops.filter(matches).length;
+  const isCollected = ({ status }: PickupJob) => ['picked_up', 'partial', 'deposited'].includes(status);
+  const isShort = ({ status, actual_places, data }: PickupJob) =>
+    status === 'partial' || (actual_places !== null && actual_places !== pickupJobPlaceCount(data));
+  return {
+    total: stops.length,
+    collected: count(isCollected),
+    partial: count((job) => isCollected(job) && isShort(job)),
+    resolved: count(({ status }) => status === 'resolved'),
+    problems: count(pickupJobNeedsDecision),
+  };
 }
 
 /** "" for the carrier's own warehouse without an address. */

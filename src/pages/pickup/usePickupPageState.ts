@@ -2,13 +2,14 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { loginKey } from '@/lib/accounts/loginKey';
 import { readStored, writeStored } from '@/lib/browser/storage';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { useDateFilter } from '@/lib/filters/dateFilter';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
 import type { PickupSnapshot } from '@/lib/pickup/records';
 import { useListContext } from '@/lib/shell/listContext';
 import { usePickupOutbox } from './outbox/usePickupOutbox';
 import type { PickupPageProps } from './PickupPage';
 import { createPickupClient } from './pickupClient';
-import type { DispatcherTab, PickupEditor, PickupPageState } from './pickupContext';
+import type { DispatcherTab, DriverTab, PickupEditor, PickupPageState } from './pickupContext';
 import { isDriverOf, routeStops } from './routeRules';
 import { usePickupCommands } from './usePickupCommands';
 import { usePickupSnapshot } from './usePickupSnapshot';
@@ -59,11 +60,12 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
   const dayKey = JSON.stringify([login, mode, hasAccess, city, date, serviceBrowse]);
   const [choice, setChoice] = useState(() => ({ dayKey, ...NOTHING_CHOSEN }));
   if (choice.dayKey !== dayKey) setChoice({ dayKey, ...NOTHING_CHOSEN });
-  const selectRoute = useCallback((routeId: string | null) => setChoice((old) => ({ ...old, routeId })), []);
   const openEditor = useCallback((editor: PickupEditor | null) => setChoice((old) => ({ ...old, editor })), []);
 
   const [tab, openTab] = useState<DispatcherTab>('jobs');
+  const [driverTab, openDriverTab] = useState<DriverTab>('home');
   const [hasStopInput, onStopInput] = useState(false);
+  const billingPeriod = useDateFilter({ storageKey: 'pickup-billing-date-filter' });
   const [isCompact] = useState(() => readStored('quarn.pickup.jobView') === 'compact');
   const now = useClock();
 
@@ -76,8 +78,18 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
   const route = chosen ?? underWay ?? routes[0] ?? null;
   const stops = useMemo(() => routeStops(snapshot, route), [snapshot, route]);
 
+  const selectRoute = (routeId: string | null): boolean => {
+    if (hasStopInput && routeId !== route?.id) {
+      showNotice('Сначала сохраните данные текущей точки');
+      return false;
+    }
+    setChoice((old) => ({ ...old, routeId }));
+    return true;
+  };
+
   const page: PickupPageState = {
     account,
+    isDriverMode,
     call,
     act,
     busy,
@@ -101,10 +113,13 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
     selectRoute,
     tab,
     openTab,
+    driverTab,
+    openDriverTab,
     editor: choice.editor,
     openEditor,
     hasStopInput,
     onStopInput,
+    billingPeriod,
     isCompact,
   };
   return { page, hasAccess, notice, setCity: day.setCity, setDate: day.setDate };

@@ -7,6 +7,7 @@ import { formatVatIncludedLine } from '@/lib/calculator/vat';
 import { formatDateTime } from '@/lib/dates/format';
 import { lowerFirst } from '@/lib/format/names';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { CallLink } from '@/ui/CallLink';
 import { AppBadge, type BadgeTone } from '@/ui/AppBadge';
 import { FormError } from '@/ui/FormError';
 import { IconButton } from '@/ui/IconButton';
@@ -99,7 +100,7 @@ function Requester({ login, form }: { login: string; form: WireRecord }) {
   if (!phone && !email) return <span>{login}</span>;
   return (
     <>
-      <a href={`tel:${phone.replace(/[^\d+]/g, '')}`}>{phone}</a>
+      <CallLink phone={phone} />
       <a href={`mailto:${email}`}>{email}</a>
     </>
   );

@@ -22,9 +22,8 @@ export function CargoNumberLink({
   ...look
 }: CargoNumberLinkProps) {
   const stored = asText(number);
-  return (
-    <NumberLink number={stored} title={title} onOpen={onOpen && stored ? () => onOpen(stored) : undefined} {...look} />
-  );
+  const open = onOpen && stored ? () => onOpen(stored) : undefined;
+  return <NumberLink shown={formatCargoNumber(stored)} title={title} onOpen={open} {...look} />;
 }
 
 interface InvoiceLinkProps extends LinkLook {
@@ -57,17 +56,28 @@ interface DocumentLinkProps extends LinkLook {
 function DocumentLink({ number, document, onOpen, ...look }: DocumentLinkProps) {
   const stored = asText(number) || (document ? firstText(document, ['Number', 'number']) : '');
   const target = document ?? (stored ? { Number: stored } : null);
-  return <NumberLink number={stored} onOpen={onOpen && target ? () => onOpen(target) : undefined} {...look} />;
+  const open = onOpen && target ? () => onOpen(target) : undefined;
+  return <NumberLink shown={formatCargoNumber(stored)} onOpen={open} {...look} />;
+}
+
+interface OrderLinkProps extends LinkLook {
+  number: string;
+  onOpen?: (number: string) => void;
+}
+
+/** An order's number stands as it was typed. */
+export function OrderLink({ number, onOpen, title = 'Открыть заявку', ...look }: OrderLinkProps) {
+  const open = onOpen && number ? () => onOpen(number) : undefined;
+  return <NumberLink shown={number} title={title} onOpen={open} {...look} />;
 }
 
 interface NumberLinkProps extends LinkLook {
-  number: string;
+  shown: string;
   onOpen: (() => void) | undefined;
 }
 
 /** A number that opens its card from within a pressable row; plain text when there is nothing to open. */
-function NumberLink({ number, onOpen, className = '', style, title }: NumberLinkProps) {
-  const shown = formatCargoNumber(number);
+function NumberLink({ shown, onOpen, className = '', style, title }: NumberLinkProps) {
   if (!onOpen) {
     return (
       <span className={className} style={style}>

@@ -30,8 +30,10 @@ interface ShipmentOptions {
   onOpenCargo: (number: string, row?: Perevozka) => void;
 }
 
-/** So many rows are in sight; more of them scroll. */
+/** Five rows are in sight; more of them scroll. */
 const BOX = '13.5rem';
+/** On phones a row is a card. */
+const SHIPMENTS_BOX = 'var(--shipments-box)';
 const GROUP_PREVIEW_ROWS = 5;
 
 const cargoNumber = (row: Perevozka): string => asText(row.Number);
@@ -64,7 +66,7 @@ export function DispatchTable({ rows: all, ...options }: ShipmentOptions & { row
         (isGrouped ? (
           <CustomerTable groups={groups} sort={sort} {...options} />
         ) : (
-          <Shipments rows={rows} sort={sort} box={BOX} {...options} />
+          <Shipments rows={rows} sort={sort} box={SHIPMENTS_BOX} {...options} />
         ))}
     </div>
   );
@@ -84,11 +86,11 @@ function CustomerTable({
   const columns = useMemo(() => {
     const isLate = ({ rows }: DispatchGroup) => rows.some((row) => isDispatchRowLate(row, schedules));
     const all: Column<DispatchGroup>[] = [
-      { key: 'number', title: '№', width: 3.5, grow: 0, sortBy: true, cell: ({ rows }) => rows.length },
+      { key: 'number', title: '№', width: 3.25, grow: 0, sortBy: true, cell: ({ rows }) => rows.length },
       {
         key: 'customer',
         title: 'Заказчик',
-        width: 12,
+        width: 7.5,
         sortBy: true,
         cell: (group) => (
           <b data-late={isLate(group)} className={styles.name}>
@@ -100,7 +102,7 @@ function CustomerTable({
       {
         key: 'pw',
         title: 'Плат. вес',
-        width: 6,
+        width: 4.25,
         figures: true,
         sortBy: true,
         cell: ({ paidWeight }) => formatWhole(paidWeight),
@@ -108,7 +110,7 @@ function CustomerTable({
       {
         key: 'sum',
         title: 'Сумма',
-        width: 7,
+        width: 5.5,
         figures: true,
         sortBy: true,
         cell: ({ sum }) => <strong>{formatRub(sum, true)}</strong>,
@@ -124,6 +126,7 @@ function CustomerTable({
       keyOf={customerKey}
       sort={sort}
       sortHint={SORT_HINT}
+      narrow="columns"
       // An open customer has a table of its own to show.
       box={openKey === null ? BOX : '31rem'}
       openKey={openKey}

@@ -9,7 +9,6 @@ import { AddressSearchField } from '../address/AddressSearchField';
 import type { FetchSuggestions, GeocodeAddress } from '../address/resolveSuggestion';
 import { WarehouseNote } from '../address/WarehouseNote';
 import { Card } from '../Card';
-import { FormError } from '../FormError';
 import { InlineErrorAlert } from '../InlineErrorAlert';
 import { ModeSwitch } from '../ModeSwitch';
 import { Spinner } from '../Spinner';
@@ -106,7 +105,7 @@ export function OrderPlaceSection(props: OrderPlaceSectionProps) {
             contactName={state.contactName}
             setContactName={(contactName) => change({ contactName })}
           />
-          <Button variant="subtle" className={styles.link} onClick={() => begin(emptyCourierPlace(defaultCity))}>
+          <Button variant="transparent" className={styles.link} onClick={() => begin(emptyCourierPlace(defaultCity))}>
             Выбрать из ПВЗ
           </Button>
         </>
@@ -162,7 +161,14 @@ function PickupPointSelect({ choice, onNewAddress, state, pvzList, defaultCity, 
         onChange={(event) => void choice.choose(event.currentTarget.value)}
       />
       {progress && <Spinner height="small" label={progress} />}
-      <FormError>{choice.error}</FormError>
+      {choice.error && (
+        <InlineErrorAlert
+          message={choice.error}
+          // The list does not tell when the same point is chosen once more.
+          onRetry={state.pvzRef && !state.addr ? () => void choice.choose(state.pvzRef) : undefined}
+          retryText="Повторить"
+        />
+      )}
       {!progress && pvzError && <InlineErrorAlert message={pvzError} onRetry={onPvzRetry} />}
       {hasNone && (
         <p className={styles.hint}>
@@ -172,7 +178,7 @@ function PickupPointSelect({ choice, onNewAddress, state, pvzList, defaultCity, 
         </p>
       )}
       {state.addr && <p>{state.addr.fullAddress}</p>}
-      <Button variant="subtle" className={styles.link} onClick={onNewAddress}>
+      <Button variant="transparent" className={styles.link} onClick={onNewAddress}>
         Новый адрес
       </Button>
     </>

@@ -10,6 +10,8 @@ export interface TableHeadOptions {
   sort?: ColumnSort;
   /** Tooltip of the heads that sort. */
   sortHint?: string;
+  /** Stands before the column's title in the accessible name of such a head. */
+  sortLabel?: string;
   /** `all`: the heads that could sort have a faint double arrow. */
   sortMarks?: 'sorted' | 'none' | 'all';
 }
@@ -20,7 +22,7 @@ interface TableHeadProps<Row> extends TableHeadOptions {
   children?: ReactNode;
 }
 
-export function TableHead<Row>({ columns, sort, sortHint, sortMarks, children }: TableHeadProps<Row>) {
+export function TableHead<Row>({ columns, sort, sortHint, sortLabel, sortMarks, children }: TableHeadProps<Row>) {
   return (
     <thead {...ROWS} className={styles.head}>
       {children}
@@ -37,6 +39,7 @@ export function TableHead<Row>({ columns, sort, sortHint, sortMarks, children }:
                 order={sort.order}
                 onSort={(pressed) => sort.press(pressed)}
                 title={hint ?? sortHint}
+                label={sortLabel && `${sortLabel} ${title}`}
                 marks={sortMarks}
                 className={className}
               >

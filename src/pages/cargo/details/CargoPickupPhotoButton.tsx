@@ -1,4 +1,3 @@
-import { Button } from '@mantine/core';
 import { IconCamera } from '@tabler/icons-react';
 import { useEffect, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
@@ -8,7 +7,7 @@ import type { Perevozka } from '@/lib/cargo/perevozka';
 import { DialogHead } from '@/ui/DialogHead';
 import { IconButton } from '@/ui/IconButton';
 import { ModalDialog } from '@/ui/ModalDialog';
-import { Spinner } from '@/ui/Spinner';
+import { PickupPhotoList } from '@/ui/pickup/PickupPhotoList';
 import styles from './CargoPickupPhotoButton.module.css';
 import { fetchPickupPhotos } from './pickupPhotos';
 
@@ -46,41 +45,13 @@ export function CargoPickupPhotoButton({ item, auth, className }: CargoPickupPho
   );
 }
 
-const SHOWN_TYPES = ['image/jpeg', 'image/png', 'image/webp'];
-
 function PickupPhotos({ item, auth }: { item: Perevozka; auth: AuthRecord }) {
-  const { photos, loading, error, reload } = usePickupPhotos(item, auth);
-  if (loading) return <Spinner height="small" label="Загрузка фотографий…" />;
-  if (error) {
-    return (
-      <div className={styles.notice} role="alert">
-        <p>{error}</p>
-        <Button variant="default" onClick={reload}>
-          Повторить
-        </Button>
-      </div>
-    );
-  }
-  if (photos.length === 0) return <p className={styles.notice}>Фотографии не найдены</p>;
-  return photos
-    .filter(({ contentType }) => SHOWN_TYPES.includes(contentType))
-    .map(({ id, contentType, base64 }, index) => (
-      <img
-        key={id || index}
-        className={styles.photo}
-        src={`data:${contentType};base64,${base64}`}
-        alt={`Фото забора ${index + 1}`}
-      />
-    ));
-}
-
-function usePickupPhotos(item: Perevozka, auth: AuthRecord) {
   const request = useRef<AbortController>(null);
-  const { data, ...load } = useLatestLoad(() => {
+  const load = useLatestLoad(() => {
     request.current?.abort();
     request.current = new AbortController();
     return fetchPickupPhotos(item, auth, request.current.signal);
   }, []);
   useEffect(() => () => request.current?.abort(), []);
-  return { ...load, photos: data ?? [] };
+  return <PickupPhotoList load={load} />;
 }

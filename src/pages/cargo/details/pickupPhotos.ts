@@ -3,13 +3,7 @@ import { rowInnDigits } from '@/lib/cargo/parties';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { requestJson } from '@/lib/http/request';
 import { asText, firstText, rowsOf } from '@/lib/wire/record';
-
-/** A photo that the driver took where the cargo was collected. */
-export interface PickupPhoto {
-  id: string;
-  contentType: string;
-  base64: string;
-}
+import type { PickupPhoto } from '@/ui/pickup/PickupPhotoList';
 
 export async function fetchPickupPhotos(
   item: Perevozka,
@@ -28,7 +22,6 @@ export async function fetchPickupPhotos(
     failure: 'Не удалось загрузить фотографии',
   });
   return rowsOf(answer, ['photos']).map((photo) => ({
-    id: asText(photo.id),
     contentType: asText(photo.content_type),
     base64: asText(photo.base64),
   }));

@@ -9,8 +9,8 @@ interface AreaLineProps {
 }
 
 const WIDTH = 1000;
-const HEIGHT = 110;
-const BASE = 104;
+/** The line of nothing is the lower edge. */
+const HEIGHT = 104;
 const PLOT_HEIGHT = 98;
 
 /** A line over its own shadow, stretched to the width of its card. The figures stand elsewhere: this shows how they move. */
@@ -19,19 +19,15 @@ export function AreaLine({ values, color, headroom = 0 }: AreaLineProps) {
   const points = values
     .map((value, index) => {
       const x = values.length === 1 ? WIDTH / 2 : (index / (values.length - 1)) * WIDTH;
-      return `${x},${BASE - (value / top) * PLOT_HEIGHT}`;
+      return `${x},${HEIGHT - (value / top) * PLOT_HEIGHT}`;
     })
     .join(' ');
   return (
-    <svg
-      className={styles.drawing}
-      style={{ '--mark': color } as CSSProperties}
-      viewBox={`0 0 ${WIDTH} ${HEIGHT}`}
-      preserveAspectRatio="none"
-      aria-hidden="true"
-    >
-      {values.length > 1 && <polygon points={`0,${BASE} ${points} ${WIDTH},${BASE}`} />}
-      <polyline points={points} />
-    </svg>
+    <div className={styles.drawing} style={{ '--mark': color } as CSSProperties}>
+      <svg viewBox={`0 0 ${WIDTH} ${HEIGHT}`} preserveAspectRatio="none" aria-hidden="true">
+        {values.length > 1 && <polygon points={`0,${HEIGHT} ${points} ${WIDTH},${HEIGHT}`} />}
+        <polyline points={points} />
+      </svg>
+    </div>
   );
 }

@@ -5,46 +5,24 @@ import { CHART_METRICS } from '../charts/chartMetrics';
 import { MetricToolbar } from '../charts/MetricToolbar';
 import text from '../dashboardText.module.css';
 import type { DashboardPageState } from '../useDashboardPage';
-import { AreaLine } from './AreaLine';
 import styles from './DashboardDynamicsSection.module.css';
 import { DateValueChart } from './DateValueChart';
 
 /** What the list of shipments is doing; once it is there, how the chosen metric moved from day to day. */
 export function DashboardDynamicsSection({ page }: { page: DashboardPageState }) {
-  const { error, chartType, maChartType, movingAverage7 } = page;
+  const { error, chartType } = page;
   if (error) return <InlineErrorAlert message={error} onRetry={() => void page.mutatePerevozki({ forget: true })} />;
   if (!page.cardsReady) return <Spinner height="small" />;
+  if (!page.showSums) return null;
   return (
-    <>
-      {page.showSums && (
-        <div className={styles.chart}>
-          <Card
-            title={CHART_METRICS[chartType].title}
-            aside={<MetricToolbar label="Показатель по дням" metric={chartType} onChange={page.setChartType} />}
-          >
-            <p className={text.desc}>Динамика показателя по дням за выбранный период.</p>
-            <DateValueChart days={page.chartData} metric={chartType} onQuickDateFilter={page.period.setDateFilter} />
-          </Card>
-        </div>
-      )}
-      {movingAverage7 && movingAverage7.length > 2 && (
-        <div className={styles.chart}>
-          <Card
-            title="Скользящая средняя (7 дн.)"
-            aside={
-              <MetricToolbar
-                label="Показатель средней"
-                metric={maChartType}
-                onChange={page.setMaChartType}
-                withoutMoney={!page.showSums}
-              />
-            }
-          >
-            <p className={text.desc}>Тренд без дневных колебаний — {CHART_METRICS[maChartType].inText}</p>
-            <AreaLine values={movingAverage7} color="var(--q-chart-average)" />
-          </Card>
-        </div>
-      )}
-    </>
+    <div className={styles.chart}>
+      <Card
+        title={CHART_METRICS[chartType].title}
+        aside={<MetricToolbar label="Показатель по дням" metric={chartType} onChange={page.setChartType} />}
+      >
+        <p className={text.desc}>Динамика показателя по дням за выбранный период.</p>
+        <DateValueChart days={page.chartData} metric={chartType} onQuickDateFilter={page.period.setDateFilter} />
+      </Card>
+    </div>
   );
 }

@@ -23,7 +23,7 @@ export function DashboardDispatch({ page }: { page: DashboardPageState }) {
         perevozkiLoading={page.loading}
         perevozkiStale={page.stale}
         perevozkiError={page.error}
-        perevozkiMutate={page.mutatePerevozki}
+        perevozkiMutate={() => page.mutatePerevozki({ forget: true })}
         showSums={page.showSums}
       />
     </section>

@@ -18,7 +18,7 @@ interface EdoHealthMonitorProps {
   invoices: readonly WireRecord[];
   loading: boolean;
   error: string | null;
-  onRetry: () => Promise<void>;
+  onRetry: (how: { forget: boolean }) => Promise<void>;
   /** Leads to the documents' own monitor. */
   onOpen?: () => void;
 }
@@ -33,11 +33,11 @@ export const EdoHealthMonitor = memo(function EdoHealthMonitor(props: EdoHealthM
     return (
       <section className={styles.failed}>
         <h2 className={text.panelTitle}>ЭДО</h2>
-        <InlineErrorAlert message={error} onRetry={() => void onRetry()} />
+        <InlineErrorAlert message={error} onRetry={() => void onRetry({ forget: true })} />
       </section>
     );
   }
-  if (loading && invoices.length === 0) {
+  if (loading) {
     return (
       <Frame>
         <Spinner height="small" label="ЭДО…" />
@@ -116,7 +116,7 @@ function Verdict({ label, color, hint }: { label: string; color?: string; hint: 
   return (
     <span className={styles.verdict}>
       <b className={text.panelTitle}>ЭДО</b>
-      <span>
+      <span className={styles.words}>
         <b className={styles.label} style={{ '--mark': color } as CSSProperties}>
           {label}
         </b>{' '}

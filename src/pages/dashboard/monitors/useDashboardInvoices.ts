@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import type { DateRange } from '@/lib/dates/periods';
 import { filterByActiveCompany } from '@/lib/documents/documentFilters';
@@ -17,6 +17,8 @@ interface DashboardInvoicesOptions {
   apiDateRange: DateRange;
   /** The shipments come first. */
   invoicesFetchEnabled: boolean;
+  /** Those of another period are on their way. */
+  changesPeriod: boolean;
 }
 
 /** The invoices of the period, and what the debt monitor needs of the last three months. */
@@ -24,7 +26,8 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
   const { auth, useServiceRequest, activeInn, activeCustomerName, apiDateRange, invoicesFetchEnabled } = options;
   const source = { auth, useServiceRequest };
   const debtStarted = useStartDelay(invoicesFetchEnabled);
-  const debtWindow = useState(debtMonths)[0];
+  const [debtStart] = useState(debtMonitorStart);
+  const debtWindow = { dateFrom: debtStart, dateTo: utcDate(new Date()) };
 
   const edo = useInvoicesList({
     ...source,
@@ -48,6 +51,12 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     enabled: debtStarted,
   });
 
+  const [reloadDebt, reloadDebtCargo] = [debt.mutate, debtCargo.mutate];
+  const retryUnpaidPlan = useCallback(() => {
+    // Without the failure, the monitor shows that it is looking.
+    void Promise.all([reloadDebt({ forget: true }), reloadDebtCargo({ forget: true })]).catch(() => {});
+  }, [reloadDebt, reloadDebtCargo]);
+
   const ofCompany = useMemo(
     () =>
       <Row extends WireRecord>(rows: readonly Row[]) =>
@@ -56,7 +65,7 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
   );
   return {
     calendarInvoiceItems: useMemo(() => ofCompany(edo.items), [ofCompany, edo.items]),
-    monitorInvoicesLoading: edo.loading,
+    monitorInvoicesLoading: edo.loading || options.changesPeriod,
     monitorInvoicesError: edo.error,
     reloadMonitorInvoices: edo.mutate,
     mutateCalendarInvoices: (how?: { forget?: boolean }) => Promise.all([edo.mutate(how), debt.mutate(how)]),
@@ -65,7 +74,7 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     unpaidPlanMonitorCargo: useMemo(() => ofCompany(debtCargo.items), [ofCompany, debtCargo.items]),
     unpaidPlanCargoLoading: debtCargo.loading,
     unpaidPlanError: debt.error ?? debtCargo.error,
-    retryUnpaidPlan: () => void Promise.all([debt.mutate(), debtCargo.mutate()]).catch(() => {}),
+    retryUnpaidPlan,
   };
 }
 
@@ -82,9 +91,10 @@ function useStartDelay(allowed: boolean): boolean {
 }
 
 /** The calendar dates are those of UTC, as the back end counts them. */
-function debtMonths(): DateRange {
+const utcDate = (moment: Date): string => moment.toISOString().slice(0, 10);
+
+function debtMonitorStart(): string {
   const start = new Date();
   start.setMonth(start.getMonth() - DEBT_MONITOR_MONTHS);
-  const utcDate = (day: Date) => day.toISOString().slice(0, 10);
-  return { dateFrom: utcDate(start), dateTo: utcDate(new Date()) };
+  return utcDate(start);
 }

@@ -32,7 +32,7 @@ export function DashboardStripPanel({ page }: { page: DashboardPageState }) {
         <MetricToolbar label="Показатель" piecesName="Шт" metric={chartType} onChange={page.setChartType} />
       </div>
       {page.prevPeriodError && (
-        <InlineErrorAlert message={page.prevPeriodError} onRetry={() => void page.reloadPrevPeriod()} />
+        <InlineErrorAlert message={page.prevPeriodError} onRetry={() => void page.reloadPrevPeriod({ forget: true })} />
       )}
       <p className={styles.total} data-stale={!isKnown}>
         {page.period.dateFilter === 'неделя' && <span>За неделю:</span>}

@@ -21,9 +21,8 @@ interface EdoSectionProps
 }
 
 /** The invoices of the period by what became of their papers in the electronic document interchange. */
-export function EdoSection({ active, ...props }: EdoSectionProps) {
+export function EdoSection(props: EdoSectionProps) {
   const { filteredEdoItems, edoCargoCardItems, edoPartnerInns, docsMotionEnabled, showSums } = props;
-  if (!active) return null;
   const choosesPartners = props.edoCounterpartyFilter !== 'all';
   const cards = {
     onOpenInvoice: props.setSelectedInvoice,
@@ -56,7 +55,12 @@ export function EdoSection({ active, ...props }: EdoSectionProps) {
             return edoCargoCardItems.length > 0 ? (
               <EdoCargoCardList {...cards} items={edoCargoCardItems} onOpenCargo={props.onOpenCargo} />
             ) : (
-              <InvoiceCardList {...cards} items={filteredEdoItems} showEdoCornerBadges />
+              <InvoiceCardList
+                {...cards}
+                items={filteredEdoItems}
+                showEdoCornerBadges
+                cargoStateBillByNumber={props.cargo.cargoStateBillByNumber}
+              />
             );
           }
           return (

@@ -15,8 +15,6 @@ const NO_ROWS: never[] = [];
 export interface EdoCatalogInputs extends InvoiceCatalogInputs {
   /** Cards are shown, no table. */
   showsCards: boolean;
-  /** The favourites of `useInvoicesCatalog`. */
-  isInvoiceFavorite: (number: string) => boolean;
 }
 
 export interface EdoCatalog extends ExpandedCustomer {

@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
 import { useIsMobile } from '@/lib/browser/media';
-import type { WireRecord } from '@/lib/wire/record';
 import { InvoiceLink } from '@/ui/cargo/links';
 import type { ColumnSort } from '@/ui/tables/columns';
 import { CustomerDocumentsTable, DocumentRowsTable } from '../DocumentTables';
@@ -8,12 +7,11 @@ import { documentColumns } from '../documentColumns';
 import { documentNumber } from '../documentRows';
 import type { DocumentTabProps } from '../documentTabs';
 import { financeColumns } from './FinanceCells';
-import { invoiceViewWithoutCargo } from './invoiceView';
 import type { InvoicesCatalog } from './useInvoicesCatalog';
 
 interface InvoiceTablesProps
   extends InvoicesCatalog,
-    Pick<DocumentTabProps, 'perevozkiLoading' | 'showSums' | 'tableSort' | 'docsMotionEnabled'> {
+    Pick<DocumentTabProps, 'cargo' | 'showSums' | 'tableSort' | 'docsMotionEnabled'> {
   /** One table without customers, in the order of the list. */
   flat: boolean;
   innerTableSort: ColumnSort;
@@ -22,21 +20,22 @@ interface InvoiceTablesProps
 const COUNT = { title: 'Счетов', short: 'Сч.' };
 
 export function InvoiceTables(props: InvoiceTablesProps) {
-  const { flat, perevozkiLoading, showSums, docsMotionEnabled, viewInvoice, setSelectedInvoice } = props;
+  const { flat, showSums, docsMotionEnabled, viewInvoice, setSelectedInvoice } = props;
+  const { perevozkiLoading } = props.cargo;
   const isMobile = useIsMobile();
-  const columns = useMemo(() => {
-    const viewOf = (invoice: WireRecord) =>
-      perevozkiLoading ? invoiceViewWithoutCargo(invoice, viewInvoice(invoice)) : viewInvoice(invoice);
-    return documentColumns({
-      isMobile,
-      perevozkiLoading,
-      viewOf,
-      number: (invoice) => (
-        <InvoiceLink number={documentNumber(invoice)} invoice={invoice} onOpen={setSelectedInvoice} />
-      ),
-      money: showSums ? financeColumns(viewOf, isMobile) : [],
-    });
-  }, [isMobile, perevozkiLoading, viewInvoice, setSelectedInvoice, showSums]);
+  const columns = useMemo(
+    () =>
+      documentColumns({
+        isMobile,
+        perevozkiLoading,
+        viewOf: viewInvoice,
+        number: (invoice) => (
+          <InvoiceLink number={documentNumber(invoice)} invoice={invoice} onOpen={setSelectedInvoice} />
+        ),
+        money: showSums ? financeColumns(viewInvoice, isMobile) : [],
+      }),
+    [isMobile, perevozkiLoading, viewInvoice, setSelectedInvoice, showSums],
+  );
   const table = { columns, onOpen: setSelectedInvoice, openHint: 'Открыть счёт', motionEnabled: docsMotionEnabled };
   if (flat) return <DocumentRowsTable {...table} label="Счета" rows={props.filteredInvoiceItems} />;
   return (

@@ -17,9 +17,8 @@ export interface InvoicesSectionProps extends DocumentTabProps, InvoicesCatalog 
 }
 
 /** The invoices of the period. */
-export function InvoicesSection({ active, ...props }: InvoicesSectionProps) {
+export function InvoicesSection(props: InvoicesSectionProps) {
   const { filteredInvoiceItems, showSums, docsMotionEnabled } = props;
-  if (!active) return null;
   return (
     <>
       <DocumentList
@@ -39,6 +38,7 @@ export function InvoicesSection({ active, ...props }: InvoicesSectionProps) {
               onToggleInvoiceFavorite={props.toggleInvoiceFavorite}
               docsMotionEnabled={docsMotionEnabled}
               showEdoCornerBadges
+              cargoStateBillByNumber={props.cargo.cargoStateBillByNumber}
               showSums={showSums}
             />
           ) : (

@@ -8,10 +8,7 @@ interface OpenInvoiceProps
       InvoicesCatalog,
       'selectedInvoice' | 'setSelectedInvoice' | 'isInvoiceFavorite' | 'toggleInvoiceFavorite'
     >,
-    Pick<
-      DocumentTabProps,
-      'auth' | 'cargo' | 'perevozkiLoading' | 'effectiveServiceMode' | 'showSums' | 'onOpenCargo'
-    > {}
+    Pick<DocumentTabProps, 'auth' | 'cargo' | 'effectiveServiceMode' | 'showSums' | 'onOpenCargo'> {}
 
 /** The card of the chosen invoice over "Счета" or "ЭДО". */
 export function OpenInvoice(props: OpenInvoiceProps) {
@@ -31,7 +28,7 @@ export function OpenInvoice(props: OpenInvoiceProps) {
       cargoRouteByNumber={cargo.cargoRouteByNumber}
       cargoSumPaidByNumber={cargo.cargoSumPaidByNumber}
       cargoStateBillByNumber={cargo.cargoStateBillByNumber}
-      perevozkiLoading={props.perevozkiLoading}
+      perevozkiLoading={cargo.perevozkiLoading}
       isFavorite={isInvoiceFavorite(number)}
       onToggleFavorite={() => toggleInvoiceFavorite(number)}
     />

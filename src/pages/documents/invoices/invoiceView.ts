@@ -14,22 +14,19 @@ export interface InvoiceView extends DocumentView {
   payState: string;
 }
 
-/** The sums decide how far an invoice is paid; without sums it has no status. */
+const UNKNOWN_PAYMENT = { paid: undefined, balance: undefined, status: '', payState: '' };
+
+/**
+ * The sums decide how far an invoice is paid; without sums it has no status. Where the invoice itself says nothing of its
+ * payment, its shipment decides: until that has come the invoice is not unpaid.
+ */
 export function invoiceView(invoice: WireRecord, cargo: DocumentCargo): InvoiceView {
   const { cargoSumPaidByNumber: paidByNumber, cargoStateBillByNumber: billByNumber } = cargo;
   const { sum, paid } = invoiceFinanceFigures(invoice, paidByNumber, firstCargoNumberOfInvoice, billByNumber);
   const balance = invoiceBalance(invoice, paidByNumber, firstCargoNumberOfInvoice, billByNumber);
   const text = paymentStatusSourceText(invoice, billByNumber, firstCargoNumberOfInvoice);
   const status = paymentStatusFromSums(text, sum, paid, balance);
-  return { sum, paid, balance, status, payState: status || text, ...transportOfDocument(invoice, cargo) };
-}
-
-/**
- * The same while the shipments are on their way. Where the invoice itself says nothing of its payment, theirs decides:
- * until then it is not unpaid.
- */
-export function invoiceViewWithoutCargo(invoice: WireRecord, view: InvoiceView): InvoiceView {
-  const isStated =
-    view.paid !== 0 || paymentStatusSourceText(invoice) !== '' || invoiceExplicitBalance(invoice) !== null;
-  return isStated ? view : { ...view, status: '', payState: '', paid: undefined, balance: undefined };
+  const isKnown = !cargo.perevozkiLoading || paid !== 0 || text !== '' || invoiceExplicitBalance(invoice) !== null;
+  const payment = isKnown ? { paid, balance, status, payState: status || text } : UNKNOWN_PAYMENT;
+  return { sum, ...payment, ...transportOfDocument(invoice, cargo) };
 }

@@ -11,16 +11,20 @@ import type { InvoiceCatalogInputs } from '../documentTabs';
 
 interface FilteredInvoicesOptions extends InvoiceCatalogInputs {
   tab: 'Счета' | 'ЭДО';
-  isInvoiceFavorite: (number: string) => boolean;
+  isInvoiceFavorite?: (number: string) => boolean;
   edoCounterpartyFilter?: EdoCounterpartyMode;
   edoPartnerInns?: ReadonlySet<string>;
 }
 
 const NO_ROWS: WireRecord[] = [];
 
-/** These filters look at the shipments: without the cargo list they let nothing through. */
+/** These filters look at the shipments: without the cargo list they choose the wrong invoices, or none. */
 function readsCargo(inputs: InvoiceFilterInputs): boolean {
-  return inputs.transportFilter !== '' || inputs.deliveryStatusFilterSet.size > 0 || inputs.routeFilterSet.size > 0;
+  const { transportFilter, deliveryStatusFilterSet, routeFilterSet, billStatusFilterSet } = inputs;
+  return (
+    transportFilter !== '' ||
+    [deliveryStatusFilterSet, routeFilterSet, billStatusFilterSet].some(({ size }) => size > 0)
+  );
 }
 
 /** The invoices that one of the two tabs shows, in the order of their dates. */
@@ -31,7 +35,7 @@ export function useFilteredInvoices(options: FilteredInvoicesOptions) {
   const inputs = useMemo(() => invoiceFilterInputsForTab(tab, invoiceFilterInputs), [tab, invoiceFilterInputs]);
   const hangsOnCargo = readsCargo(inputs);
   // What no filter reads must not filter the whole list again when it changes.
-  const knownCargo = hangsOnCargo || inputs.billStatusFilterSet.size > 0 ? cargo : null;
+  const knownCargo = hangsOnCargo ? cargo : null;
   const isInvoiceFavorite = inputs.invoiceFavoritesOnly ? options.isInvoiceFavorite : undefined;
   const partners = edoCounterpartyFilter === 'all' ? undefined : edoPartnerInns;
 

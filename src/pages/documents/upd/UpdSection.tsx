@@ -30,9 +30,8 @@ interface UpdSectionProps
 }
 
 /** The UPD of the period. Their hearts are those of the invoices. */
-export function UpdSection({ active, ...props }: UpdSectionProps) {
-  const { filteredActs, items, selectedAct, setSelectedAct, cargo, perevozkiLoading, showSums } = props;
-  if (!active) return null;
+export function UpdSection(props: UpdSectionProps) {
+  const { filteredActs, items, selectedAct, setSelectedAct, cargo, showSums } = props;
   return (
     <>
       <DocumentList
@@ -72,7 +71,7 @@ export function UpdSection({ active, ...props }: UpdSectionProps) {
           auth={props.auth}
           cargoStateByNumber={cargo.cargoStateByNumber}
           cargoRouteByNumber={cargo.cargoRouteByNumber}
-          perevozkiLoading={perevozkiLoading}
+          perevozkiLoading={cargo.perevozkiLoading}
           showSums={showSums}
         />
       )}
@@ -80,7 +79,7 @@ export function UpdSection({ active, ...props }: UpdSectionProps) {
   );
 }
 
-interface UpdTablesProps extends Omit<UpdSectionProps, 'active'> {
+interface UpdTablesProps extends UpdSectionProps {
   /** One table without customers, in the order of the list. */
   flat: boolean;
 }
@@ -88,7 +87,8 @@ interface UpdTablesProps extends Omit<UpdSectionProps, 'active'> {
 const COUNT = { title: 'УПД' };
 
 function UpdTables(props: UpdTablesProps) {
-  const { flat, perevozkiLoading, showSums, docsMotionEnabled, viewAct, setSelectedAct } = props;
+  const { flat, showSums, docsMotionEnabled, viewAct, setSelectedAct } = props;
+  const { perevozkiLoading } = props.cargo;
   const isMobile = useIsMobile();
   const columns = useMemo(() => {
     const sum: Column<WireRecord> = {
@@ -104,8 +104,7 @@ function UpdTables(props: UpdTablesProps) {
     return documentColumns({
       isMobile,
       perevozkiLoading,
-      // What is paid may hang on the shipments.
-      viewOf: (act) => (perevozkiLoading ? { ...viewAct(act), status: '' } : viewAct(act)),
+      viewOf: viewAct,
       number: (act) => <ActLink number={documentNumber(act)} act={act} onOpen={setSelectedAct} />,
       money: showSums ? [sum] : [],
     });

@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { type FormEvent, type MouseEvent, type ReactNode, useState } from 'react';
+import { createContext, type FormEvent, type MouseEvent, type ReactNode, useCallback, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { DialogHead } from '@/ui/DialogHead';
@@ -17,9 +17,13 @@ interface EditorDialogProps {
   children: ReactNode;
 }
 
+/** Tells the form around that it was changed, where nobody has typed or pressed anything: a row was dragged. */
+export const MarkChanged = createContext<() => void>(() => undefined);
+
 /** A form over the page that is sent as a whole. */
 export function EditorDialog({ title, onClose, onSave, children }: EditorDialogProps) {
   const [isDirty, setDirty] = useState(false);
+  const markChanged = useCallback(() => setDirty(true), []);
   const { busyKey, error, run } = useAction();
   const saving = busyKey !== null;
   const close = confirmCloseGuard(onClose, isDirty, saving);
@@ -38,12 +42,12 @@ export function EditorDialog({ title, onClose, onSave, children }: EditorDialogP
         <fieldset
           className={styles.fields}
           disabled={saving}
-          onChangeCapture={() => setDirty(true)}
+          onChangeCapture={markChanged}
           onClickCapture={(event) => {
-            if (isPlainButton(event)) setDirty(true);
+            if (isPlainButton(event)) markChanged();
           }}
         >
-          {children}
+          <MarkChanged value={markChanged}>{children}</MarkChanged>
         </fieldset>
         <div className={styles.foot}>
           <FormError>{error}</FormError>

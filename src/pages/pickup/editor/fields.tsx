@@ -23,6 +23,8 @@ export function LabeledInput({ value, onChange, ...rest }: LabeledInputProps) {
       autoComplete="off"
       value={value ?? ''}
       onChange={(event) => onChange(event.currentTarget.value)}
+      // Scrolling on with the pointer over a number would count it up or down.
+      onWheel={rest.type === 'number' ? (event) => event.currentTarget.blur() : undefined}
       {...rest}
     />
   );
@@ -51,6 +53,33 @@ export function LabeledSelect({ value, options, onChange, ...rest }: LabeledSele
       {...rest}
     />
   );
+}
+
+interface LabeledCheckboxProps {
+  label: string;
+  /** For screen readers, where the label is a whole line of facts. */
+  name?: string;
+  checked: boolean;
+  onChange: (checked: boolean) => void;
+}
+
+export function LabeledCheckbox({ label, name, checked, onChange }: LabeledCheckboxProps) {
+  return (
+    <label className={styles.check}>
+      <input
+        type="checkbox"
+        aria-label={name}
+        checked={checked}
+        onChange={(event) => onChange(event.currentTarget.checked)}
+      />
+      {label}
+    </label>
+  );
+}
+
+/** What helps to fill in the fields below or above. */
+export function FieldHint({ children }: { children: ReactNode }) {
+  return <p className={styles.hint}>{children}</p>;
 }
 
 /** Fields side by side, where there is room. */

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { FormError } from '@/ui/FormError';
+import { FieldHint } from '../editor/fields';
 import { FindField } from '../FindField';
 import styles from './jobEditor.module.css';
 
@@ -29,9 +30,9 @@ export function DirectorySearch<Entry>(props: DirectorySearchProps<Entry>) {
       <FindField label={label} placeholder={placeholder} busy={busyKey !== null} onFind={(text) => void search(text)} />
       <FormError>{error}</FormError>
       {found?.length === 0 && (
-        <p className={styles.hint} role="status">
-          {noneText}
-        </p>
+        <div role="status">
+          <FieldHint>{noneText}</FieldHint>
+        </div>
       )}
       {found && found.length > 0 && (
         <ul className={styles.found} aria-label={`${label}: найдено`}>
@@ -40,6 +41,7 @@ export function DirectorySearch<Entry>(props: DirectorySearchProps<Entry>) {
             <li key={position}>
               <button
                 type="button"
+                className={styles.entry}
                 onClick={() => {
                   setFound(null);
                   onPick(entry);

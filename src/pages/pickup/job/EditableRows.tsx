@@ -2,7 +2,6 @@ import { Button } from '@mantine/core';
 import { IconTrash } from '@tabler/icons-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { IconButton } from '@/ui/IconButton';
-import { FieldRow } from '../editor/fields';
 import styles from './jobEditor.module.css';
 
 interface EditableRowsProps<Row> {
@@ -31,9 +30,15 @@ export function EditableRows<Row extends object>(props: EditableRowsProps<Row>) 
       <ul ref={list} className={styles.rows}>
         {rows.map((row, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the rows have no names, and their fields no state of their own
-          <li key={place}>
-            <FieldRow>{children(row, (fields) => onChange(rows.with(place, { ...row, ...fields })))}</FieldRow>
-            <IconButton title={removeLabel} onClick={() => onChange(rows.toSpliced(place, 1))}>
+          <li key={place} className={styles.row}>
+            <div className={styles.fields}>
+              {children(row, (fields) => onChange(rows.with(place, { ...row, ...fields })))}
+            </div>
+            <IconButton
+              title={removeLabel}
+              className={styles.remove}
+              onClick={() => onChange(rows.toSpliced(place, 1))}
+            >
               <IconTrash size={20} stroke={1.75} aria-hidden="true" />
             </IconButton>
           </li>

@@ -4,8 +4,7 @@ import type { OrderPlaceState, PlaceChange } from '@/lib/orders/placeState';
 import type { PickupJobData } from '@/lib/pickup/records';
 import { readPlainNumber } from '@/lib/wire/numbers';
 import { OrderPlaceSection } from '@/ui/orders/OrderPlaceSection';
-import { FieldRow, LabeledInput } from '../editor/fields';
-import styles from './jobEditor.module.css';
+import { FieldHint, FieldRow, LabeledInput } from '../editor/fields';
 import type { CustomerPickupPoints } from './useCustomerPickupPoints';
 
 interface PickupAddressSectionProps {
@@ -36,9 +35,9 @@ export function PickupAddressSection({ points, data, patch, state, onChange }: P
   return (
     <>
       {!hasCustomer && (
-        <p className={styles.hint} role="status">
-          Сначала выберите заказчика — адреса ПВЗ фильтруются по его ИНН, как в заявках.
-        </p>
+        <div role="status">
+          <FieldHint>Сначала выберите заказчика — адреса ПВЗ фильтруются по его ИНН, как в заявках.</FieldHint>
+        </div>
       )}
       <OrderPlaceSection {...block} title="Адрес и время" side="from" state={state} onChange={onChange} courierOnly />
       <FieldRow>

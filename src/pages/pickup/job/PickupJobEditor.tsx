@@ -3,7 +3,7 @@ import { BLANK_PICKUP_CONTACT, BLANK_PICKUP_PLACE } from '@/lib/pickup/jobData';
 import { readPlainNumber } from '@/lib/wire/numbers';
 import { PickupJobNumber } from '../badges';
 import { EditorDialog } from '../editor/EditorDialog';
-import { FieldRow, LabeledInput } from '../editor/fields';
+import { FieldHint, FieldRow, LabeledInput } from '../editor/fields';
 import { FoldedPart } from '../FoldedPart';
 import { InlineConfirmButton } from '../InlineConfirmButton';
 import type { PickupCall } from '../pickupClient';
@@ -56,9 +56,7 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
       ) : (
         <NewJobHead form={form} isCopy={copyFrom !== undefined} />
       )}
-      <p className={styles.hint}>
-        Обязательные поля отмечены *. Дополнительные сведения можно раскрыть по мере заполнения.
-      </p>
+      <FieldHint>Обязательные поля отмечены *. Дополнительные сведения можно раскрыть по мере заполнения.</FieldHint>
 
       <FoldedPart isStep open title="Заказчик и отправитель">
         <DirectoryPicker
@@ -113,10 +111,7 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
           state={form.draft.addressState}
           onChange={form.changeAddress}
         />
-        <WarehouseHoursField
-          value={data.warehouseHours}
-          onChange={(warehouseHours) => patch({ warehouseHours })}
-        />
+        <WarehouseHoursField value={data.warehouseHours} onChange={(warehouseHours) => patch({ warehouseHours })} />
         <SiteInstructionsChecklist
           state={siteInstructions}
           onChange={(state) => setDraft((old) => withSiteInstructions(old, state))}
@@ -160,18 +155,27 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
         >
           {(contact, change) => (
             <>
-              <LabeledInput label="Контактное лицо" value={contact.name} onChange={(name) => change({ name })} />
-              <LabeledInput label="Телефон" type="tel" value={contact.phone} onChange={(phone) => change({ phone })} />
-              <LabeledInput
-                label="Добавочный"
-                value={contact.extension}
-                onChange={(extension) => change({ extension })}
-              />
-              <LabeledInput
-                label="Звонки / переписка"
-                value={contact.purpose}
-                onChange={(purpose) => change({ purpose })}
-              />
+              <FieldRow>
+                <LabeledInput label="Контактное лицо" value={contact.name} onChange={(name) => change({ name })} />
+                <LabeledInput
+                  label="Телефон"
+                  type="tel"
+                  value={contact.phone}
+                  onChange={(phone) => change({ phone })}
+                />
+              </FieldRow>
+              <FieldRow>
+                <LabeledInput
+                  label="Добавочный"
+                  value={contact.extension}
+                  onChange={(extension) => change({ extension })}
+                />
+                <LabeledInput
+                  label="Звонки / переписка"
+                  value={contact.purpose}
+                  onChange={(purpose) => change({ purpose })}
+                />
+              </FieldRow>
             </>
           )}
         </EditableRows>
@@ -187,10 +191,10 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
           removeLabel="Удалить группу мест"
         >
           {(place, change) => (
-            <>
+            <FieldRow>
               <PackagingKindField label="Упаковка" value={place.kind} onChange={(kind) => change({ kind })} />
               <PlaceCountField count={place.count} onChange={(count) => change({ count })} />
-            </>
+            </FieldRow>
           )}
         </EditableRows>
         <FieldRow>
@@ -233,7 +237,7 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
         </FieldRow>
         <CustomerBillingFields data={data} patch={patch} />
         <h3 className={styles.heading}>Документы для получения груза</h3>
-        <p className={styles.hint}>Счета отправителя, по которым нужно получить груз.</p>
+        <FieldHint>Счета отправителя, по которым нужно получить груз.</FieldHint>
         <EditableRows
           rows={data.documents}
           onChange={(documents) => patch({ documents })}
@@ -242,7 +246,7 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
           removeLabel="Удалить документ"
         >
           {(document, change) => (
-            <>
+            <FieldRow>
               <LabeledInput
                 label="Номер счёта / документа"
                 value={document.number}
@@ -254,7 +258,7 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
                 value={document.date}
                 onChange={(date) => change({ date })}
               />
-            </>
+            </FieldRow>
           )}
         </EditableRows>
       </FoldedPart>
@@ -265,10 +269,10 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
 function NewJobHead({ form, isCopy }: { form: JobForm; isCopy: boolean }) {
   return (
     <>
-      <p className={styles.hint}>
+      <FieldHint>
         При сохранении будет присвоен уникальный номер забора (ZB-…). Номер заявки и перевозки — отдельно, по процессу
         приёмки и сплита.
-      </p>
+      </FieldHint>
       {isCopy && (
         <p className={styles.warning}>
           Создаётся отдельный забор. Проверьте дату и количество оставшихся мест; исходная заявка сохранится.

@@ -31,9 +31,7 @@ export function SenderContactPicker({ senderInn, call, onPick }: SenderContactPi
             purpose: asText(row.purpose) || BLANK_PICKUP_CONTACT.purpose,
           }))
         }
-        textOf={({ name, phone, extension }) =>
-          `${name || 'Без имени'} · ${phone}${extension && ` доб. ${extension}`}`
-        }
+        textOf={({ name, phone, extension }) => `${name || 'Без имени'} · ${phone}${extension && ` доб. ${extension}`}`}
         onPick={onPick}
       />
     </div>

@@ -4,8 +4,9 @@ import type { CityKey } from '@/lib/calculator/transportModes';
 import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
-import type { PickupCall } from '../pickupClient';
+import { FieldHint } from '../editor/fields';
 import { FoldedPart } from '../FoldedPart';
+import type { PickupCall } from '../pickupClient';
 import styles from './jobEditor.module.css';
 
 interface SenderDefaultsPanelProps {
@@ -25,20 +26,21 @@ export function SenderDefaultsPanel({ senderInn, city, call, onApply }: SenderDe
   const count = data?.length ?? 0;
   return (
     <FoldedPart title={`Ранее использованные адреса отправителя${count > 0 ? ` · ${count}` : ''}`}>
-      <p className={styles.hint}>
+      <FieldHint>
         Можно подставить адрес, контакты, часы склада и инструкции из предыдущего забора. Проверьте их актуальность.
-      </p>
+      </FieldHint>
       {loading && <Spinner height="small" label="Загрузка адресов…" />}
       {error && <InlineErrorAlert message={error} onRetry={reload} retryText="Повторить" />}
       {!loading && !error && count === 0 && (
-        <p className={styles.hint}>У этого отправителя пока нет сохранённых заборов в выбранном городе.</p>
+        <FieldHint>У этого отправителя пока нет сохранённых заборов в выбранном городе.</FieldHint>
       )}
       {data?.map((earlier, position) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the list is replaced as a whole
         <div key={position} className={styles.earlier}>
           <b>{asText(earlier.address)}</b>
           <p>
-            {asText(earlier.windowFrom)}–{asText(earlier.windowTo)} · {rowsOf(earlier.contacts).map(contactText).join('; ')}
+            {asText(earlier.windowFrom)}–{asText(earlier.windowTo)} ·{' '}
+            {rowsOf(earlier.contacts).map(contactText).join('; ')}
           </p>
           <Button variant="default" onClick={() => onApply(earlier)}>
             Подставить адрес и контакты

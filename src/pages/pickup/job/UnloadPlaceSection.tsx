@@ -1,7 +1,7 @@
 import { cityLocative } from '@/lib/calculator/transportModes';
 import type { OrderPlaceState, PlaceChange } from '@/lib/orders/placeState';
 import { OrderPlaceSection } from '@/ui/orders/OrderPlaceSection';
-import styles from './jobEditor.module.css';
+import { FieldHint } from '../editor/fields';
 import type { CustomerPickupPoints } from './useCustomerPickupPoints';
 
 interface UnloadPlaceSectionProps {
@@ -14,14 +14,14 @@ interface UnloadPlaceSectionProps {
 export function UnloadPlaceSection({ points: { block, hasCustomer }, state, onChange }: UnloadPlaceSectionProps) {
   return (
     <>
-      <p className={styles.hint}>
+      <FieldHint>
         Куда по умолчанию везём груз после забора. Обычно это склад QUARN в {cityLocative(block.defaultCity)}; можно
         выбрать другой пункт, как в заявках.
-      </p>
+      </FieldHint>
       {!hasCustomer && (
-        <p className={styles.hint} role="status">
-          Для выбора ПВЗ укажите заказчика — справочник фильтруется по ИНН.
-        </p>
+        <div role="status">
+          <FieldHint>Для выбора ПВЗ укажите заказчика — справочник фильтруется по ИНН.</FieldHint>
+        </div>
       )}
       <OrderPlaceSection
         {...block}

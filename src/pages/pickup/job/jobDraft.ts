@@ -3,7 +3,11 @@ import { changedPlace, type OrderPlaceState, type PlaceChange } from '@/lib/orde
 import { EMPTY_PICKUP_JOB_DATA, normalizePickupJobData } from '@/lib/pickup/jobData';
 import type { PickupJob, PickupJobData } from '@/lib/pickup/records';
 import { defaultScheduleUi, type ScheduleUiState } from '@/lib/pickup/schedule';
-import { encodeSiteInstructions, parseSiteInstructions, type SiteInstructionsState } from '@/lib/pickup/siteInstructions';
+import {
+  encodeSiteInstructions,
+  parseSiteInstructions,
+  type SiteInstructionsState,
+} from '@/lib/pickup/siteInstructions';
 import type { WireRecord } from '@/lib/wire/record';
 import {
   addressStateFromJob,
@@ -72,15 +76,13 @@ export function withUnloadChange(draft: PickupJobDraft, change: PlaceChange): Pi
   return { ...draft, defaultPlaceState, data: withUnloadPlace(draft.data, defaultPlaceState) };
 }
 
-/** The page has moved on to another city: the places are looked for there, what is chosen stays. */
+/** The page has moved on to another city: the places are looked for there, and the job's data stay as they are. */
 export function draftInCity(draft: PickupJobDraft, city: CityKey): PickupJobDraft {
-  const moved = (place: OrderPlaceState) => (place.city === city ? place : { ...place, city });
-  const toUnchosenWarehouse = ({ deliveryMode, pvzRef, query }: OrderPlaceState) =>
-    deliveryMode === 'point' && !pvzRef && !query;
-  const atAddress = withAddressChange(draft, moved);
-  return withUnloadChange(atAddress, (place) =>
-    place.city !== city && toUnchosenWarehouse(place) ? warehouseUnloadPlaceState(city) : moved(place),
-  );
+  const { addressState, defaultPlaceState: unload } = draft;
+  if (addressState.city === city && unload.city === city) return draft;
+  const isUnchosen = unload.deliveryMode === 'point' && !unload.pvzRef && !unload.query;
+  const moved = { ...draft, addressState: { ...addressState, city }, defaultPlaceState: { ...unload, city } };
+  return isUnchosen && unload.city !== city ? withUnloadChange(moved, warehouseUnloadPlaceState(city)) : moved;
 }
 
 /** Of an earlier job these are not taken over. */

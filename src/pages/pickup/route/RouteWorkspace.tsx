@@ -1,3 +1,30 @@
+import { DriverRouteScreen } from '../driver/DriverRouteScreen';
+import { usePickupPage } from '../pickupContext';
+import { RouteDetail } from './RouteDetail';
+import { RouteList } from './RouteList';
+import styles from './RouteWorkspace.module.css';
+import { UnassignedJobs } from './UnassignedJobs';
+
+/** The day's routes and the selected one: to plan, to look at, or to drive. */
 export function RouteWorkspace() {
-  return null;
+  const { isDriverMode, isDispatcher, routes, route } = usePickupPage();
+  const hasList = isDispatcher || routes.length > 1;
+  return (
+    <div className={styles.workspace} data-list={hasList}>
+      {hasList && (
+        <div className={styles.side}>
+          <RouteList />
+          {isDispatcher && <UnassignedJobs />}
+        </div>
+      )}
+      {route && (isDriverMode ? <DriverRouteScreen key={route.id} /> : <RouteDetail key={route.id} route={route} />)}
+      {!route && (
+        <p className={styles.nothing}>
+          {isDriverMode
+            ? 'На выбранный день маршрутов нет. Проверьте город и дату или обратитесь к диспетчеру.'
+            : 'Выберите маршрут'}
+        </p>
+      )}
+    </div>
+  );
 }

@@ -34,9 +34,9 @@ beforeEach(() => onError.mockClear());
 
 test('a user is registered for a customer, or the refusal is reported', async () => {
   await renderPart(<Customers token={ORDINARY} />);
-  await search.fill('Рыбный причал');
-  await button('Зарегистрировать АО «Рыбный причал»').click();
-  await expect.element(customer('Рыбный причал')).toHaveTextContent('В списке пользователей');
+  await search.fill('Азимут-Снаб');
+  await button('Зарегистрировать АО «Азимут-Снаб»').click();
+  await expect.element(customer('Азимут-Снаб')).toHaveTextContent('В списке пользователей');
   await search.fill('Берег Снаб');
   await button(/^Зарегистрировать/).click();
   await expect.poll(() => onError.mock.lastCall).toEqual(['Некорректный email']);

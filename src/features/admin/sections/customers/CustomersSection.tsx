@@ -2,12 +2,13 @@ import { Button } from '@mantine/core';
 import { IconDownload } from '@tabler/icons-react';
 import { useMemo } from 'react';
 import type { Column } from '@/ui/tables/columns';
-import { RefreshOutcome } from '../../cacheRefresh/RefreshOutcome';
+import { DebugExchangeView } from '../../cacheRefresh/debugExchange';
 import { CompanySearch } from '../../companyDirectory/CompanySearch';
 import { CompanyTable, companyColumns } from '../../companyDirectory/CompanyTable';
 import { ActionButton } from '../../controls/ActionButton';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { StatusLine } from '../../controls/StatusLine';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import { AutoRegisterPanel } from './AutoRegisterPanel';
 import styles from './customers.module.css';
@@ -58,7 +59,8 @@ export function CustomersSection(props: CustomersSectionProps) {
       }
       actions={<CustomersToolbar isSuperAdmin={props.isSuperAdmin} {...section} />}
     >
-      <RefreshOutcome {...section.refresh} />
+      <StatusLine>{section.refresh.message}</StatusLine>
+      <DebugExchangeView {...section.refresh.debug} />
       <AutoRegisterPanel {...props} search={directory.search} />
       <CompanyTable label="Заказчики" columns={columns} directory={directory} />
     </ConsoleCard>

@@ -43,7 +43,10 @@ export function useAutoRegistration({ adminToken, search, onUsersRefresh, onErro
     autoRegisterAutoModeEnabled: data?.auto_mode_enabled ?? null,
     autoRegisterLoading: loading,
     autoRegisterError: error,
-    refreshAutoRegister: reload,
+    refreshAutoRegister: () => {
+      if (error !== null) onError(null);
+      reload();
+    },
     autoRegisterBatchSize,
     setAutoRegisterBatchSize,
     autoRegisterApplying: busyKey !== null,

@@ -31,7 +31,8 @@ interface AccountingDirectoryProps<Row> {
 /** A list to read, in the order in which the accounting system has it. */
 export function AccountingDirectory<Row extends object>(props: AccountingDirectoryProps<Row>) {
   const { adminToken, list, columns, downloadError } = props;
-  const { data, loading, error, reload } = useLatestLoad(() => list.load(adminToken), [adminToken, list]);
+  // A renewed session is no reason to take the list from under its reader.
+  const { data, loading, error, reload } = useLatestLoad(() => list.load(adminToken), [list]);
   const refresh = useCacheRefresh(adminToken, { path: list.refreshPath, countField: list.countField });
   // After a failure the rows of an earlier answer would pass for the present ones.
   const rows = useMemo(() => (error === null && data ? data : []), [data, error]);

@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { FormError } from '@/ui/FormError';
-import { RefreshOutcome } from '../../cacheRefresh/RefreshOutcome';
+import { DebugExchangeView } from '../../cacheRefresh/debugExchange';
 import type { CacheRefresh } from '../../cacheRefresh/useCacheRefresh';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { StatusLine } from '../../controls/StatusLine';
 
 interface DirectoryCardProps {
   title: string;
@@ -43,8 +44,9 @@ export function DirectoryCard(props: DirectoryCardProps) {
         </>
       }
     >
-      <RefreshOutcome {...refresh} />
+      <StatusLine>{refresh.message}</StatusLine>
       <FormError>{downloadError}</FormError>
+      <DebugExchangeView {...refresh.debug} />
       {children}
     </ConsoleCard>
   );

@@ -1,6 +1,6 @@
 import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useBackend } from '@/testing/backend';
 import { later } from '@/testing/later';
@@ -21,13 +21,16 @@ const rows = () =>
     .map((row) => row.textContent ?? '');
 const search = page.getByRole('searchbox');
 
+afterEach(() => vi.restoreAllMocks());
+
 test('suppliers are searched at every letter, and the last search counts', async () => {
   const answers = new Map(['', 'Кр', 'Кра'].map((text) => [text, later<Response>()]));
   const asked: string[] = [];
   vi.spyOn(window, 'fetch').mockImplementation(async (path) => {
     const { searchParams } = new URL(String(path), window.location.origin);
     asked.push(String(searchParams));
-    return answers.get(searchParams.get('q') ?? '')?.answer ?? Response.error();
+    const answer = await answers.get(searchParams.get('q') ?? '')?.answer;
+    return answer?.clone() ?? Response.error();
   });
   const arrive = (text: string, ...names: string[]) =>
     answers.get(text)?.arrive(Response.json({ suppliers: names.map((name) => ({ inn: name, supplier_name: name })) }));
@@ -116,7 +119,7 @@ test('a contract is saved under its own name where the answer brings none', asyn
   requests.mockResolvedValueOnce(Response.json({ error: 'Файл не найден' }, { status: 404 }));
   await download.click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Файл не найден');
-  requests.mockResolvedValueOnce(Response.json({ data: btoa('<p>Договор</p>'), isHtml: true }));
+  requests.mockResolvedValueOnce(Response.json({ data: btoa('<p>Text</p>'), isHtml: true }));
   download.element().focus();
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => saved).toEqual(['Договор_ДТЭ-210.pdf']);

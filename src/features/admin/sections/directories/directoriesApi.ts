@@ -3,6 +3,7 @@ import { type PickupPoint, readPickupPoints } from '@/lib/orders/pickupPoints';
 import { ACCOUNTING_SERVICE_ORIGIN } from '@/lib/settings';
 import { asText, rowsOf } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
+import { type DirectorySearch, directoryQuery } from '../../customerDirectory';
 
 /** A company that the carrier pays, as the accounting system knows it. */
 export interface SupplierDirectoryEntry {
@@ -13,15 +14,12 @@ export interface SupplierDirectoryEntry {
   email: string;
 }
 
-/** A single character searches for nothing: the whole directory comes. */
 export async function searchSupplierDirectory(
   token: string,
-  { q = '', limit }: { q?: string; limit?: number } = {},
+  search: DirectorySearch = {},
 ): Promise<SupplierDirectoryEntry[]> {
-  const text = q.trim();
-  const isSearch = text.length >= 2;
   const answer = await adminRequest(token, '/api/admin-suppliers-search', {
-    query: { q: isSearch ? text : '', limit: limit ?? (isSearch ? 500 : 10_000) },
+    query: directoryQuery(search, 10_000),
     failure: 'Ошибка запроса',
   });
   return rowsOf(answer, ['suppliers']).map((row) => ({

@@ -1,6 +1,6 @@
 import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderPart } from '@/testing/render';
 import { FerriesDirectory } from './FerriesDirectory';
@@ -9,6 +9,8 @@ const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const row = (name: string) => page.getByRole('row').filter({ hasText: name });
 const save = button('Сохранить');
+
+afterEach(() => vi.restoreAllMocks());
 
 test('a ferry is added, and a refused one stays in its dialog', async () => {
   await renderPart(<FerriesDirectory adminToken={TOKEN} />);

@@ -61,11 +61,11 @@ export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice
           }}
         />
       </fieldset>
-      <FormError>{list.bulkError}</FormError>
       <div className={styles.buttons}>
         <BusyButton busy={bulkLoading} busyText="Применяем…" onClick={() => void actions.handleBulkApplyPermissions()}>
           Применить к выбранным
         </BusyButton>
+        {actions.progress && <span>{actions.progress}</span>}
         <Button variant="default" onClick={list.clearSelection}>
           Снять выделение
         </Button>
@@ -78,8 +78,8 @@ export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice
         >
           Деактивировать выбранных
         </Button>
-        {bulkLoading && actions.progress && <p>{actions.progress}</p>}
       </div>
+      <FormError>{list.bulkError}</FormError>
       {list.bulkDeactivateConfirmOpen && (
         <ConfirmDialog
           title="Деактивировать выбранных?"

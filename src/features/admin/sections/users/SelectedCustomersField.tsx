@@ -1,4 +1,4 @@
-import { Button } from '@mantine/core';
+import { Button, Input } from '@mantine/core';
 import { IconX } from '@tabler/icons-react';
 import { useId, useRef } from 'react';
 import { IconButton } from '@/ui/IconButton';
@@ -30,11 +30,14 @@ export function SelectedCustomersField(props: SelectedCustomersFieldProps) {
   };
 
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a fieldset brings the look and the layout rules of a form
-    <div role="group" aria-labelledby={`${id}-label`} className={styles.field}>
-      <span id={`${id}-label`} className={styles.label}>
-        Заказчик
-      </span>
+    <Input.Wrapper
+      role="group"
+      aria-labelledby={`${id}-label`}
+      className={styles.field}
+      label="Заказчик"
+      labelElement="div"
+      labelProps={{ id: `${id}-label` }}
+    >
       {note && <p className={styles.note}>{note}</p>}
       <div className={styles.choice}>
         <div className={styles.box}>
@@ -78,6 +81,6 @@ export function SelectedCustomersField(props: SelectedCustomersFieldProps) {
           </Button>
         )}
       </div>
-    </div>
+    </Input.Wrapper>
   );
 }

@@ -1,6 +1,13 @@
-import { ComingSection } from '../../controls/ComingSection';
-import type { PresetChoice } from '../../permissions/PresetSelect';
+import { useLayoutEffect, useRef } from 'react';
+import { isPickupOnlyPermissions } from '@/lib/accounts/permissionRules';
+import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
+import { type PresetChoice, PresetSelect } from '../../permissions/PresetSelect';
 import type { AdminUser } from '../../users/usersApi';
+import { SelectedCustomersField } from './SelectedCustomersField';
+import { UserEditorHeader } from './UserEditorHeader';
+import { UserEditorReview } from './UserEditorReview';
+import styles from './UserPermissionsEditor.module.css';
+import { useHeldPress } from './useHeldPress';
 import type { UserEditor } from './useUserPermissionsEditor';
 
 interface UserPermissionsEditorProps {
@@ -12,6 +19,53 @@ interface UserPermissionsEditorProps {
   customerNames: ReadonlyMap<string, string>;
 }
 
-export function UserPermissionsEditor({ user }: UserPermissionsEditorProps) {
-  return <ComingSection title={user.login} />;
+/** Unfolds under the user it changes; maybe in several places, when the user works for several customers. */
+export function UserPermissionsEditor(props: UserPermissionsEditorProps) {
+  const { user, editor, isSuperAdmin, presetChoice, customerNames } = props;
+  const { editorPermissions, editorAccessAllInns } = editor;
+  const panel = useRef<HTMLElement>(null);
+
+  // Whoever closes it by keyboard goes on from the user's row.
+  useLayoutEffect(() => {
+    const place = panel.current;
+    const row = place?.previousElementSibling;
+    return () => {
+      if (place?.contains(document.activeElement)) row?.querySelector<HTMLElement>('[aria-expanded]')?.focus();
+    };
+  }, []);
+  useHeldPress();
+
+  return (
+    <section ref={panel} className={styles.editor} aria-label={`Редактор пользователя ${user.login || user.id}`}>
+      <UserEditorHeader user={user} editor={editor} isSuperAdmin={isSuperAdmin} />
+      {/* What is changed while something is being sent would be lost with its success. */}
+      <fieldset disabled={editor.editorBusy !== null} className={styles.rights}>
+        <PresetSelect {...presetChoice} value={editor.editorSelectedPresetId} onChange={editor.choosePreset} />
+        <PermissionToggleRows
+          permissions={editorPermissions}
+          financial={editor.editorFinancial}
+          serviceMode={editorAccessAllInns}
+          isSuperAdmin={isSuperAdmin}
+          onToggle={editor.handlePermissionsToggle}
+          onServiceMode={editor.setServiceMode}
+          onFinancial={editor.toggleFinancial}
+        />
+        {!editorPermissions.service_mode && !editorAccessAllInns && (
+          <SelectedCustomersField
+            customers={editor.editorCustomers}
+            names={customerNames}
+            note={
+              isPickupOnlyPermissions(editorPermissions)
+                ? 'Для водителя или диспетчера без разделов ЛК заказчик не обязателен.'
+                : undefined
+            }
+            onPick={() => editor.setEditorCustomerPickOpen(true)}
+            onRemove={editor.removeEditorCustomer}
+            onClear={editor.clearEditorCustomers}
+          />
+        )}
+      </fieldset>
+      <UserEditorReview editor={editor} />
+    </section>
+  );
 }

@@ -1,4 +1,4 @@
-import { Button, PasswordInput, TextInput } from '@mantine/core';
+import { Button, Input, PasswordInput, TextInput } from '@mantine/core';
 import { IconEye, IconEyeOff } from '@tabler/icons-react';
 import { useLayoutEffect, useRef } from 'react';
 import { Card } from '@/ui/Card';
@@ -24,17 +24,7 @@ interface UserRegistrationFormProps extends RegistrationPartProps {
 export function UserRegistrationForm(props: UserRegistrationFormProps) {
   const { registration, isSuperAdmin, presetChoice, customerNames } = props;
   const { formEmail, formEmailError, formSubmitting } = registration;
-  const form = useRef<HTMLFormElement>(null);
-
-  // It opens above the list, maybe out of sight, and far from the button that opened it.
-  useLayoutEffect(() => {
-    const opener = document.activeElement;
-    const place = form.current;
-    place?.focus();
-    return () => {
-      if (opener instanceof HTMLElement && place?.contains(document.activeElement)) opener.focus();
-    };
-  }, []);
+  const form = useFormFocus(formSubmitting);
 
   return (
     <Card
@@ -105,14 +95,13 @@ function CustomersPart({
     );
   }
   return (
-    <div className={styles.noCustomer}>
-      <span>Заказчик</span>
-      <p>
+    <Input.Wrapper label="Заказчик" labelElement="div">
+      <p className={styles.noCustomer}>
         {formAccessAllInns || formPermissions.service_mode
           ? 'Служебный режим — выбор заказчика не требуется'
           : 'Водитель или диспетчер без разделов ЛК — заказчик не обязателен'}
       </p>
-    </div>
+    </Input.Wrapper>
   );
 }
 
@@ -157,4 +146,35 @@ function PasswordPart({ registration }: RegistrationPartProps) {
       )}
     </>
   );
+}
+
+/** Gives the ref of the form, for whoever works by keyboard. */
+function useFormFocus(submitting: boolean) {
+  const form = useRef<HTMLFormElement>(null);
+
+  // It opens above the list, maybe out of sight, and far from the button that opened it.
+  useLayoutEffect(() => {
+    const opener = document.activeElement;
+    const place = form.current;
+    place?.focus();
+    return () => {
+      const focused = document.activeElement;
+      if (focused === document.body || place?.contains(focused)) focusAgain(opener);
+    };
+  }, []);
+
+  // A disabled field loses the focus; after a refusal it is needed again.
+  useLayoutEffect(() => {
+    if (!submitting) return;
+    const field = document.activeElement;
+    return () => {
+      if (document.activeElement === document.body) focusAgain(field);
+    };
+  }, [submitting]);
+
+  return form;
+}
+
+function focusAgain(element: Element | null): void {
+  if (element instanceof HTMLElement) element.focus();
 }

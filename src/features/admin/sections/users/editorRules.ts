@@ -55,7 +55,11 @@ export function draftFromPreset(
 }
 
 /** Why the draft cannot be saved. */
-export function findDraftFault({ editorPermissions, editorAccessAllInns, editorCustomers }: EditorDraft): string | null {
+export function findDraftFault({
+  editorPermissions,
+  editorAccessAllInns,
+  editorCustomers,
+}: EditorDraft): string | null {
   if (editorCustomers.length > 0 || !needsCustomer(editorPermissions, editorAccessAllInns)) return null;
   return 'Конфликт: нет заказчиков и выключен служебный режим. Назначьте заказчика или включите служебный режим.';
 }

@@ -1,27 +1,247 @@
-import { type Dispatch, type SetStateAction, useState } from 'react';
+import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 'react';
+import { loginKey } from '@/lib/accounts/loginKey';
+import type { PermissionKey } from '@/lib/accounts/types';
+import { useLatest, useLatestLoad } from '@/lib/async/latest';
+import { failureText } from '@/lib/http/errorTexts';
+import { asText } from '@/lib/wire/record';
+import { fetchAuditLog } from '../../auditLog';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
-import type { AdminUser } from '../../users/usersApi';
+import { isSuperadminPermission, togglePermission } from '../../permissions/permissionModel';
+import type { PermissionPreset } from '../../permissions/permissionPresets';
+import type { ReportError } from '../../sectionTypes';
+import { loadCustomerNames } from '../../users/useAdminUsersData';
+import { type AdminUser, updateUser } from '../../users/usersApi';
+import {
+  draftFromPreset,
+  draftOfUser,
+  type EditorDraft,
+  EMPTY_DRAFT,
+  findDraftFault,
+  rightsToSave,
+} from './editorRules';
+import { describeChanges } from './permissionDiff';
+import { usePasswordResets } from './usePasswordResets';
+
+const JOURNAL_LIMIT = 30;
 
 interface UserPermissionsEditorOptions {
   adminToken: string;
   isSuperAdmin: boolean;
+  permissionPresets: readonly PermissionPreset[];
+  onError: ReportError;
   fetchUsers: () => Promise<void>;
   setUsers: Dispatch<SetStateAction<readonly AdminUser[]>>;
   setCustomerDirectoryMap: Dispatch<SetStateAction<ReadonlyMap<string, string>>>;
 }
 
-/** The one user who is being changed. */
-export function useUserPermissionsEditor(_options: UserPermissionsEditorOptions) {
+type EditorAction = 'save' | 'reset' | 'login' | 'archive';
+
+/**
+ * The one user who is being changed. The administrator may move on to the next one before an answer is there: each
+ * answer concerns the user it was asked for, whoever is open by then.
+ */
+export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) {
+  const { adminToken, isSuperAdmin, permissionPresets, onError, fetchUsers, setUsers, setCustomerDirectoryMap } =
+    options;
   const [selectedUser, setSelectedUser] = useState<AdminUser | null>(null);
+  const [draft, setDraft] = useState(EMPTY_DRAFT);
+  const [editorError, setEditorError] = useState<{ action: EditorAction; text: string } | null>(null);
+  const [busyUsers, setBusyUsers] = useState<ReadonlyMap<AdminUser['id'], EditorAction>>(new Map());
+  const [editorSendPasswordToEmail, setEditorSendPasswordToEmail] = useState(true);
+  /** What is typed as the new login; null while nobody changes it. */
+  const [editorNewLogin, setEditorNewLogin] = useState<string | null>(null);
   const [editorCustomerPickOpen, setEditorCustomerPickOpen] = useState(false);
+  const [userChangeQuery, setUserChangeQuery] = useState('');
+  const passwords = usePasswordResets(onError);
+  const beginNames = useLatest();
+
+  /** Who is open when an answer comes. */
+  const openId = useRef<AdminUser['id'] | null>(null);
+  const running = useRef(new Set<AdminUser['id']>());
+  useEffect(
+    () => () => {
+      openId.current = null;
+    },
+    [],
+  );
+  /** Whose row the keyboard goes on from, after the list has been drawn anew. */
+  const [doneUser, setDoneUser] = useState<AdminUser | null>(null);
+  useEffect(() => {
+    if (doneUser && document.activeElement === document.body) focusUserRow(doneUser);
+  }, [doneUser]);
+
+  const journal = useLatestLoad(
+    // Without a login the entries of everybody would come.
+    selectedUser?.login.trim()
+      ? () => fetchAuditLog(adminToken, { q: selectedUser.login, limit: JOURNAL_LIMIT })
+      : null,
+    [selectedUser],
+  );
+  const filter = loginKey(userChangeQuery);
+
+  const refreshCustomerNames = async () => {
+    const isCurrent = beginNames();
+    const names = await loadCustomerNames(adminToken).catch(() => new Map<string, string>());
+    if (isCurrent()) setCustomerDirectoryMap(names);
+  };
+
+  const openPermissionsEditor = (user: AdminUser) => {
+    // A press beside the login gives the focus to nothing; the pressed row has to be known, and to stay in place.
+    if (!document.activeElement?.matches('[aria-expanded]')) focusUserRow(user, { preventScroll: true });
+    if (selectedUser && selectedUser.id !== user.id) passwords.leave(selectedUser.id);
+    openId.current = user.id;
+    setSelectedUser(user);
+    setDraft(draftOfUser(user));
+    setEditorError(null);
+    setEditorNewLogin(null);
+    setUserChangeQuery(user.login.trim());
+    void refreshCustomerNames();
+  };
+
+  const closePermissionsEditor = () => {
+    if (selectedUser) passwords.leave(selectedUser.id);
+    openId.current = null;
+    setSelectedUser(null);
+    setDraft(EMPTY_DRAFT);
+    setEditorNewLogin(null);
+    setEditorCustomerPickOpen(false);
+  };
+
+  /** One thing at a time for each user. A failure that the editor can no longer show goes to the console's own line. */
+  const run = async (action: EditorAction, fallback: string, job: (user: AdminUser) => Promise<void>) => {
+    const user = selectedUser;
+    if (!user || running.current.has(user.id)) return;
+    running.current.add(user.id);
+    setBusyUsers((all) => new Map(all).set(user.id, action));
+    setEditorError(null);
+    try {
+      await job(user);
+    } catch (failure) {
+      const text = failureText(failure, fallback);
+      if (openId.current === user.id) setEditorError({ action, text });
+      else onError(`${user.login}: ${text}`);
+    }
+    running.current.delete(user.id);
+    setBusyUsers((all) => new Map([...all].filter(([id]) => id !== user.id)));
+  };
+
+  const closeEditorOf = (user: AdminUser) => {
+    if (openId.current === user.id) closePermissionsEditor();
+  };
+
+  const handleSaveUserPermissions = () => {
+    const fault = findDraftFault(draft);
+    if (fault) return setEditorError({ action: 'save', text: fault });
+    return run('save', 'Ошибка сохранения', async (user) => {
+      await updateUser(adminToken, user.id, rightsToSave(draft, user, isSuperAdmin));
+      await fetchUsers();
+      closeEditorOf(user);
+      setDoneUser({ ...user });
+    });
+  };
+
+  const handleResetPassword = () =>
+    run('reset', 'Ошибка сброса пароля', async (user) => {
+      passwords.forget(user.id);
+      const answer = await updateUser(adminToken, user.id, {
+        reset_password: true,
+        send_password_to_email: editorSendPasswordToEmail,
+      });
+      passwords.keep(user, {
+        password: asText(answer.password),
+        emailSent: answer.emailSent === true,
+        emailError: asText(answer.emailError),
+      });
+    });
+
+  const saveEditorLogin = () => {
+    const login = loginKey(editorNewLogin ?? '');
+    if (!login) return;
+    return run('login', 'Не удалось изменить логин', async (user) => {
+      await updateUser(adminToken, user.id, { login });
+      setUsers((users) => users.map((known) => (known.id === user.id ? { ...known, login } : known)));
+      if (openId.current !== user.id) return;
+      openPermissionsEditor({ ...user, login });
+      setDoneUser({ ...user, login });
+    });
+  };
+
+  const archiveSelectedUser = () =>
+    run('archive', 'Не удалось удалить', async (user) => {
+      await updateUser(adminToken, user.id, { delete_profile: true });
+      closeEditorOf(user);
+      await fetchUsers();
+      setDoneUser({ ...user });
+    });
+
+  const change = (changes: Partial<EditorDraft>) => setDraft((old) => ({ ...old, ...changes }));
+  /** The rights are no longer those of the chosen preset. */
+  const changeRights = (changes: Partial<EditorDraft>) => change({ ...changes, editorSelectedPresetId: '' });
+
   return {
     selectedUser,
-    openPermissionsEditor: (user: AdminUser) => setSelectedUser(user),
-    closePermissionsEditor: () => setSelectedUser(null),
+    openPermissionsEditor,
+    closePermissionsEditor,
+    ...draft,
+    choosePreset: (id: string) => {
+      const preset = permissionPresets.find((known) => known.id === id);
+      const loaded = preset && selectedUser && draftFromPreset(preset, selectedUser, isSuperAdmin);
+      change({ ...loaded, editorSelectedPresetId: id });
+    },
+    handlePermissionsToggle: (key: PermissionKey) => {
+      if (!isSuperAdmin && isSuperadminPermission(key)) return;
+      changeRights({ editorPermissions: togglePermission(draft.editorPermissions, key) });
+    },
+    toggleFinancial: () => changeRights({ editorFinancial: !draft.editorFinancial }),
+    setServiceMode: (on: boolean) => {
+      if (!isSuperAdmin) return;
+      changeRights({
+        editorPermissions: { ...draft.editorPermissions, service_mode: on },
+        editorAccessAllInns: on,
+      });
+    },
+
     editorCustomerPickOpen,
     setEditorCustomerPickOpen,
-    addEditorCustomer: (_customer: CustomerDirectoryEntry) => {},
+    addEditorCustomer: (customer: CustomerDirectoryEntry) =>
+      setDraft((old) => {
+        const isChosen = old.editorCustomers.some(({ inn }) => inn === customer.inn);
+        return isChosen ? old : { ...old, editorCustomers: [...old.editorCustomers, customer] };
+      }),
+    removeEditorCustomer: (inn: string) =>
+      change({ editorCustomers: draft.editorCustomers.filter((customer) => customer.inn !== inn) }),
+    clearEditorCustomers: () => change({ editorCustomers: [] }),
+
+    /** What saving would change, in words. */
+    editorDiffItems: selectedUser ? describeChanges(selectedUser, rightsToSave(draft, selectedUser, isSuperAdmin)) : [],
+    /** What runs for the open user. */
+    editorBusy: (selectedUser && busyUsers.get(selectedUser.id)) ?? null,
+    /** What failed last for the open user. */
+    editorError,
+    clearEditorError: () => setEditorError(null),
+    handleSaveUserPermissions,
+
+    editorSendPasswordToEmail,
+    setEditorSendPasswordToEmail,
+    resetPasswordInfo: (selectedUser && passwords.resets.get(selectedUser.id)) ?? null,
+    markPasswordSeen: passwords.markSeen,
+    handleResetPassword,
+    editorNewLogin,
+    setEditorNewLogin,
+    saveEditorLogin,
+    archiveSelectedUser,
+
+    journal,
+    /** The loaded entries that pass the filter. */
+    userChangeEntries: (journal.data ?? []).filter(({ details }) => loginKey(asText(details.login)).includes(filter)),
+    userChangeQuery,
+    setUserChangeQuery,
   };
+}
+
+function focusUserRow({ login }: AdminUser, options?: FocusOptions): void {
+  const name = CSS.escape(`Права пользователя ${login}`);
+  document.querySelector<HTMLElement>(`[aria-label=${name}]`)?.focus(options);
 }
 
 export type UserEditor = ReturnType<typeof useUserPermissionsEditor>;

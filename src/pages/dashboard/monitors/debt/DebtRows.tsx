@@ -1,3 +1,4 @@
+import { Button } from '@mantine/core';
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
@@ -25,8 +26,16 @@ interface OpenableProps extends DetailProps {
 
 /** One unpaid invoice; it opens to the shipment that it bills. */
 export function DebtInvoiceRow({ row, ...props }: OpenableProps & { row: UnpaidPlanRow }) {
+  const detail = (
+    <>
+      <UnpaidInvoices rows={[row]} {...props} compact />
+      <Button variant="subtle" size="xs" onClick={() => props.onOpenInvoice(row.invoice)}>
+        Открыть счёт
+      </Button>
+    </>
+  );
   return (
-    <DebtRow {...props} detail={<UnpaidInvoices rows={[row]} {...props} compact />}>
+    <DebtRow {...props} detail={detail}>
       <b>{formatCargoNumber(row.invoiceNumber)}</b>
       <DebtPriorityBadge priority={row.priority} planDate={row.planDate} />
       {props.showSums && <Amount value={row.balance} priority={row.priority} />}
@@ -45,7 +54,7 @@ export function DebtCustomerRow({ group, ...props }: OpenableProps & { group: Cu
     </>
   );
   return (
-    <DebtRow {...props} customers detail={detail}>
+    <DebtRow {...props} detail={detail}>
       <b className={text.name} title={group.customer}>
         {group.customer}
       </b>
@@ -57,21 +66,18 @@ export function DebtCustomerRow({ group, ...props }: OpenableProps & { group: Cu
   );
 }
 
-interface DebtRowProps extends Pick<OpenableProps, 'open' | 'onToggle' | 'showSums'> {
-  customers?: boolean;
+interface DebtRowProps extends Pick<OpenableProps, 'open' | 'onToggle'> {
   detail: ReactNode;
   children: ReactNode;
 }
 
-function DebtRow({ open, onToggle, showSums, customers = false, detail, children }: DebtRowProps) {
+function DebtRow({ open, onToggle, detail, children }: DebtRowProps) {
   const Chevron = open ? IconChevronUp : IconChevronDown;
   return (
     <>
       <button
         type="button"
         className={styles.row}
-        data-customers={customers}
-        data-sums={showSums}
         title={open ? 'Свернуть' : 'Подробнее'}
         aria-expanded={open}
         onClick={onToggle}
@@ -128,7 +134,7 @@ function Unbilled({ count, sum, showSums, none }: UnbilledProps) {
 }
 
 function UnpaidInvoices(props: DetailProps & { rows: readonly UnpaidPlanRow[]; compact?: boolean }) {
-  const { rows, compact = false, showSums, onOpenInvoice } = props;
+  const { rows, compact = false, showSums, onOpenInvoice, onOpenCargo } = props;
   return (
     <table className={styles.table} aria-label="Неоплаченные счета">
       {!compact && <caption>Неоплаченные счета</caption>}
@@ -150,11 +156,10 @@ function UnpaidInvoices(props: DetailProps & { rows: readonly UnpaidPlanRow[]; c
             )}
             <td>{row.cargoState ? <CargoStatusBadge status={row.cargoState} /> : '—'}</td>
             <td>
-              {compact ? (
-                // The only thing here that the keyboard can press.
-                <InvoiceLink number={row.cargoNumber || '—'} invoice={row.invoice} onOpen={onOpenInvoice} />
+              {row.cargoNumber ? (
+                <CargoNumberLink number={row.cargoNumber} onOpen={(number) => onOpenCargo(number)} />
               ) : (
-                formatCargoNumber(row.cargoNumber)
+                '—'
               )}
             </td>
             {showSums && (
@@ -213,7 +218,7 @@ export function DebtTotals({ toPay, toBill, unbilled, showSums }: DebtTotalsProp
   const [pay, bill, all] = [toPay, toBill, toPay + toBill].map((sum) => formatRub(sum, true));
   return (
     <section aria-label="Итого по монитору задолженности">
-      <div className={styles.row} data-customers data-sums={showSums}>
+      <div className={styles.row}>
         <b>Итого</b>
         <span />
         <Unbilled count={unbilled} sum={toBill} showSums={showSums} none={showSums ? formatRub(0, true) : '0'} />

@@ -143,8 +143,8 @@ function DebtList({ unpaid, unbilled, byCustomer, children, ...props }: DebtList
   });
   const header = { sort, showSums };
   return (
-    <>
-      <div className={styles.labels} data-customers={byCustomer} data-sums={showSums}>
+    <div className={styles.list} data-customers={byCustomer} data-sums={showSums}>
+      <div className={styles.labels}>
         {byCustomer ? (
           <DebtSortHeaderButton {...header} column="customer" label="Заказчик" />
         ) : (
@@ -174,6 +174,6 @@ function DebtList({ unpaid, unbilled, byCustomer, children, ...props }: DebtList
           Все счета в разделе «Счета»
         </Button>
       </div>
-    </>
+    </div>
   );
 }

@@ -1,0 +1,56 @@
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import { roadKmFromWarehouse } from '../addresses';
+import type { Sample } from '../sample';
+import type { Shipment } from '../shipments';
+import { chargedWeight, courierPrice, tariffAt } from '../tariff';
+import type { StoredJob } from './records';
+
+/** The transports that the pickup's cargo went on with, the one that carries its invoice first. */
+export function transportNumbers({ billing, linked_transport_number, data }: StoredJob): readonly string[] {
+  if (billing.matchedTransports.length > 0) return billing.matchedTransports;
+  const number = linked_transport_number || data.cargoNumber;
+  return number ? [number] : [];
+}
+
+/** The journal asks for thousands at once. */
+const indexes = new WeakMap<readonly Shipment[], ReadonlyMap<string, Shipment>>();
+
+function indexOf(shipments: readonly Shipment[]): ReadonlyMap<string, Shipment> {
+  const index = indexes.get(shipments) ?? new Map(shipments.map((entry) => [cargoNumberKey(entry.number), entry]));
+  indexes.set(shipments, index);
+  return index;
+}
+
+/** Those that the accounting system knows. */
+export function transportsOf({ shipments }: Pick<Sample, 'shipments'>, job: StoredJob): Shipment[] {
+  return transportNumbers(job).flatMap((number) => indexOf(shipments).get(cargoNumberKey(number)) ?? []);
+}
+
+export interface PickupPrice {
+  amount: number;
+  /** For several transports the price of each. */
+  breakdown?: { transportNumber: string; amount: number; asOfDate: string; tariffEffectiveFrom: string }[];
+}
+
+/** By the tariff of the day on which the cargo was fetched. */
+export function pickupPrice(sample: Sample, job: StoredJob, transports: readonly Shipment[]): PickupPrice {
+  const { latitude, longitude, weightKg, volumeM3 } = job.data;
+  const tariff = tariffAt(sample.tariffs, new Date(`${job.date}T12:00:00Z`));
+  const isPlaced = latitude !== null && longitude !== null;
+  const km = isPlaced ? roadKmFromWarehouse(job.city, { lat: latitude, lon: longitude }) : 0;
+  const priceOf = (chargedKg: number) => courierPrice(tariff.pickup_matrix, job.city, km, chargedKg);
+  if (transports.length < 2) {
+    const chargedKg = transports[0]?.chargedKg ?? chargedWeight(tariff, weightKg ?? 0, volumeM3 ?? 0);
+    return { amount: priceOf(chargedKg) };
+  }
+  const starts = sample.tariffs
+    .newestFirst()
+    .flatMap(({ code, effective_from }) =>
+      code === 'pickup_matrix' && effective_from <= job.date ? effective_from : [],
+    );
+  const tariffEffectiveFrom = starts.sort().at(-1) ?? '';
+  const breakdown = transports.map(({ number, chargedKg }) => {
+    return { transportNumber: number, amount: priceOf(chargedKg), asOfDate: job.date, tariffEffectiveFrom };
+  });
+  return { amount: breakdown.reduce((sum, { amount }) => sum + amount, 0), breakdown };
+}

@@ -1,0 +1,135 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { AdminPage } from '../../AdminPage';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const row = (name: string) => button(`Права пользователя ${name}@otdel.example`);
+const editorOf = (name: string) => page.getByRole('region', { name: `Редактор пользователя ${name}@otdel.example` });
+const failure = page.getByRole('alert');
+const byMail = page.getByRole('checkbox', { name: 'Новый пароль отправить на почту' });
+
+async function openUser(name: string, login: string = SAMPLE_LOGINS.admin.login) {
+  history.replaceState(null, '', '?admin=users');
+  const session = { adminToken: issueConsoleToken(login), sandboxSession: null };
+  await renderPart(<AdminPage {...session} onBack={vi.fn()} onLogout={vi.fn()} />);
+  await expect.element(page.getByText('Выбрать:')).toBeVisible();
+  await page.getByPlaceholder('Логин, ИНН').fill('@otdel');
+  await row(name).click();
+  await expect.element(editorOf(name)).toBeVisible();
+}
+
+test('a right is given after a look at what changes, and the keyboard goes on from the user', async () => {
+  await openUser('anna');
+  await expect.element(page.getByText('Изменений нет')).toBeVisible();
+  await button('Счета').click();
+  await expect.element(page.getByText('Права: Счета: выкл -> вкл')).toBeVisible();
+  await button('Очистить').click();
+  await button('Сохранить').click();
+  await expect.element(failure).toHaveTextContent('Конфликт: нет заказчиков');
+  await button('Выбрать заказчика').click();
+  await page.getByRole('dialog').getByText('Янтарный берег').click();
+  await userEvent.keyboard('{Escape}');
+  await button('Сохранить').click();
+  await expect.poll(() => editorOf('anna').query()).toBeNull();
+  await expect.element(row('anna')).toHaveFocus();
+
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Счета')).toHaveAttribute('aria-pressed', 'true');
+  await expect.element(page.getByText('Изменений нет')).toBeVisible();
+  await expect.element(page.getByText('user_update').first()).toBeVisible();
+  button('Отмена редактирования прав').element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(row('anna')).toHaveFocus();
+});
+
+test('a new password waits for its own user, whoever is open when it comes', async () => {
+  await openUser('anna');
+  await byMail.click();
+  const answer = holdAnswers();
+  await button('Сбросить пароль').click();
+  await row('dmitry').click();
+  await expect.element(button('Сбросить пароль')).toBeEnabled();
+  answer();
+  await expect.element(page.getByText('Пока нет записей')).toBeVisible();
+  expect(page.getByText('Новый временный пароль').query()).toBeNull();
+  await row('anna').click();
+  await expect.element(page.getByText(/Новый временный пароль: quarn\d+/)).toBeVisible();
+  await row('dmitry').click();
+  await row('anna').click();
+  expect(page.getByText('Новый временный пароль').query()).toBeNull();
+
+  await row('galina').click();
+  await byMail.click();
+  await button('Сбросить пароль').click();
+  await expect
+    .element(page.getByText(/Новый временный пароль: .* Ошибка отправки: Почтовый ящик не принимает письма/))
+    .toBeVisible();
+});
+
+test('a save that ends late leaves the next user open, and its failure is said all the same', async () => {
+  await openUser('anna');
+  await button('Счета').click();
+  const requests = vi.spyOn(window, 'fetch');
+  const reloads = () => requests.mock.calls.filter(([address]) => String(address).endsWith('/api/admin-users'));
+  let answer = holdAnswers();
+  await button('Сохранить').click();
+  await row('boris').click();
+  await button('УПД').click();
+  answer();
+  await expect.poll(() => reloads().length).toBe(1);
+  await expect.element(page.getByText('Права: УПД: выкл -> вкл')).toBeVisible();
+  await row('anna').click();
+  await expect.element(button('Счета')).toHaveAttribute('aria-pressed', 'true');
+
+  await row('boris').click();
+  answer = holdAnswers();
+  await button('Сохранить').click();
+  await row('dmitry').click();
+  answer();
+  await expect.element(failure).toHaveTextContent('boris@otdel.example: Пользователь заблокирован обменом с 1С');
+  await expect.element(editorOf('dmitry')).toBeVisible();
+});
+
+test('the next user stays under the pointer when the editor above closes', async () => {
+  await openUser('anna');
+  const next = row('vera').element();
+  next.scrollIntoView({ block: 'center' });
+  const before = next.getBoundingClientRect().top;
+  await row('vera').click();
+  await expect.element(editorOf('vera')).toBeVisible();
+  expect(Math.abs(next.getBoundingClientRect().top - before)).toBeLessThan(2);
+});
+
+test('a refused archiving says so in its question; a failed journal is no empty one', async () => {
+  useBackend({ failing: ['/api/admin-audit-log'] });
+  await openUser('boris');
+  await expect.element(failure).toHaveTextContent('Не удалось загрузить журнал действий');
+  useBackend({});
+  await button('Повторить').click();
+  await expect.poll(() => failure.query()).toBeNull();
+
+  await button('В архив').click();
+  await button('Архивировать').click();
+  const question = page.getByRole('dialog', { name: 'Архивировать профиль?' });
+  await expect.element(question.getByRole('alert')).toHaveTextContent('Пользователь заблокирован обменом с 1С');
+});
+
+test('an ordinary administrator changes a login, but no reserved right', async () => {
+  await openUser('anna', SAMPLE_LOGINS.manager.login);
+  expect(button('В архив').query()).toBeNull();
+  expect(button('Служебный режим').query()).toBeNull();
+  await button('Изменить логин').click();
+  const login = page.getByRole('textbox', { name: 'Новый логин (email)' });
+  await expect.element(login).toHaveFocus();
+  await login.fill('boris@otdel.example');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(failure).toHaveTextContent('Пользователь с таким email уже существует');
+  await login.fill('Nina@Otdel.example');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(editorOf('nina')).toBeVisible();
+  await expect.element(row('nina')).toHaveFocus();
+});

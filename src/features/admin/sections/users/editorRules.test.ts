@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest';
+import type { Permissions } from '@/lib/accounts/types';
+import { normalizeAdminUser } from '../../users/userRules';
+import { draftFromPreset, draftOfUser, type EditorDraft, findDraftFault, rightsToSave } from './editorRules';
+import { describeChanges } from './permissionDiff';
+
+const YANTAR = { inn: '3906204178', customer_name: 'ООО «Янтарный берег»', email: '' };
+const BALT = { inn: '3904000001', customer_name: 'Балтмебель', email: '' };
+
+function userWith(permissions: Permissions, rest = {}) {
+  const companies = [{ inn: YANTAR.inn, name: YANTAR.customer_name }];
+  return normalizeAdminUser({ id: 7, login: 'a@b.example', permissions, companies, financial_access: true, ...rest });
+}
+
+const changesOf = (user: ReturnType<typeof userWith>, changes: Partial<EditorDraft>, isSuperAdmin = true) =>
+  describeChanges(user, rightsToSave({ ...draftOfUser(user), ...changes }, user, isSuperAdmin));
+
+test.each<[string, Partial<EditorDraft>, string[]]>([
+  ['nothing', {}, []],
+  [
+    'rights in their fixed order, and sums',
+    { editorPermissions: { cargo: true, dispatcher: true }, editorFinancial: false },
+    ['Права: Диспетчер: выкл -> вкл; Главная: вкл -> выкл', 'Фин. показатели: вкл -> выкл'],
+  ],
+  [
+    'the service mode, as a right and as what it means',
+    { editorPermissions: { home: true, cargo: true, service_mode: true }, editorAccessAllInns: true },
+    ['Права: Служебный режим: выкл -> вкл', 'Служебный режим: выкл -> вкл'],
+  ],
+  [
+    'customers by their tax numbers',
+    { editorCustomers: [YANTAR, BALT] },
+    ['Заказчики: 3906204178 -> 3904000001, 3906204178'],
+  ],
+  ['a customer of another name', { editorCustomers: [{ ...YANTAR, customer_name: 'Берег' }] }, []],
+  ['no customer', { editorCustomers: [] }, ['Заказчики: 3906204178 -> не назначены']],
+])('what saving changes: %s', (_, changes, lines) => {
+  expect(changesOf(userWith({ home: true, cargo: true }), changes)).toEqual(lines);
+});
+
+test('what an ordinary administrator cannot change is neither announced nor sent', () => {
+  const user = userWith({ home: true, analytics: true, doc_sendings: true, service_mode: true });
+  const changes = {
+    editorPermissions: { home: true, wb: true, doc_sendings: false },
+    editorAccessAllInns: false,
+  };
+  expect(changesOf(user, changes, false)).toEqual(['Права: Отправки: вкл -> выкл']);
+  expect(rightsToSave({ ...draftOfUser(user), ...changes }, user, false)).toMatchObject({
+    permissions: { analytics: true, wb: false, doc_sendings: false, service_mode: true },
+    access_all_inns: true,
+  });
+});
+
+test('somebody who is only marked for all customers stays so, however often something else is saved', () => {
+  let user = userWith({ home: true }, { access_all_inns: true });
+  for (const isSuperAdmin of [true, false, true]) {
+    const draft = draftOfUser(user);
+    expect(draft.editorAccessAllInns).toBe(true);
+    const { permissions, ...rest } = rightsToSave(draft, user, isSuperAdmin);
+    user = userWith(permissions, rest);
+  }
+  expect(user.access_all_inns).toBe(true);
+});
+
+test.each([
+  ['a superadministrator', true, {}, { doc_sendings: true, quarn: true, cargo: true }, true],
+  ['others, for somebody without the sendings', false, {}, { doc_sendings: false, quarn: false, cargo: true }, false],
+  ['others, for somebody with them', false, { doc_sendings: true }, { doc_sendings: true, quarn: false }, false],
+])('a preset loaded by %s', (_, isSuperAdmin, stored, permissions, forAllCustomers) => {
+  const preset = {
+    id: '1',
+    label: 'Отдел',
+    permissions: { doc_sendings: true, quarn: true, cargo: true },
+    financial: false,
+    serviceMode: true,
+  };
+  expect(draftFromPreset(preset, userWith(stored), isSuperAdmin)).toMatchObject({
+    editorPermissions: permissions,
+    editorFinancial: false,
+    editorAccessAllInns: forAllCustomers,
+  });
+});
+
+test.each<[string, Partial<EditorDraft>, boolean]>([
+  ['sections without a customer', {}, false],
+  ['a dispatcher without sections', { editorPermissions: { dispatcher: true } }, true],
+  ['all customers', { editorAccessAllInns: true }, true],
+  ['a customer', { editorCustomers: [BALT] }, true],
+])('before saving: %s', (_, changes, isSound) => {
+  const draft = { ...draftOfUser(userWith({ home: true })), editorCustomers: [], ...changes };
+  expect(findDraftFault(draft) === null).toBe(isSound);
+});

@@ -1,0 +1,116 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { AdminPage } from '../../AdminPage';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const add = page.getByRole('button', { name: 'Добавить пользователя' });
+const search = page.getByPlaceholder('Логин, ИНН');
+const email = page.getByRole('textbox', { name: 'Email' });
+const failure = page.getByRole('alert');
+
+async function openUsers(login: string = SAMPLE_LOGINS.admin.login) {
+  history.replaceState(null, '', '?admin=users');
+  const session = { adminToken: issueConsoleToken(login), sandboxSession: null };
+  await renderPart(<AdminPage {...session} onBack={vi.fn()} onLogout={vi.fn()} />);
+  await expect.element(page.getByText('Выбрать:')).toBeVisible();
+}
+
+/** What was sent to change users, in its order. */
+function watchChanges() {
+  const requests = vi.spyOn(window, 'fetch').mockClear();
+  return () =>
+    requests.mock.calls
+      .filter(([, init]) => init?.method === 'PATCH')
+      .map(([address, init]) => ({ address: String(address), body: JSON.parse(String(init?.body)) }));
+}
+
+test('whoever was searched for in vain is registered, and the typed password is shown once more', async () => {
+  await openUsers();
+  await search.fill(' Olga@Novy.example ');
+  await expect.element(page.getByText('Нет пользователей по запросу')).toBeVisible();
+  await add.click();
+  await expect.element(email).toHaveValue('olga@novy.example');
+  await button('Зарегистрировать').click();
+  await expect.element(failure).toHaveTextContent('Выберите заказчика из справочника');
+
+  await button('Выбрать заказчика').click();
+  await page.getByRole('dialog').getByText('Янтарный берег').click();
+  await userEvent.keyboard('{Escape}');
+  await button('Выбрать заказчика').click();
+  await page.getByRole('dialog').getByText('Янтарный берег').click();
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(() => button('Удалить заказчика').elements().length).toBe(1);
+
+  await page.getByLabelText('Отправить пароль на email').click();
+  await page.getByLabelText('Пароль', { exact: true }).fill('gruz2027');
+  useBackend({ failing: ['/api/admin-register-user'] });
+  await button('Зарегистрировать').click();
+  await expect.element(failure).toHaveTextContent('Ошибка регистрации');
+  await expect.element(email).toHaveValue('olga@novy.example');
+
+  useBackend({});
+  email.element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('olga@novy.example')).toBeVisible();
+  expect(email.query()).toBeNull();
+  await add.click();
+  await expect.element(page.getByText('Пароль: gruz2027 — сохраните, email не отправлен')).toBeVisible();
+  await expect.element(email).toHaveValue('');
+  await expect.element(page.getByText('Не выбран')).toBeVisible();
+});
+
+test('all who were found get the same rights one after another; who is refused stays named', async () => {
+  await openUsers();
+  const sent = watchChanges();
+  await search.fill('@otdel');
+  await expect.poll(() => page.getByRole('checkbox').elements().length).toBe(5);
+  await button('Все по фильтру').click();
+  await button('Аналитика').click();
+  const answer = holdAnswers();
+  await button('Применить к выбранным').click();
+  await expect.element(page.getByText('0 из 5')).toBeVisible();
+  expect(sent()).toHaveLength(1);
+  await button('Справочник паромов').click();
+  answer();
+  await expect.poll(() => sent().length).toBe(5);
+  await button('Справочник пользователей').click();
+
+  await expect.element(failure).toHaveTextContent(/Не удалось применить к 2: \d+, \d+/);
+  await expect.element(failure).toHaveTextContent('boris@otdel.example: Пользователь заблокирован обменом с 1С');
+  await expect.element(page.getByText('Выбрано: 5')).toBeVisible();
+  const [{ body } = { body: null }] = sent();
+  expect(body).toMatchObject({
+    permissions: { home: true, analytics: false, dashboard: false },
+    financial_access: false,
+    access_all_inns: false,
+  });
+  expect(body).not.toHaveProperty('customers');
+});
+
+test('an ordinary administrator changes no reserved right of the chosen', async () => {
+  await openUsers(SAMPLE_LOGINS.manager.login);
+  const sent = watchChanges();
+  await search.fill('everybody@office');
+  await expect.poll(() => page.getByRole('checkbox').elements().length).toBe(1);
+  await page.getByRole('checkbox').click();
+  expect(button('Служебный режим').query()).toBeNull();
+  await button('Применить к выбранным').click();
+  await expect.poll(() => button('Применить к выбранным').query()).toBeNull();
+  expect(sent()).toMatchObject([{ body: { access_all_inns: true, permissions: { service_mode: false, home: true } } }]);
+});
+
+test('the chosen are switched off after a question', async () => {
+  await openUsers();
+  await search.fill('holding.example');
+  await expect.poll(() => page.getByRole('switch').elements().length).toBe(3);
+  await button('Все на странице').click();
+  await button('Деактивировать выбранных').click();
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Пользователи (3) не смогут входить в приложение.');
+  await button('Деактивировать выбранных пользователей').click();
+  await expect.poll(() => page.getByText('Неактивен').elements().length).toBe(3);
+  expect(page.getByText('Выбрано:').query()).toBeNull();
+});

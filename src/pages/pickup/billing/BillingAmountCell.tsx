@@ -1,0 +1,121 @@
+import { IconCalculator } from '@tabler/icons-react';
+import { useEffect, useRef } from 'react';
+import { formatRub } from '@/lib/format/money';
+import { ruNumber } from '@/lib/format/numbers';
+import { IconButton } from '@/ui/IconButton';
+import { LabeledInput } from '../editor/fields';
+import { BillingBreakdown } from './BillingBreakdown';
+import styles from './billing.module.css';
+import { useBillingDesk } from './billingDesk';
+import {
+  amountText,
+  type BillingJournalRow,
+  isBillingDraftStale,
+  isTransportNotFoundError,
+  shownAmount,
+} from './billingRows';
+import { DeskButton } from './DeskButton';
+
+interface AmountProps {
+  row: BillingJournalRow;
+}
+
+/** Until the invoice is asked for, the amount can be worked out, typed and corrected here. */
+export function BillingAmountCell({ row }: AmountProps) {
+  return (
+    <div className={styles.stack}>
+      <BillingBreakdown row={row} />
+      {row.status === 'not_issued' ? <OpenAmount row={row} /> : <SettledAmount row={row} />}
+    </div>
+  );
+}
+
+function SettledAmount({ row }: AmountProps) {
+  if (row.amount !== null) return <strong>{formatRub(row.amount, true)}</strong>;
+  return isTransportNotFoundError(row) ? 'Нет данных' : '—';
+}
+
+function OpenAmount({ row }: AmountProps) {
+  const { busy, drafts, editedJob, quote, editAmount, takeStoredAmount, keepTypedAmount } = useBillingDesk();
+  const text = amountText(drafts, row);
+  const isStale = isBillingDraftStale(drafts, row);
+  const leftByKey = useRef(false);
+  const cannotQuote = busy || isStale;
+  return (
+    <>
+      <div className={styles.amount}>
+        {text.trim() && editedJob !== row.jobId ? (
+          <button
+            type="button"
+            className={styles.value}
+            title="Изменить сумму"
+            aria-label={`Изменить сумму ${row.jobNumber}`}
+            aria-disabled={busy}
+            // biome-ignore lint/a11y/noAutofocus: it takes the place of the field that had the focus
+            autoFocus={leftByKey.current}
+            onClick={() => !busy && editAmount(row.jobId)}
+          >
+            {shownAmount(text)}
+          </button>
+        ) : (
+          <AmountField row={row} text={text} onLeave={(byKey) => (leftByKey.current = byKey)} />
+        )}
+        <IconButton
+          title="Рассчитать стоимость забора"
+          aria-label={`Рассчитать сумму ${row.jobNumber}`}
+          aria-disabled={cannotQuote}
+          onClick={() => !cannotQuote && void quote(row)}
+        >
+          <IconCalculator size={18} stroke={1.75} />
+        </IconButton>
+      </div>
+      {isStale && (
+        <div role="alert" className={styles.conflict}>
+          <p>Данные изменились. В БД: {row.amount === null ? '—' : ruNumber(row.amount, 2)} ₽. Ваш ввод сохранён.</p>
+          <DeskButton off={busy} onPress={() => takeStoredAmount(row)}>
+            Принять сумму из БД
+          </DeskButton>
+          <DeskButton off={busy} onPress={() => keepTypedAmount(row)}>
+            Оставить мой ввод
+          </DeskButton>
+        </div>
+      )}
+    </>
+  );
+}
+
+interface AmountFieldProps extends AmountProps {
+  text: string;
+  onLeave: (byKey: boolean) => void;
+}
+
+function AmountField({ row, text, onLeave }: AmountFieldProps) {
+  const { editedJob, editAmount, typeAmount } = useBillingDesk();
+  const inputRef = useRef<HTMLInputElement>(null);
+  const isEdited = editedJob === row.jobId;
+  useEffect(() => {
+    if (isEdited) inputRef.current?.focus();
+  }, [isEdited]);
+  const without = row.source.mode === 'manual' ? 'Ввести сумму' : 'Нет расчёта';
+  return (
+    <LabeledInput
+      ref={inputRef}
+      inputMode="decimal"
+      enterKeyHint="done"
+      aria-label={`Сумма ${row.jobNumber}`}
+      placeholder={isTransportNotFoundError(row) ? 'Нет данных' : without}
+      value={text}
+      onChange={(value) => typeAmount(row, value)}
+      onFocus={() => {
+        onLeave(false);
+        editAmount(row.jobId);
+      }}
+      onBlur={() => editAmount(null)}
+      onKeyDown={(event) => {
+        if (event.key !== 'Enter') return;
+        onLeave(true);
+        event.currentTarget.blur();
+      }}
+    />
+  );
+}

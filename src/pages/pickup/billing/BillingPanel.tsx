@@ -1,0 +1,42 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { usePrefersReducedMotion } from '@/lib/browser/media';
+import styles from './billing.module.css';
+import { DeskButton } from './DeskButton';
+
+interface BillingPanelProps {
+  label: string;
+  title: string;
+  busy: boolean;
+  onClose: () => void;
+  /** Stand before "Закрыть". */
+  buttons?: ReactNode;
+  children: ReactNode;
+}
+
+/** A card below the journal. It comes into view and takes the focus; on closing both go back to the row. */
+export function BillingPanel({ label, title, busy, onClose, buttons, children }: BillingPanelProps) {
+  const panelRef = useRef<HTMLElement>(null);
+  const still = usePrefersReducedMotion();
+  const behavior = useRef<ScrollBehavior>('auto');
+  behavior.current = still ? 'auto' : 'smooth';
+  useEffect(() => {
+    const opener = document.activeElement;
+    panelRef.current?.focus({ preventScroll: true });
+    panelRef.current?.scrollIntoView({ behavior: behavior.current, block: 'center' });
+    return () => {
+      if (opener instanceof HTMLElement && opener.isConnected) opener.focus();
+    };
+  }, []);
+  return (
+    <section ref={panelRef} role="dialog" aria-label={label} tabIndex={-1} className={`q-card ${styles.panel}`}>
+      <h2>{title}</h2>
+      {children}
+      <div className={styles.buttons}>
+        {buttons}
+        <DeskButton off={busy} onPress={onClose}>
+          Закрыть
+        </DeskButton>
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,185 @@
+import { Button } from '@mantine/core';
+import { IconPhone } from '@tabler/icons-react';
+import { useEffect } from 'react';
+import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
+import { formatWhole } from '@/lib/format/numbers';
+import type { PickupJob } from '@/lib/pickup/records';
+import { CallLink } from '@/ui/CallLink';
+import { FormError } from '@/ui/FormError';
+import { Spinner } from '@/ui/Spinner';
+import { PickupJobNumber } from '../badges';
+import { pickupJobPlaceCount } from '../cargoRules';
+import { FoldedPart } from '../FoldedPart';
+import { volumeText, weightText } from '../job/PickupJobSummary';
+import { jobWindowText } from '../jobRules';
+import type { PickupRpcRequest } from '../pickupClient';
+import type { PickupAct } from '../pickupContext';
+import { compressPhotoToDataUrl } from './compressPhoto';
+import { DriverStopStep } from './DriverStopStep';
+import styles from './DriverStopWizard.module.css';
+import {
+  driverDraftKey,
+  initialDriverDraft,
+  isDriverDraftOutdated,
+  isDriverStopDraftDirty,
+  MOST_PHOTOS,
+  needsDriverReview,
+  stateSeen,
+} from './driverDraft';
+import { useDriverStopDraft } from './useDriverStopDraft';
+
+interface DriverStopWizardProps {
+  login: string;
+  /** The current stop as the server has it, without the marks that wait on the device. */
+  job: PickupJob;
+  /** The driver has marked the arrival, and it waits on the device (`findQueuedArriveMark`). */
+  isArrivalKept: boolean;
+  /** Place among the stops of the route, from 0. */
+  index: number;
+  total: number;
+  busy: boolean;
+  act: PickupAct;
+  /** For what is to be said when the stop is done and its wizard closed. */
+  showError: (message: string) => void;
+  /** The stop holds input that is not sent yet, or still reads it: nobody should leave it without a word. */
+  onDraftChange: (hasInput: boolean) => void;
+}
+
+/** The work at one stop, a step at a time. What the driver enters stays on the device until it is sent. */
+export function DriverStopWizard({ login, ...stop }: DriverStopWizardProps) {
+  const draftKey = driverDraftKey(login, stop.job.id);
+  // Nothing of one stop may show at the next.
+  return <StopWizard key={draftKey} draftKey={draftKey} {...stop} />;
+}
+
+function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: string }) {
+  const { draftKey, job, isArrivalKept, index, total, busy, act, showError, onDraftChange } = props;
+  const { draft, ready, saving, storageError, update, clear } = useDriverStopDraft(draftKey, initialDriverDraft(job));
+  const { busyKey, error, run } = useAction();
+  const hasInput = isDriverStopDraftDirty(draft);
+  const isOutdated = isDriverDraftOutdated(draft, job);
+  const isBlocked = busy || busyKey !== null;
+
+  const isUnfinished = !ready || hasInput || busyKey === 'photos';
+  useEffect(() => {
+    onDraftChange(isUnfinished);
+    return () => onDraftChange(false);
+  }, [isUnfinished, onDraftChange]);
+
+  const addPhotos = (files: File[]) =>
+    run('photos', async () => {
+      if (draft.photos.length + files.length > MOST_PHOTOS) throw new Error(`Можно приложить до ${MOST_PHOTOS} фото`);
+      const added = await Promise.all(files.map(compressPhotoToDataUrl));
+      update(({ photos }) => ({ photos: [...photos, ...added] }));
+    });
+
+  const send = (command: PickupRpcRequest, title: string) =>
+    run('send', async () => {
+      const isDone = await act({ ...command, id: job.id, version: job.version }, title, true);
+      if (!isDone || command.action === 'arrive') return;
+      await clear().catch(() => showError('Отметка отправлена, но старый черновик не удалось удалить с устройства.'));
+    });
+
+  const deleteDraft = () => {
+    if (!askUser('Удалить введённые места, комментарий и фотографии этой точки?')) return;
+    void run('delete', () =>
+      clear().catch(() => {
+        throw new Error('Не удалось удалить черновик. Попробуйте ещё раз.');
+      }),
+    );
+  };
+
+  if (!ready) return <Spinner height="small" label="Восстанавливаем черновик точки…" />;
+  return (
+    <section className={`q-card ${styles.wizard}`} aria-label={`Точка ${index + 1} из ${total}`}>
+      <StopHead job={job} place={`Точка ${index + 1} из ${total}`} />
+      <FormError>{storageError || null}</FormError>
+      {needsDriverReview(draft) && (
+        <p className={styles.warning}>
+          Старый черновик: проверьте дату и данные перед отправкой. Фото сохранены; удаление доступно только по вашему
+          подтверждению.
+        </p>
+      )}
+      {isOutdated && (
+        <div className={styles.warning} role="alert">
+          <p>Диспетчер обновил точку. Ваш ввод сохранён. Проверьте адрес, груз и документы перед отправкой.</p>
+          <Button size="lg" disabled={isBlocked} onClick={() => update(() => stateSeen(job))}>
+            Проверил изменения — продолжить
+          </Button>
+        </div>
+      )}
+      <StopContacts job={job} />
+      <StopCargo job={job} />
+      <DriverStopStep
+        job={job}
+        draft={draft}
+        hasArrived={job.status === 'arrived' || isArrivalKept}
+        disabled={isBlocked || isOutdated}
+        isPreparing={busyKey === 'photos'}
+        update={update}
+        addPhotos={addPhotos}
+        send={send}
+      />
+      <FormError>{error}</FormError>
+      {hasInput && (
+        <div className={styles.draft}>
+          {!storageError && (
+            <p data-saving={saving}>{saving ? 'Сохраняем черновик…' : 'Черновик сохранён на этом устройстве'}</p>
+          )}
+          <Button variant="subtle" color="gray" disabled={isBlocked} onClick={deleteDraft}>
+            Удалить черновик
+          </Button>
+        </div>
+      )}
+    </section>
+  );
+}
+
+function StopHead({ job, place }: { job: PickupJob; place: string }) {
+  const { senderName, customerName, address } = job.data;
+  return (
+    <header className={styles.head}>
+      <PickupJobNumber number={job.job_number} />
+      <p>
+        {place} · {jobWindowText(job)}
+      </p>
+      <h2>{senderName}</h2>
+      <p>Заказчик: {customerName || 'Нет данных'}</p>
+      <address>{address}</address>
+    </header>
+  );
+}
+
+function StopContacts({ job }: { job: PickupJob }) {
+  const contacts = job.data.contacts.filter(({ phone }) => phone.trim());
+  if (contacts.length === 0) return null;
+  return (
+    <div className={styles.contacts}>
+      {contacts.map(({ name, phone, extension }) => (
+        <CallLink key={`${name} ${phone} ${extension}`} phone={phone}>
+          <IconPhone size={20} stroke={1.75} aria-hidden="true" />
+          <span>
+            Позвонить: {name || 'отправитель'}
+            {extension && ` · доб. ${extension}`}
+          </span>
+        </CallLink>
+      ))}
+    </div>
+  );
+}
+
+function StopCargo({ job }: { job: PickupJob }) {
+  const { weightKg, volumeM3, warehouseHours, documents, requirements } = job.data;
+  const places = formatWhole(pickupJobPlaceCount(job.data), 'мест');
+  return (
+    <FoldedPart title="Груз и документы">
+      <p>{`${places} · ${weightText(weightKg)} · ${volumeText(volumeM3)}`}</p>
+      <p>Склад: {warehouseHours || jobWindowText(job)}</p>
+      {documents.map(({ number, date }) => (
+        <p key={`${number} ${date}`}>{`Счёт ${number}${date && ` от ${date}`}`}</p>
+      ))}
+      {requirements && <p className={styles.text}>{requirements}</p>}
+    </FoldedPart>
+  );
+}

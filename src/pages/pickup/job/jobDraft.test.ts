@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest';
+import { getCalcWarehouse } from '@/lib/calculator/warehouses';
+import { EMPTY_PICKUP_JOB_DATA } from '@/lib/pickup/jobData';
+import type { PickupJobData } from '@/lib/pickup/records';
+import { pickupJob } from '@/testing/pickupJob';
+import {
+  draftInCity,
+  type JobFormStart,
+  type PickupJobDraft,
+  startJobDraft,
+  withAddressChange,
+  withSenderDefaults,
+  withUnloadChange,
+} from './jobDraft';
+import { withPickedContact } from './placeStates';
+
+const START: JobFormStart = { city: 'moscow', date: '2026-03-18' };
+const CONTACT = { name: 'Пётр', phone: '+7 (900) 111-11-11', extension: '', purpose: 'Звонки' };
+
+const editing = (data: Partial<PickupJobData>) => startJobDraft({ ...START, job: pickupJob({}, data) });
+/** What people do in the address block. */
+const type = (draft: PickupJobDraft, fields: object) =>
+  withAddressChange(draft, (old) => ({ ...old, addressKind: 'custom', ...fields }));
+
+test('a blank job goes to the warehouse of the city; a copy takes over all but the day', () => {
+  const { point, fullAddress } = getCalcWarehouse('moscow');
+  expect(startJobDraft(START).data).toMatchObject({
+    defaultPlaceAddress: fullAddress,
+    defaultPlaceLatitude: point.lat,
+    defaultPlaceMode: 'point',
+    serviceMinutes: 20,
+    contacts: [{ name: '', phone: '', purpose: 'Звонки' }],
+  });
+  const copy = startJobDraft({ ...START, copyFrom: pickupJob({}, { address: 'Лесная, 5', zayavkaNumber: '12' }) });
+  expect(copy).toMatchObject({ day: '2026-03-18', data: { address: 'Лесная, 5', zayavkaNumber: '12' } });
+});
+
+test.each<[string, Partial<PickupJobData>]>([
+  ['an address with typed coordinates', { address: 'Лесная, 5', latitude: 55.1, longitude: 37.1 }],
+  ['coordinates without an address', { latitude: 55.1, longitude: 37.1 }],
+  ['a pickup at a warehouse', { address: 'Склад, 1', deliveryMode: 'point', pvzRef: 'a' }],
+  ['a place to unload at that no map knows', { defaultPlaceAddress: 'Ангар 3', defaultPlaceMode: 'point' }],
+])('opening a job changes nothing of it: %s', (_, data) => {
+  const unload = { defaultPlaceAddress: 'Ангар 1', defaultPlaceLatitude: 55, defaultPlaceLongitude: 37 };
+  const stored = { ...(data.defaultPlaceAddress ? {} : unload), ...data };
+  expect(editing(stored).data).toEqual({ ...EMPTY_PICKUP_JOB_DATA, ...stored });
+});
+
+test('the form shows the address of a pickup at a warehouse as a typed one', () => {
+  const draft = editing({ address: 'Склад, 1', latitude: 55, longitude: 37, deliveryMode: 'point' });
+  expect(draft.addressState).toMatchObject({ deliveryMode: 'courier', addressKind: 'custom', query: 'Склад, 1' });
+  expect(type(draft, { phone: '+7 (900)' }).data).toMatchObject({ address: 'Склад, 1', latitude: 55 });
+});
+
+test('a changed address replaces the coordinates, and names the first contact', () => {
+  let draft = editing({ address: 'Лесная, 5', latitude: 55.1, longitude: 37.1, contacts: [] });
+  draft = type(draft, { query: ' Полевая, 2 ', addr: null, phone: CONTACT.phone, contactName: 'Пётр' });
+  expect(draft.data).toMatchObject({ address: 'Полевая, 2', latitude: null, contacts: [CONTACT] });
+
+  // An emptied field takes nothing away, and a number corrected in the contact's own row stays.
+  draft = type(draft, { contactName: '' });
+  const [contact] = draft.data.contacts;
+  expect(contact?.name).toBe('Пётр');
+  draft = { ...draft, data: { ...draft.data, contacts: [{ ...CONTACT, phone: '222' }] } };
+  expect(type(draft, { query: 'Полевая, 4' }).data.contacts).toEqual([{ ...CONTACT, phone: '222' }]);
+});
+
+test('an earlier pickup brings its address, contacts and instructions, and leaves the place to unload at', () => {
+  const draft = withUnloadChange(startJobDraft(START), (old) => ({
+    ...old,
+    deliveryMode: 'courier',
+    addr: null,
+    query: 'Ангар 3',
+  }));
+  const earlier = {
+    address: 'Лесная, 5',
+    latitude: 55.1,
+    longitude: 37.1,
+    deliveryMode: 'courier',
+    addressKind: 'pvz',
+    pvzRef: 'a',
+    contacts: [CONTACT],
+    instructions: 'Въезд со двора',
+    defaultPlaceAddress: 'Другой склад',
+  };
+  expect(withSenderDefaults(draft, earlier, 'moscow')).toMatchObject({
+    day: '2026-03-18',
+    data: {
+      address: 'Лесная, 5',
+      addressKind: 'custom',
+      pvzRef: '',
+      contacts: [CONTACT],
+      defaultPlaceAddress: 'Ангар 3',
+    },
+    addressState: { addr: { fullAddress: 'Лесная, 5' }, addressKind: 'custom', phone: CONTACT.phone },
+    siteInstructions: { note: 'Въезд со двора' },
+  });
+});
+
+test('a contact of the directory takes the first empty row, or a new one', () => {
+  const empty = { ...CONTACT, name: ' ', phone: '+' };
+  expect(withPickedContact([{ ...CONTACT, name: 'Анна' }, empty], CONTACT)).toEqual([
+    { ...CONTACT, name: 'Анна' },
+    CONTACT,
+  ]);
+  expect(withPickedContact([CONTACT], CONTACT)).toEqual([CONTACT, CONTACT]);
+});
+
+test('in another city the places are looked for there, and keep the job as it is', () => {
+  const draft = editing({ latitude: 55.1, longitude: 37.1, defaultPlaceAddress: 'Ангар 3' });
+  const moved = draftInCity(draft, 'kaliningrad');
+  expect(moved).toMatchObject({
+    data: { latitude: 55.1, defaultPlaceAddress: 'Ангар 3' },
+    addressState: { city: 'kaliningrad' },
+    defaultPlaceState: { city: 'kaliningrad', query: 'Ангар 3' },
+  });
+  expect(draftInCity(moved, 'kaliningrad')).toBe(moved);
+});

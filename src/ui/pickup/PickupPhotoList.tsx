@@ -1,0 +1,44 @@
+import { Button } from '@mantine/core';
+import type { Load } from '@/lib/async/latest';
+import { Spinner } from '../Spinner';
+import styles from './PickupPhotoList.module.css';
+
+/** A photo that the driver took where the cargo was collected. */
+export interface PickupPhoto {
+  contentType: string;
+  base64: string;
+}
+
+interface PickupPhotoListProps {
+  load: Load<PickupPhoto[]>;
+  /** Where it is given, a press on a picture saves it under this name; the first one is number 1. */
+  fileName?: (number: number) => string;
+}
+
+const SHOWN_TYPES = ['image/jpeg', 'image/png', 'image/webp'];
+
+export function PickupPhotoList({ load: { data, loading, error, reload }, fileName }: PickupPhotoListProps) {
+  if (loading) return <Spinner height="small" label="Загрузка фотографий…" />;
+  if (error) {
+    return (
+      <div className={styles.notice} role="alert">
+        <p>{error}</p>
+        <Button variant="default" onClick={reload}>
+          Повторить
+        </Button>
+      </div>
+    );
+  }
+  const photos = (data ?? []).filter(({ contentType }) => SHOWN_TYPES.includes(contentType));
+  if (photos.length === 0) return <p className={styles.notice}>Фотографии не найдены</p>;
+  return photos.map(({ contentType, base64 }, index) => {
+    const address = `data:${contentType};base64,${base64}`;
+    const picture = <img key={base64} className={styles.photo} src={address} alt={`Фото забора ${index + 1}`} />;
+    if (!fileName) return picture;
+    return (
+      <a key={base64} href={address} download={fileName(index + 1)}>
+        {picture}
+      </a>
+    );
+  });
+}
