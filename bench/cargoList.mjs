@@ -1,18 +1,8 @@
-import { chromium } from 'playwright';
+import { scrolling, signIn, timeFrom, WHOLE_SAMPLE, withPage } from './portal.mjs';
 
 // The cargo list as staff use it: service mode, every shipment of the sample. The budgets are meant for a back end that
 // was started with QUARN_SHIPMENTS=20000.
 
-const STAFF = { login: 'staff@quarn.example', password: 'staff' };
-const STORED = {
-  [`quarn.serviceMode:${encodeURIComponent(STAFF.login)}`]: '1',
-  'quarn.cargo.tableMode': 'false',
-  'quarn.dateFilterState': JSON.stringify({
-    dateFilter: 'период',
-    customDateFrom: '2000-01-01',
-    customDateTo: '2099-12-31',
-  }),
-};
 /** Each letter leaves fewer shipments. */
 const WORD = 'фар';
 const SCROLL_FRAMES = 300;
@@ -22,63 +12,20 @@ const SCROLL_FRAMES = 300;
  * @param {string} chromiumPath
  * @returns {Promise<{ name: string, value: number, unit: string, budget?: number }[]>}
  */
-export async function measureCargoList(baseUrl, chromiumPath) {
-  const browser = await chromium.launch({ executablePath: chromiumPath });
-  try {
-    const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
-    await page.addInitScript(prepare, STORED);
+export function measureCargoList(baseUrl, chromiumPath) {
+  const stored = { ...WHOLE_SAMPLE, 'quarn.cargo.tableMode': 'false' };
+  return withPage(chromiumPath, { stored, answer: '"DatePrih"' }, async (page) => {
+    await page.addInitScript(() => {
+      window.firstRowsShown = window.whenShown(() => document.querySelector('main li[data-index]'), 120_000);
+    });
     await signIn(page, baseUrl);
+    await page.locator('main li[data-index]').first().waitFor({ timeout: 120_000 });
     const figures = await firstRows(page);
     figures.push(...(await scrolling(page)), await slowedFrames(page, 'cards'), ...(await typing(page)));
     figures.push(await openingGroup(page), await slowedFrames(page, 'table'), await memory(page));
     figures.push(await opening(page, baseUrl));
     return figures;
-  } finally {
-    await browser.close();
-  }
-}
-
-/** Runs in the page before its own scripts. */
-function prepare(stored) {
-  for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
-  // The answer is there when its text is: how long a body of many megabytes takes to arrive is not the list's doing.
-  const parse = JSON.parse;
-  JSON.parse = (text, ...rest) => {
-    if (text.length > 1_000_000 && text.includes('"DatePrih"', 0)) window.answerRead ??= performance.now();
-    return parse(text, ...rest);
-  };
-  const afterPaint = (done) => {
-    const { port1, port2 } = new MessageChannel();
-    port1.onmessage = () => done(performance.now());
-    port2.postMessage(null);
-  };
-  /** The moment at which what the test looks for is on the screen. */
-  window.whenShown = (test, patience = 20_000) =>
-    new Promise((resolve, reject) => {
-      const end = performance.now() + patience;
-      const look = () => {
-        if (test()) afterPaint(resolve);
-        else if (performance.now() > end) reject(new Error(`Not shown: ${test}`));
-        else requestAnimationFrame(look);
-      };
-      requestAnimationFrame(look);
-    });
-  /** From the next event of this kind to what the test looks for. */
-  window.measureFrom = (event, test) => {
-    const happened = new Promise((resolve) => {
-      window.addEventListener(event, () => resolve(performance.now()), { capture: true, once: true });
-    });
-    window.measured = Promise.all([happened, window.whenShown(test)]).then(([start, shown]) => shown - start);
-  };
-  window.firstRowsShown = window.whenShown(() => document.querySelector('main li[data-index]'), 120_000);
-}
-
-async function signIn(page, baseUrl) {
-  await page.goto(`${baseUrl}/login`);
-  await page.getByLabel('Логин (email)').fill(STAFF.login);
-  await page.getByLabel('Пароль', { exact: true }).fill(STAFF.password);
-  await page.getByRole('button', { name: 'Подтвердить' }).click();
-  await page.locator('main li[data-index]').first().waitFor({ timeout: 120_000 });
+  });
 }
 
 async function firstRows(page) {
@@ -108,38 +55,6 @@ async function opening(page, baseUrl) {
     value: times.sort((one, other) => one - other)[1],
     unit: 'ms',
   };
-}
-
-/** The cards from top to bottom in five seconds. */
-async function scrolling(page) {
-  // The rest of the screen's data has its own answers.
-  await page.waitForLoadState('networkidle');
-  const { frames, elements } = await page.evaluate(async (count) => {
-    const main = document.querySelector('main');
-    const nextFrame = () => new Promise(requestAnimationFrame);
-    const end = main.scrollHeight - main.clientHeight;
-    const frames = [];
-    let elements = 0;
-    let last = await nextFrame();
-    for (let frame = 1; frame <= count; frame += 1) {
-      main.scrollTop = (end * frame) / count;
-      const now = await nextFrame();
-      frames.push(now - last);
-      last = now;
-      elements = Math.max(elements, document.getElementsByTagName('*').length);
-    }
-    return { frames, elements };
-  }, SCROLL_FRAMES);
-  await page.locator('main').evaluate((main) => main.scrollTo(0, 0));
-  return [
-    { name: 'Scrolling: longest frame', value: Math.max(...frames), unit: 'ms', budget: 50 },
-    {
-      name: 'Scrolling: dropped frames',
-      value: frames.filter((ms) => ms > 25).length,
-      unit: `of ${frames.length}`,
-    },
-    { name: 'Elements in the page', value: elements, unit: '', budget: 1500 },
-  ];
 }
 
 const SLOWED_TIMES = 4;
@@ -178,13 +93,9 @@ async function typing(page) {
   await page.waitForTimeout(500);
   const times = [];
   for (const letter of WORD) {
-    await page.evaluate(() => {
-      const size = () => document.querySelector('main li[data-index]')?.getAttribute('aria-setsize');
-      const before = size();
-      window.measureFrom('input', () => size() !== before);
-    });
-    await page.keyboard.insertText(letter);
-    times.push(await page.evaluate(() => window.measured));
+    const before = await page.locator('main li[data-index]').first().getAttribute('aria-setsize');
+    const isNarrower = (size) => document.querySelector('main li[data-index]')?.getAttribute('aria-setsize') !== size;
+    times.push(await timeFrom(page, 'input', isNarrower, () => page.keyboard.insertText(letter), before));
   }
   await field.fill('');
   return [
@@ -198,9 +109,12 @@ async function openingGroup(page) {
   await page.getByRole('switch', { name: 'Табличный вид перевозок' }).click();
   await page.getByRole('button', { name: 'Перевозок' }).click();
   await page.getByRole('button', { name: 'Перевозок' }).click();
-  await page.evaluate(() => window.measureFrom('click', () => document.querySelector('main td table [data-index]')));
-  await page.locator('main tbody[data-index] button[aria-expanded]').first().click();
-  const value = await page.evaluate(() => window.measured);
+  const value = await timeFrom(
+    page,
+    'click',
+    () => document.querySelector('main td table [data-index]'),
+    () => page.locator('main tbody[data-index] button[aria-expanded]').first().click(),
+  );
   return { name: 'Opening the largest customer', value, unit: 'ms', budget: 150 };
 }
 

@@ -1,4 +1,4 @@
-// Measures the built portal against its budgets: sizes of a first visit, times to the first screens, the cargo list under load.
+// Measures the built portal against its budgets, with 20,000 shipments: `npm run bench`, or one section: `npm run bench documents`.
 import { spawn } from 'node:child_process';
 import { findChromium } from './chromium.mjs';
 import { ensureBuild, ensureChromium, ensureNode, ensurePackages, ROOT } from './prepare.mjs';
@@ -19,10 +19,11 @@ const server = spawn(process.execPath, ['dist-server/server.js'], {
 let failed = false;
 try {
   await answering(BASE);
-  const { measureFirstVisit } = await import('../bench/firstVisit.mjs');
-  const { measureCargoList } = await import('../bench/cargoList.mjs');
-  print('First visit', await measureFirstVisit(BASE, findChromium()));
-  print('Cargo list, 20,000 shipments in service mode', await measureCargoList(BASE, findChromium()));
+  const { SECTIONS } = await import('../bench/sections.mjs');
+  const [, , only = ''] = process.argv;
+  for (const [title, measure] of Object.entries(SECTIONS)) {
+    if (title.toLowerCase().includes(only.toLowerCase())) print(title, await measure(BASE, findChromium()));
+  }
 } finally {
   server.kill();
 }

@@ -53,7 +53,6 @@ export function FilePick({ label, hint, accept, multiple = false, capture, busy 
       <label
         className={styles.pick}
         data-over={over}
-        data-busy={busy}
         onDragOver={(event) => {
           // Else the browser would open the file in place of the page.
           event.preventDefault();

@@ -1,7 +1,7 @@
 import { randomUuid } from '@/lib/browser/randomId';
 import { assertPickupInput, clipText, isValidTimeHHMM } from '@/lib/pickup/inputRules';
 import { normalizePickupJobData } from '@/lib/pickup/jobData';
-import { canDeletePickupJob } from '@/lib/pickup/jobRules';
+import { canDeletePickupJob, pickupJobNeedsDecision } from '@/lib/pickup/jobRules';
 import type { PickupJobData, PickupJobStatus, PickupRoute } from '@/lib/pickup/records';
 import { expandScheduleDates, type PickupSchedulePayload } from '@/lib/pickup/schedule';
 import { isPickupJobOpen, isPickupJobPending, PICKUP_JOB_STATUS_LABELS } from '@/lib/pickup/statuses';
@@ -176,8 +176,7 @@ export const JOB_ACTIONS: Record<string, PickupAction> = {
     const job = seenJob(command);
     const resolution = asText(command.fields.note);
     assertPickupInput(resolution, NO_TEXT);
-    const isOpen = (job.status === 'problem' || job.status === 'partial') && !job.resolution;
-    assertPickupInput(isOpen, 'По этому забору решать нечего');
+    assertPickupInput(pickupJobNeedsDecision(job), 'По этому забору решать нечего');
     // What was taken in part still goes to the warehouse.
     const status = job.status === 'problem' ? 'resolved' : job.status;
     changeJob(command.pickup, job, { status, resolution }, noteOf(command));

@@ -66,8 +66,8 @@ export function useAdminSession(): AdminSession {
   useEffect(() => writeSession(TOKEN_KEY, token), [token]);
 
   useEffect(() => {
-    const expiry = token && readAdminTokenExpiry(token);
-    if (!expiry) return;
+    const expiry = token === null ? null : readAdminTokenExpiry(token);
+    if (expiry === null) return;
     const check = () => {
       const left = expiry - Date.now();
       if (left <= 0) endSession('expired');
@@ -130,8 +130,8 @@ export function useAdminSession(): AdminSession {
 /** No section opens with a token that ran out while the page was closed. */
 function resumeSession(): Session {
   const token = readSession(TOKEN_KEY);
-  const expiry = token && readAdminTokenExpiry(token);
-  const expired = typeof expiry === 'number' && expiry <= Date.now();
+  const expiry = token ? readAdminTokenExpiry(token) : null;
+  const expired = expiry !== null && expiry <= Date.now();
   return { token: expired ? null : token || null, expired };
 }
 

@@ -23,3 +23,13 @@ export function pickupJobNeedsOrderNumber(job: Pick<PickupJob, 'status' | 'data'
 export function pickupJobPlaceCount({ places }: Pick<PickupJobData, 'places'>): number {
   return places.reduce((sum, { count }) => sum + count, 0);
 }
+
+/** Something went wrong at the stop, and the dispatcher has not said yet what follows. */
+export function pickupJobNeedsDecision({ status, resolution }: Pick<PickupJob, 'status' | 'resolution'>): boolean {
+  return (status === 'problem' || status === 'partial') && !resolution;
+}
+
+/** "10:00–17:00" */
+export function jobWindowText({ data }: Pick<PickupJob, 'data'>): string {
+  return `${data.windowFrom}–${data.windowTo}`;
+}

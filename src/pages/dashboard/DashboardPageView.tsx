@@ -16,7 +16,7 @@ import { useHeldHeight } from './useHeldHeight';
 
 export function DashboardPageView({ page }: { page: DashboardPageState }) {
   // A new period hides nearly every card until its answer is there.
-  const cardsRef = useHeldHeight(page.loading || (page.loaded && !page.cardsReady));
+  const cardsRef = useHeldHeight<HTMLDivElement>(page.loading || (page.loaded && !page.cardsReady));
   if (!page.auth.login || !page.auth.password) {
     return <p className={styles.noAccess}>Нет доступа к дашборду. Выберите аккаунт в профиле.</p>;
   }

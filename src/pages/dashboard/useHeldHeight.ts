@@ -1,8 +1,8 @@
 import { useLayoutEffect, useRef } from 'react';
 
 /** Keeps a box as high as it last was for as long as `held`, so that whoever has scrolled down stays where they are. */
-export function useHeldHeight(held: boolean) {
-  const boxRef = useRef<HTMLDivElement>(null);
+export function useHeldHeight<Box extends HTMLElement>(held: boolean) {
+  const boxRef = useRef<Box>(null);
   const height = useRef(0);
   useLayoutEffect(() => {
     const box = boxRef.current;

@@ -10,6 +10,9 @@ import { GroupedTable } from '@/ui/tables/GroupedTable';
 import { customerColumns } from './documentColumns';
 import { documentNumber } from './documentRows';
 
+/** Tooltip of the heads that sort. */
+export const SORT_HINT = 'Сортировка';
+
 interface DocumentRowsTableProps
   extends Pick<DataTableProps<WireRecord>, 'label' | 'columns' | 'narrow' | 'motionEnabled'> {
   rows: readonly WireRecord[];
@@ -31,6 +34,7 @@ export function DocumentRowsTable({ rows, onOpen, openHint, narrow = 'columns', 
       rows={rows}
       keyOf={keyOf}
       narrow={narrow}
+      sortHint={SORT_HINT}
       sortMarks={isMobile ? 'none' : 'sorted'}
       onPress={onOpen}
       pressHint={openHint}
@@ -71,6 +75,7 @@ export function CustomerDocumentsTable(props: CustomerDocumentsTableProps) {
       narrow="columns"
       totals="below"
       sort={tableSort}
+      sortHint={SORT_HINT}
       openKey={expandedCustomer}
       onToggle={(customer) => onExpandCustomer(customer === expandedCustomer ? null : customer)}
       openHint={groupHint}

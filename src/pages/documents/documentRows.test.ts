@@ -7,6 +7,7 @@ import { actView } from './upd/actView';
 
 const CARGO: DocumentCargo = {
   perevozkiLoading: false,
+  perevozkiKnown: true,
   perevozkiItems: [],
   cargoStateByNumber: new Map([['45678', 'В пути']]),
   cargoRouteByNumber: new Map([['45678', 'MSK – KGD']]),
@@ -37,8 +38,8 @@ describe('an invoice', () => {
     expect(invoiceView(invoice, CARGO)).toMatchObject(view);
   });
 
-  test('that says nothing of its payment is not unpaid before the shipments have come', () => {
-    const onItsWay = { cargoSumPaidByNumber: new Map(), cargoStateBillByNumber: new Map(), perevozkiLoading: true };
+  test('that says nothing of its payment is not unpaid while the shipments are missing', () => {
+    const onItsWay = { cargoSumPaidByNumber: new Map(), cargoStateBillByNumber: new Map(), perevozkiKnown: false };
     const early = (invoice: WireRecord) => invoiceView(invoice, { ...CARGO, ...onItsWay });
     expect(early({ Sum: 100, State: 'В пути' })).toMatchObject({ status: '', paid: undefined, balance: undefined });
     expect(early({ Sum: 100, Balance: 100 })).toMatchObject({ status: 'Не оплачен', balance: 100 });

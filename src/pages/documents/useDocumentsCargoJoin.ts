@@ -28,6 +28,7 @@ interface CargoJoinInputs {
   perevozkiDateRange: DateRange;
   perevozkiItemsBase: readonly Perevozka[];
   perevozkiLoading: boolean;
+  perevozkiError: string | null;
   sendingsItems: readonly WireRecord[];
 }
 
@@ -79,15 +80,17 @@ export function useDocumentsCargoJoin(inputs: CargoJoinInputs): DocumentsCargo {
   );
 
   const perevozkiLoading = baseLoading || vehicleCargo.loading || extraLoading || rows !== perevozkiItems;
+  const perevozkiKnown = !perevozkiLoading && inputs.perevozkiError === null;
   return useMemo(
     () => ({
       perevozkiLoading,
+      perevozkiKnown,
       perevozkiItems,
       ...maps,
       cargoTransportByNumber,
       transportLinkedCargoNumbers: linked,
     }),
-    [perevozkiLoading, perevozkiItems, maps, cargoTransportByNumber, linked],
+    [perevozkiLoading, perevozkiKnown, perevozkiItems, maps, cargoTransportByNumber, linked],
   );
 }
 

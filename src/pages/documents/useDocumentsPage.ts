@@ -68,6 +68,7 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     transportFilter: data.usesCargo ? filters.transportFilter : '',
     perevozkiItemsBase: data.cargo.items,
     perevozkiLoading: data.cargo.loading,
+    perevozkiError: data.cargo.error,
     sendingsItems: data.sendings.items,
   });
 

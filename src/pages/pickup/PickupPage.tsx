@@ -76,7 +76,9 @@ export function PickupPage({ account, mode, onBack, hideBackNav = false }: Picku
                 onRetry={page.snapshot.syncedAt ? undefined : () => void page.refresh()}
               />
             )}
-            <p role="status">{notice}</p>
+          </div>
+          <div className={styles.news} role="status">
+            {notice && <p>{notice}</p>}
           </div>
           <div className={styles.messages}>
             {page.serviceBrowse && (

@@ -1,11 +1,8 @@
 import { fixedRu, formatWhole, ruNumber } from '@/lib/format/numbers';
-import type { PickupJob, PickupJobData, VehicleResource } from '@/lib/pickup/records';
+import { pickupJobPlaceCount } from '@/lib/pickup/jobRules';
+import type { PickupJob, VehicleResource } from '@/lib/pickup/records';
 
 type Jobs = readonly Pick<PickupJob, 'data'>[];
-
-export function pickupJobPlaceCount({ places }: Pick<PickupJobData, 'places'>): number {
-  return places.reduce((sum, { count }) => sum + count, 0);
-}
 
 /** What the jobs take up together; an unknown weight or volume counts as nothing. */
 export function pickupLoad(jobs: Jobs) {

@@ -1,8 +1,7 @@
 import { loginKey } from '@/lib/accounts/loginKey';
+import { pickupJobNeedsDecision, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { DepotResource, PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { isPickupJobClosed } from '@/lib/pickup/statuses';
-import { pickupJobPlaceCount } from './cargoRules';
-import { pickupJobNeedsDecision } from './jobRules';
 
 // The jobs of a route are its stops: in their order, without the cancelled ones.
 

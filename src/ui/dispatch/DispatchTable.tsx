@@ -86,7 +86,7 @@ function CustomerTable({
   const columns = useMemo(() => {
     const isLate = ({ rows }: DispatchGroup) => rows.some((row) => isDispatchRowLate(row, schedules));
     const all: Column<DispatchGroup>[] = [
-      { key: 'number', title: '№', width: 3.25, grow: 0, sortBy: true, cell: ({ rows }) => rows.length },
+      { key: 'number', title: '№', width: 3.5, grow: 0, sortBy: true, cell: ({ rows }) => rows.length },
       {
         key: 'customer',
         title: 'Заказчик',

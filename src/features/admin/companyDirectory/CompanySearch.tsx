@@ -1,5 +1,6 @@
 import { TextInput } from '@mantine/core';
 import { IconSearch } from '@tabler/icons-react';
+import { CheckBox } from '../controls/CheckBox';
 import styles from './companyDirectory.module.css';
 import type { CompanyRow } from './companyRows';
 import type { CompanyDirectory } from './useCompanyDirectory';
@@ -23,14 +24,9 @@ export function CompanySearch<Row extends CompanyRow>({ label, directory }: Comp
         value={directory.search}
         onChange={(event) => directory.setSearch(event.currentTarget.value)}
       />
-      <label className={styles.check}>
-        <input
-          type="checkbox"
-          checked={directory.showOnlyWithoutEmail}
-          onChange={(event) => directory.setShowOnlyWithoutEmail(event.currentTarget.checked)}
-        />
+      <CheckBox checked={directory.showOnlyWithoutEmail} onChange={directory.setShowOnlyWithoutEmail}>
         Только без email
-      </label>
+      </CheckBox>
     </>
   );
 }

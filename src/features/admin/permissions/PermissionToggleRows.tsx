@@ -12,6 +12,8 @@ import {
 import styles from './permissions.module.css';
 
 const LOCKED_HINT = 'Сначала включите «Аналитика»';
+/** Others don't have that switch. */
+const RESERVED_HINT = 'Право «Аналитика» даёт суперадминистратор';
 
 interface PermissionToggleRowsProps {
   permissions: Permissions;
@@ -32,6 +34,7 @@ export function PermissionToggleRows(props: PermissionToggleRowsProps) {
   const { permissions, financial, serviceMode, isSuperAdmin, onToggle, onServiceMode, onFinancial } = props;
   const inServiceMode = serviceMode || permissions.service_mode === true;
   const isLocked = isPermissionLocked('dashboard', permissions);
+  const lockedHint = isSuperAdmin ? LOCKED_HINT : RESERVED_HINT;
   return (
     <fieldset className={styles.rights}>
       <legend>Разделы</legend>
@@ -76,14 +79,14 @@ export function PermissionToggleRows(props: PermissionToggleRowsProps) {
               label={PERMISSION_LABELS[key]}
               on={on}
               look={on ? 'active' : ''}
-              lockedHint={isPermissionLocked(key, permissions) ? LOCKED_HINT : undefined}
+              lockedHint={isPermissionLocked(key, permissions) ? lockedHint : undefined}
               onPress={() => onToggle(key)}
             />
           );
         })}
       </div>
       {/* A tooltip alone would stay hidden from fingers and the keyboard. The line keeps its room. */}
-      <p className={styles.hint}>{isLocked && `«${PERMISSION_LABELS.dashboard}»: сначала включите «Аналитика»`}</p>
+      <p className={styles.hint}>{isLocked && `«${PERMISSION_LABELS.dashboard}» не переключить. ${lockedHint}.`}</p>
     </fieldset>
   );
 }

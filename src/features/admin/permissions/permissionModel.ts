@@ -140,6 +140,18 @@ export function mergePermissionsForEditor(isSuperAdmin: boolean, edited: Permiss
   return merged;
 }
 
+/**
+ * The rights to send about somebody who is already there. As long as the right to the service mode is not stored, the
+ * mark for all customers speaks for it. Stored as "off" it would win over the mark, and the next save would take all
+ * customers from the user.
+ */
+export function permissionsToSave(isSuperAdmin: boolean, edited: Permissions, stored: Permissions): Permissions {
+  const merged = mergePermissionsForEditor(isSuperAdmin, edited, stored);
+  if (merged.service_mode || stored.service_mode !== undefined) return merged;
+  const { service_mode, ...others } = merged;
+  return others;
+}
+
 interface StoredUser {
   permissions: Permissions;
   access_all_inns?: boolean;

@@ -72,11 +72,17 @@ export type UserUpdate =
   | { delete_profile: true }
   | { active: boolean };
 
-export function updateUser(token: string, id: AdminUser['id'], update: UserUpdate): Promise<WireRecord> {
+/** `failure` is the text for a refusal without a reason. */
+export function updateUser(
+  token: string,
+  id: AdminUser['id'],
+  update: UserUpdate,
+  failure: string,
+): Promise<WireRecord> {
   return adminRequest(token, '/api/admin-user-update', {
     method: 'PATCH',
     query: { id },
     json: update,
-    failure: 'Ошибка',
+    failure,
   });
 }

@@ -45,7 +45,13 @@ export function DashboardStripPanel({ page }: { page: DashboardPageState }) {
           ))}
       </p>
       <StripTabs tabs={useServiceRequest ? SERVICE_TABS : TABS} chosen={stripTab} onChoose={page.setStripTab} />
-      <div role="tabpanel" id="dashboard-strip" aria-labelledby={`dashboard-strip-${stripTab}`} data-stale={!isKnown}>
+      <div
+        role="tabpanel"
+        id="dashboard-strip"
+        aria-labelledby={`dashboard-strip-${stripTab}`}
+        className={styles.parts}
+        data-stale={!isKnown}
+      >
         <StripDiagramRows
           key={stripTab}
           rows={page.stripRows}

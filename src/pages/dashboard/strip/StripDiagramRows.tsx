@@ -41,10 +41,12 @@ export function StripDiagramRows(props: StripDiagramRowsProps) {
               <AnimatedBarFill widthPercent={row.percent} delay={Math.min(index, 8) * 0.045} />
             </span>
             {row.dynamics && (
-              <StripDynamicsBadge
-                dynamics={row.dynamics}
-                formatDelta={(delta) => formatMetricDelta(chartType, delta)}
-              />
+              <span className={styles.dynamics}>
+                <StripDynamicsBadge
+                  dynamics={row.dynamics}
+                  formatDelta={(delta) => formatMetricDelta(chartType, delta)}
+                />
+              </span>
             )}
             <button
               type="button"

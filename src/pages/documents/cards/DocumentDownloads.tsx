@@ -37,7 +37,10 @@ export function DocumentDownloads({ types, paperOf, statusRow, auth, failureText
               title={isMissing ? paper.missing : 'Скачать'}
               leftSection={busyKey === type ? <Loader size={16} color="currentColor" /> : <IconDownload size={16} />}
               rightSection={
-                edoType && statusRow && <EdoDocBadge info={edoStatusForDoc(statusRow, edoType)} docLabel={edoType} />
+                edoType &&
+                statusRow && (
+                  <EdoDocBadge info={edoStatusForDoc(statusRow, edoType)} docLabel={edoType} className={styles.state} />
+                )
               }
               aria-busy={busyKey === type}
               // The pressed one keeps the focus.

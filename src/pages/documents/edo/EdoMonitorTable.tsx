@@ -19,7 +19,7 @@ import { EdoPartnerBadge, EdoStatusBadge } from '@/ui/documents/EdoBadges';
 import { InnCopyCell } from '@/ui/documents/InnCopyCell';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
 import { GroupedTable } from '@/ui/tables/GroupedTable';
-import { DocumentRowsTable } from '../DocumentTables';
+import { DocumentRowsTable, SORT_HINT } from '../DocumentTables';
 import { CustomerName } from '../documentColumns';
 import { documentDate, documentNumber } from '../documentRows';
 import type { ExpandedCustomer } from '../documentTabs';
@@ -63,6 +63,7 @@ export function EdoMonitorTable(props: EdoMonitorTableProps) {
           keyOf={customerOf}
           totals="below"
           sort={props.tableSort}
+          sortHint={SORT_HINT}
           openKey={expandedTableCustomer}
           onToggle={(customer) => setExpandedTableCustomer(customer === expandedTableCustomer ? null : customer)}
           openHint="Показать счета"

@@ -18,7 +18,7 @@ const UNKNOWN_PAYMENT = { paid: undefined, balance: undefined, status: '', paySt
 
 /**
  * The sums decide how far an invoice is paid; without sums it has no status. Where the invoice itself says nothing of its
- * payment, its shipment decides: until that has come the invoice is not unpaid.
+ * payment, its shipment decides: as long as that is missing, the invoice is not unpaid.
  */
 export function invoiceView(invoice: WireRecord, cargo: DocumentCargo): InvoiceView {
   const { cargoSumPaidByNumber: paidByNumber, cargoStateBillByNumber: billByNumber } = cargo;
@@ -26,7 +26,7 @@ export function invoiceView(invoice: WireRecord, cargo: DocumentCargo): InvoiceV
   const balance = invoiceBalance(invoice, paidByNumber, firstCargoNumberOfInvoice, billByNumber);
   const text = paymentStatusSourceText(invoice, billByNumber, firstCargoNumberOfInvoice);
   const status = paymentStatusFromSums(text, sum, paid, balance);
-  const isKnown = !cargo.perevozkiLoading || paid !== 0 || text !== '' || invoiceExplicitBalance(invoice) !== null;
+  const isKnown = cargo.perevozkiKnown || paid !== 0 || text !== '' || invoiceExplicitBalance(invoice) !== null;
   const payment = isKnown ? { paid, balance, status, payState: status || text } : UNKNOWN_PAYMENT;
   return { sum, ...payment, ...transportOfDocument(invoice, cargo) };
 }

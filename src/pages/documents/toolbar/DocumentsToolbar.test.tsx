@@ -128,10 +128,25 @@ test('a failed load of the vehicles says so in their list', async () => {
   await expect.element(page.getByRole('status').filter({ hasText: /сервер/i })).toBeVisible();
 });
 
+const figure = (name: string) => page.getByText(name, { exact: true }).element().parentElement?.lastChild?.textContent;
+
+test('while a vehicle is looked up, nothing is said of its papers', async () => {
+  await open('Счета');
+  await filter('Дата').click();
+  await choice('Год').click();
+  await filter('Транспортное средство').click();
+  const vehicle = page.getByRole('menu').getByRole('menuitemradio').nth(1);
+  await expect.element(vehicle).toBeVisible();
+  const arrive = holdAnswers();
+  await vehicle.click();
+  await expect.poll(() => figure('Документов')).toBe('—');
+  await expect.element(page.getByText('Загружаем счета…')).toBeVisible();
+  arrive();
+  await expect.poll(() => figure('Документов')).toMatch(/\d/);
+});
+
 test('totals wait for the shipments that they belong to', async () => {
   await open('УПД');
-  const figure = (name: string) =>
-    page.getByText(name, { exact: true }).element().parentElement?.lastChild?.textContent;
   await expect.poll(() => figure('Мест')).toMatch(/\d/);
   const shipments = later();
   const send = window.fetch;

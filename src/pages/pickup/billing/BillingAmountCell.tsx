@@ -1,7 +1,6 @@
 import { IconCalculator } from '@tabler/icons-react';
 import { useEffect, useRef } from 'react';
 import { formatRub } from '@/lib/format/money';
-import { ruNumber } from '@/lib/format/numbers';
 import { IconButton } from '@/ui/IconButton';
 import { LabeledInput } from '../editor/fields';
 import { BillingBreakdown } from './BillingBreakdown';
@@ -14,7 +13,6 @@ import {
   isTransportNotFoundError,
   shownAmount,
 } from './billingRows';
-import { DeskButton } from './DeskButton';
 
 interface AmountProps {
   row: BillingJournalRow;
@@ -36,51 +34,37 @@ function SettledAmount({ row }: AmountProps) {
 }
 
 function OpenAmount({ row }: AmountProps) {
-  const { busy, drafts, editedJob, quote, editAmount, takeStoredAmount, keepTypedAmount } = useBillingDesk();
+  const { busy, drafts, editedJob, quote, editAmount } = useBillingDesk();
   const text = amountText(drafts, row);
-  const isStale = isBillingDraftStale(drafts, row);
   const leftByKey = useRef(false);
-  const cannotQuote = busy || isStale;
+  const cannotQuote = busy || isBillingDraftStale(drafts, row);
   return (
-    <>
-      <div className={styles.amount}>
-        {text.trim() && editedJob !== row.jobId ? (
-          <button
-            type="button"
-            className={styles.value}
-            title="Изменить сумму"
-            aria-label={`Изменить сумму ${row.jobNumber}`}
-            aria-disabled={busy}
-            // biome-ignore lint/a11y/noAutofocus: it takes the place of the field that had the focus
-            autoFocus={leftByKey.current}
-            onClick={() => !busy && editAmount(row.jobId)}
-          >
-            {shownAmount(text)}
-          </button>
-        ) : (
-          <AmountField row={row} text={text} onLeave={(byKey) => (leftByKey.current = byKey)} />
-        )}
-        <IconButton
-          title="Рассчитать стоимость забора"
-          aria-label={`Рассчитать сумму ${row.jobNumber}`}
-          aria-disabled={cannotQuote}
-          onClick={() => !cannotQuote && void quote(row)}
+    <div className={styles.amount}>
+      {text.trim() && editedJob !== row.jobId ? (
+        <button
+          type="button"
+          className={styles.value}
+          title="Изменить сумму"
+          aria-label={`Изменить сумму ${row.jobNumber}`}
+          aria-disabled={busy}
+          // biome-ignore lint/a11y/noAutofocus: it takes the place of the field that had the focus
+          autoFocus={leftByKey.current}
+          onClick={() => !busy && editAmount(row.jobId)}
         >
-          <IconCalculator size={18} stroke={1.75} />
-        </IconButton>
-      </div>
-      {isStale && (
-        <div role="alert" className={styles.conflict}>
-          <p>Данные изменились. В БД: {row.amount === null ? '—' : ruNumber(row.amount, 2)} ₽. Ваш ввод сохранён.</p>
-          <DeskButton off={busy} onPress={() => takeStoredAmount(row)}>
-            Принять сумму из БД
-          </DeskButton>
-          <DeskButton off={busy} onPress={() => keepTypedAmount(row)}>
-            Оставить мой ввод
-          </DeskButton>
-        </div>
+          {shownAmount(text)}
+        </button>
+      ) : (
+        <AmountField row={row} text={text} onLeave={(byKey) => (leftByKey.current = byKey)} />
       )}
-    </>
+      <IconButton
+        title="Рассчитать стоимость забора"
+        aria-label={`Рассчитать сумму ${row.jobNumber}`}
+        aria-disabled={cannotQuote}
+        onClick={() => !cannotQuote && void quote(row)}
+      >
+        <IconCalculator size={18} stroke={1.75} />
+      </IconButton>
+    </div>
   );
 }
 
@@ -94,7 +78,10 @@ function AmountField({ row, text, onLeave }: AmountFieldProps) {
   const inputRef = useRef<HTMLInputElement>(null);
   const isEdited = editedJob === row.jobId;
   useEffect(() => {
-    if (isEdited) inputRef.current?.focus();
+    // What stands there is to be replaced; whoever has pressed into the field has a place in it already.
+    if (!isEdited || document.activeElement === inputRef.current) return;
+    inputRef.current?.focus();
+    inputRef.current?.select();
   }, [isEdited]);
   const without = row.source.mode === 'manual' ? 'Ввести сумму' : 'Нет расчёта';
   return (
@@ -113,6 +100,8 @@ function AmountField({ row, text, onLeave }: AmountFieldProps) {
       onBlur={() => editAmount(null)}
       onKeyDown={(event) => {
         if (event.key !== 'Enter') return;
+        // The button that comes in place of the field must not be pressed by the same key.
+        event.preventDefault();
         onLeave(true);
         event.currentTarget.blur();
       }}

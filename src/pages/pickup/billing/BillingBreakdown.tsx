@@ -14,16 +14,14 @@ export function BillingBreakdown({ row }: { row: BillingJournalRow }) {
       <ul>
         {breakdown.lines.map(({ number, amount, asOfDate, tariffEffectiveFrom }) => (
           <li key={number}>
-            <span>
-              № {number}
-              {asOfDate && (
-                <small>
-                  Тариф на {getDateInfo(asOfDate).text}
-                  {tariffEffectiveFrom && ` (с ${getDateInfo(tariffEffectiveFrom).text})`}
-                </small>
-              )}
-            </span>
+            <span>№ {number}</span>
             <span>{amount === null ? 'Не рассчитано' : formatRub(amount, true)}</span>
+            {asOfDate && (
+              <small>
+                Тариф на {getDateInfo(asOfDate).text}
+                {tariffEffectiveFrom && ` (с ${getDateInfo(tariffEffectiveFrom).text})`}
+              </small>
+            )}
           </li>
         ))}
       </ul>

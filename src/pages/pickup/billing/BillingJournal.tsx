@@ -6,6 +6,7 @@ import type { WireRecord } from '@/lib/wire/record';
 import { FormError } from '@/ui/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { CellSpinner } from '@/ui/Spinner';
 import { DataTable } from '@/ui/tables/DataTable';
 import { FieldHint } from '../editor/fields';
 import type { PickupCall } from '../pickupClient';
@@ -62,23 +63,21 @@ export function BillingJournal({ city, date, dateTo = date, call, jobs, onCount,
             Обновить статусы
           </DeskButton>
         </div>
-        {notice && (
-          <p role="status" className={styles.notice}>
-            {notice}
+        <div className={styles.messages}>
+          <p role="status">
+            {busy && hasRows && <CellSpinner />}
+            {notice || (busy && hasRows && 'Загрузка…')}
           </p>
-        )}
-        {rows || !error ? (
-          <FormError>{error}</FormError>
-        ) : (
-          <InlineErrorAlert message={error} onRetry={() => void refresh()} />
-        )}
+          <FormError>{rows && error}</FormError>
+        </div>
+        {!rows && error && <InlineErrorAlert message={error} onRetry={() => void refresh()} />}
         {orphans.map(([jobId, { value }]) => (
           <p key={jobId} role="alert" className={styles.orphan}>
             Строка больше не доступна в журнале. Несохранённая сумма: {value} ₽. Обновите список или проверьте забор.
           </p>
         ))}
         <ListStateView
-          loading={busy}
+          loading={busy && !hasRows}
           error={null}
           hasRows={hasRows}
           emptyText="Нет сданных на склад заборов с включённым выставлением счёта за этот день."

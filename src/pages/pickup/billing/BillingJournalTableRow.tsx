@@ -48,22 +48,41 @@ function StatusCell({ row }: CellProps) {
   );
 }
 
+/** The amount was typed for an older state of the row. Stands where it is in sight, and not below the amount. */
+function AmountConflict({ row }: CellProps) {
+  const { busy, takeStoredAmount, keepTypedAmount } = useBillingDesk();
+  return (
+    <div role="alert" className={styles.conflict}>
+      Данные изменились. В БД: {figure(row.amount)} ₽. Ваш ввод сохранён.
+      <DeskButton size="xs" off={busy} onPress={() => takeStoredAmount(row)}>
+        Принять сумму из БД
+      </DeskButton>
+      <DeskButton size="xs" off={busy} onPress={() => keepTypedAmount(row)}>
+        Оставить мой ввод
+      </DeskButton>
+    </div>
+  );
+}
+
 function ActionsCell({ row }: CellProps) {
   const desk = useBillingDesk();
   const { busy } = desk;
+  const isStale = isBillingDraftStale(desk.drafts, row);
   const offers = billingOffers(row);
   const { transportNumber, transportNumbers } = row.source;
   return (
     <div className={styles.actions}>
+      {isStale && <AmountConflict row={row} />}
       {transportNumbers.length > 1 && <small>Счёт за весь забор: перевозка № {transportNumber}</small>}
       {offers.matchTransport && (
-        <DeskButton size="xs" off={busy} onPress={() => desk.findTransports(row)}>
+        <DeskButton size="xs" variant="subtle" off={busy} onPress={() => desk.findTransports(row)}>
           {row.matchedTransportNumbers.length > 0 ? 'Изменить перевозки' : 'Сопоставить перевозку'}
         </DeskButton>
       )}
       {row.invoiceNumber ? (
         <DeskButton
           size="xs"
+          variant="subtle"
           off={busy}
           title="Изменить сопоставление счёта"
           leftSection={<IconPencil size={16} stroke={2} />}
@@ -72,17 +91,12 @@ function ActionsCell({ row }: CellProps) {
           Изменить сопоставление
         </DeskButton>
       ) : (
-        <DeskButton size="xs" off={busy} onPress={() => desk.findInvoices(row)}>
+        <DeskButton size="xs" variant="subtle" off={busy} onPress={() => desk.findInvoices(row)}>
           Сопоставить счёт
         </DeskButton>
       )}
       {offers.issue && (
-        <DeskButton
-          size="xs"
-          variant="light"
-          off={busy || isBillingDraftStale(desk.drafts, row)}
-          onPress={() => desk.issue(row)}
-        >
+        <DeskButton size="xs" variant="light" off={busy || isStale} onPress={() => desk.issue(row)}>
           Выставить счёт
         </DeskButton>
       )}
@@ -92,7 +106,7 @@ function ActionsCell({ row }: CellProps) {
         </DeskButton>
       )}
       {offers.diagnose && (
-        <DeskButton size="xs" off={busy} onPress={() => desk.diagnose(row)}>
+        <DeskButton size="xs" variant="subtle" off={busy} onPress={() => desk.diagnose(row)}>
           Диагностика 1С
         </DeskButton>
       )}

@@ -124,12 +124,14 @@ export function isTransportNotFoundError({ error }: BillingJournalRow): boolean 
   return error.startsWith('Перевозка не найдена:');
 }
 
+const STATUS_LABELS: ReadonlyMap<string, string> = new Map(Object.entries(PICKUP_BILLING_STATUS_LABELS));
+
 export function billingStatusText(row: BillingJournalRow): string {
   if (isManualAmountPending(row)) return 'Не выставлен — ручной расчёт';
   if (row.invoiceNumber) return `Счёт № ${row.invoiceNumber}`;
   if (hasUnmatchedInvoice(row)) return 'Счёт за забор уже есть в 1С — сопоставьте счёт';
   if (isInvoiceAlreadyIssuedError(row)) return '1С отклонила изменение стоимости: счёт уже выставлен';
-  return new Map<string, string>(Object.entries(PICKUP_BILLING_STATUS_LABELS)).get(row.status) ?? 'Нет данных';
+  return STATUS_LABELS.get(row.status) ?? 'Нет данных';
 }
 
 const UNSETTLED: readonly string[] = ['manual', 'uncertain', 'transmitted', 'issued'];

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
+import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { PickupJobStatusBadge } from '../badges';
-import { pickupJobPlaceCount } from '../cargoRules';
 import { volumeText, weightText } from '../job/PickupJobSummary';
-import { jobWindowText } from '../jobRules';
 import styles from './DayPlan.module.css';
 import { isAssignable } from './dayPlanFilters';
 import { JobDrawer } from './JobDrawer';

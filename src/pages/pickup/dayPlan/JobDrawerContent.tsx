@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core';
 import { IconCopy } from '@tabler/icons-react';
+import { canDeletePickupJob } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { isPickupJobPending } from '@/lib/pickup/statuses';
 import { IconButton } from '@/ui/IconButton';
@@ -7,7 +8,6 @@ import { DeleteJobButton } from '../deleteButtons';
 import { JobBillingCard } from '../job/JobBillingCard';
 import { JobCancelControl } from '../job/JobCancelControl';
 import { PickupJobCard } from '../job/PickupJobCard';
-import { canDeletePickupJob } from '../jobRules';
 import { usePickupPage } from '../pickupContext';
 import styles from './DayPlan.module.css';
 

@@ -1,6 +1,6 @@
+import { pickupJobNeedsDecision } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { isPickupJobPending } from '@/lib/pickup/statuses';
-import { pickupJobNeedsDecision } from '../jobRules';
 
 /** What the list shows, and what the tile above it is called; cancelled jobs have no tile. */
 export const JOB_LIST_FILTERS = [

@@ -1,7 +1,7 @@
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { pickupCityClock, pickupCityToday } from '@/lib/pickup/cityTime';
+import { pickupJobNeedsDecision } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
-import { pickupJobNeedsDecision } from '../jobRules';
 
 interface AttentionText {
   id: string;

@@ -1,9 +1,10 @@
 import { Button, TextInput } from '@mantine/core';
 import { useEffect, useState } from 'react';
 import { failureText } from '@/lib/http/errorTexts';
+import { pickupJobNeedsOrderNumber } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
-import { pickupJobNeedsOrderNumber } from '../jobRules';
 import styles from './DepositConfirmation.module.css';
+import shared from './driver.module.css';
 
 /** The order number typed for a job. */
 export type DepositOrderNumber = Pick<PickupJob, 'id' | 'version'> & { number: string };
@@ -137,8 +138,8 @@ export function DepositConfirmation({ jobs, startsOpen = false, onConfirm, ...pr
       <p>
         <b>Все забранные грузы переданы на склад Кварн?</b>
       </p>
-      {error && <p className={styles.error}>{error}</p>}
-      <Button type="submit" size="lg" disabled={busy || disabled || !asked.every(isSettled)}>
+      {error && <p className={shared.error}>{error}</p>}
+      <Button type="submit" size="lg" fz="sm" px="xs" disabled={busy || disabled || !asked.every(isSettled)}>
         {busy ? 'Сохраняем…' : submitText}
       </Button>
       <Button variant="default" disabled={busy} onClick={() => setIsOpen(false)}>

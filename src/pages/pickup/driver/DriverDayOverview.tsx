@@ -6,6 +6,7 @@ import { EmptyNote } from '@/ui/EmptyNote';
 import { PickupRouteStatusBadge } from '@/ui/pickup/PickupRouteStatusBadge';
 import { countClosedPickupJobs, pickupRouteStartAddress, routeStops } from '../routeRules';
 import styles from './DriverDayOverview.module.css';
+import shared from './driver.module.css';
 import { StopProgress } from './StopProgress';
 
 interface DriverDayOverviewProps {
@@ -48,21 +49,21 @@ export function DriverDayOverview({
   return (
     <div className={styles.overview}>
       <section className={`q-card ${styles.day}`}>
-        <small>{date === today ? 'СЕГОДНЯ' : 'ВЫБРАННЫЙ ДЕНЬ'}</small>
+        <small className={shared.eyebrow}>{date === today ? 'СЕГОДНЯ' : 'ВЫБРАННЫЙ ДЕНЬ'}</small>
         <h2>{dayInWords.format(new Date(`${date}T12:00`))}</h2>
-        <p data-stale={stale && !loading}>
-          {state} · {synced} · <span data-kept={keptMarks > 0}>Ожидают отправки: {keptMarks}</span>
+        <p className={shared.hint}>
+          <span className={stale && !loading ? shared.warning : ''}>{state}</span> · {synced} ·{' '}
+          <span className={shared.kept} data-some={keptMarks > 0}>
+            Ожидают отправки: {keptMarks}
+          </span>
         </p>
-        {error && <p className={styles.error}>{error}</p>}
+        {error && <p className={shared.error}>{error}</p>}
         <div className={styles.figures}>
           <p>
-            <b>{routes.length}</b> {pluralForm(routes.length, 'рейс', 'рейса', 'рейсов')}
+            <b>{syncedAt ? routes.length : '—'}</b> {pluralForm(routes.length, 'рейс', 'рейса', 'рейсов')}
           </p>
           <p>
-            <b>
-              {sum('closed')} / {sum('total')}
-            </b>{' '}
-            точек обработано
+            <b>{syncedAt ? `${sum('closed')} / ${sum('total')}` : '—'}</b> точек обработано
           </p>
         </div>
       </section>

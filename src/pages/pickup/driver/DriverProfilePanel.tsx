@@ -3,6 +3,7 @@ import { getDateInfo } from '@/lib/dates/format';
 import type { DriverProfile, PickupRoute } from '@/lib/pickup/records';
 import { VersionInfo } from '@/ui/VersionInfo';
 import styles from './DriverProfilePanel.module.css';
+import shared from './driver.module.css';
 
 interface DriverProfilePanelProps {
   profile?: DriverProfile;
@@ -19,7 +20,7 @@ export function DriverProfilePanel({ profile, account, route, blocked }: DriverP
   return (
     <div className={styles.panel}>
       <section className={`q-card ${styles.driver}`}>
-        <small>ВОДИТЕЛЬ QUARN</small>
+        <small className={shared.eyebrow}>ВОДИТЕЛЬ QUARN</small>
         <h2>{profile?.name || account.login}</h2>
         <p>{account.login}</p>
         {profile?.phone && <p>{profile.phone}</p>}

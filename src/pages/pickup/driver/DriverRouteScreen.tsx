@@ -1,16 +1,17 @@
 import { useEffect, useRef } from 'react';
 import { cityLabel } from '@/lib/calculator/transportModes';
 import { formatShortDateTime, getDateInfo } from '@/lib/dates/format';
+import { jobWindowText } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { PICKUP_JOB_STATUS_LABELS } from '@/lib/pickup/statuses';
 import { PickupRouteStatusBadge } from '@/ui/pickup/PickupRouteStatusBadge';
 import { FoldedPart } from '../FoldedPart';
-import { jobWindowText } from '../jobRules';
 import { usePickupPage } from '../pickupContext';
 import { StopOrderButton } from '../route/StopOrderDialog';
 import { countClosedPickupJobs, pickupRouteStartAddress } from '../routeRules';
 import styles from './DriverRouteScreen.module.css';
 import { DriverRouteTask } from './DriverRouteTask';
+import shared from './driver.module.css';
 import { driverTask } from './driverTask';
 import { LocationSharingPanel } from './LocationSharingPanel';
 import { StopProgress } from './StopProgress';
@@ -39,7 +40,7 @@ function RouteOfDriver({ route }: { route: PickupRoute }) {
   return (
     <div className={styles.screen}>
       <section className={`q-card ${styles.head}`} aria-label={route.name}>
-        <small>
+        <small className={shared.hint}>
           {cityLabel(route.city)} · {getDateInfo(route.date).text}
         </small>
         <h2>{route.name}</h2>
@@ -52,18 +53,21 @@ function RouteOfDriver({ route }: { route: PickupRoute }) {
             {closed} / {total} точек
           </span>
         </div>
-        {stale && <p className={styles.warning}>Офлайн-копия. Нажмите «Обновить» в шапке.</p>}
-        <p className={styles.hint}>
-          {synced} · <span data-kept={task.keptMarks > 0}>Ожидают отправки: {task.keptMarks}</span>
+        {stale && <p className={shared.warning}>Офлайн-копия. Нажмите «Обновить» в шапке.</p>}
+        <p className={shared.hint}>
+          {synced} ·{' '}
+          <span className={shared.kept} data-some={task.keptMarks > 0}>
+            Ожидают отправки: {task.keptMarks}
+          </span>
         </p>
       </section>
       {outbox.items.length > 0 && task.stage === 'on_stop' && (
-        <p className={styles.hint}>
+        <p className={shared.hint}>
           Предыдущие отметки сохранены на устройстве. Можно продолжить забор после локальной отметки прибытия или
           работать с другой точкой; сохранённые действия ещё не подтверждены сервером.
         </p>
       )}
-      {error && <p className={styles.error}>{error}</p>}
+      {error && <p className={shared.error}>{error}</p>}
       <div className={styles.parts}>
         <FoldedPart title={`Все остановки · ${total}`}>
           <StopList route={route} stops={stops} />

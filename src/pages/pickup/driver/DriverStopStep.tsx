@@ -2,11 +2,11 @@ import { Button } from '@mantine/core';
 import { IconMinus, IconNavigation, IconPlus, IconTrash } from '@tabler/icons-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { formatWhole } from '@/lib/format/numbers';
+import { pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
 import { siteInstructionsDisplayText } from '@/lib/pickup/siteInstructions';
 import { FilePick } from '@/ui/FilePick';
 import { IconButton } from '@/ui/IconButton';
-import { pickupJobPlaceCount } from '../cargoRules';
 import { LabeledInput, LabeledTextArea } from '../editor/fields';
 import { pickupMapRouteLink } from '../mapLinks';
 import type { PickupRpcRequest } from '../pickupClient';
@@ -27,6 +27,8 @@ interface StepProps {
   update: (change: (old: DriverStopDraft) => Partial<DriverStopDraft>) => void;
   isPreparing: boolean;
   addPhotos: (files: File[]) => void;
+  /** A mark is on its way, with photos for a minute or more. */
+  isSending: boolean;
   /** Adds which job it is about. */
   send: (command: PickupRpcRequest, title: string) => void;
 }
@@ -63,7 +65,7 @@ const STEPS: Record<DriverStep, (props: StepProps) => ReactNode> = {
   problem: ProblemStep,
 };
 
-function ArriveStep({ job, send }: StepProps) {
+function ArriveStep({ job, isSending, send }: StepProps) {
   const instructions = siteInstructionsDisplayText(job.data.instructions);
   return (
     <>
@@ -79,7 +81,7 @@ function ArriveStep({ job, send }: StepProps) {
       >
         Открыть навигацию
       </Button>
-      <Button size="lg" onClick={() => send({ action: 'arrive' }, 'Прибыл на точку')}>
+      <Button size="lg" loading={isSending} onClick={() => send({ action: 'arrive' }, 'Прибыл на точку')}>
         Прибыл на точку
       </Button>
     </>
@@ -161,11 +163,14 @@ function PhotosStep({ job, draft, update, isPreparing, addPhotos }: StepProps) {
       >
         Далее — подтверждение
       </Button>
+      <Button size="lg" variant="subtle" onClick={() => update(() => ({ step: 'pickup_places' }))}>
+        Назад к местам
+      </Button>
     </>
   );
 }
 
-function ConfirmStep({ draft, update, send }: StepProps) {
+function ConfirmStep({ draft, update, isSending, send }: StepProps) {
   const { note, photos } = draft;
   const places = readTakenPlaces(draft);
   return (
@@ -175,6 +180,7 @@ function ConfirmStep({ draft, update, send }: StepProps) {
       </p>
       <Button
         size="lg"
+        loading={isSending}
         onClick={() => send({ action: 'complete', actual_places: places, note, photos }, 'Выполнил — груз забран')}
       >
         Подтвердить: груз забран
@@ -186,7 +192,7 @@ function ConfirmStep({ draft, update, send }: StepProps) {
   );
 }
 
-function ProblemStep({ draft: { note }, update, send }: StepProps) {
+function ProblemStep({ draft: { note }, update, isSending, send }: StepProps) {
   return (
     <>
       <LabeledTextArea
@@ -197,6 +203,7 @@ function ProblemStep({ draft: { note }, update, send }: StepProps) {
       <Button
         size="lg"
         disabled={!note.trim()}
+        loading={isSending}
         onClick={() => send({ action: 'problem', note }, 'Результат по точке сохранён')}
       >
         Зафиксировать и продолжить

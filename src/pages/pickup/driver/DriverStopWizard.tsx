@@ -1,18 +1,17 @@
 import { Button } from '@mantine/core';
 import { IconPhone } from '@tabler/icons-react';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
 import { formatWhole } from '@/lib/format/numbers';
+import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
 import { CallLink } from '@/ui/CallLink';
 import { FormError } from '@/ui/FormError';
 import { Spinner } from '@/ui/Spinner';
 import { PickupJobNumber } from '../badges';
-import { pickupJobPlaceCount } from '../cargoRules';
 import { FoldedPart } from '../FoldedPart';
 import { volumeText, weightText } from '../job/PickupJobSummary';
-import { jobWindowText } from '../jobRules';
 import type { PickupRpcRequest } from '../pickupClient';
 import type { PickupAct } from '../pickupContext';
 import { compressPhotoToDataUrl } from './compressPhoto';
@@ -94,45 +93,53 @@ function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: st
   return (
     <section className={`q-card ${styles.wizard}`} aria-label={`Точка ${index + 1} из ${total}`}>
       <StopHead job={job} place={`Точка ${index + 1} из ${total}`} />
-      <FormError>{storageError || null}</FormError>
       {needsDriverReview(draft) && (
         <p className={styles.warning}>
           Старый черновик: проверьте дату и данные перед отправкой. Фото сохранены; удаление доступно только по вашему
           подтверждению.
         </p>
       )}
-      {isOutdated && (
-        <div className={styles.warning} role="alert">
-          <p>Диспетчер обновил точку. Ваш ввод сохранён. Проверьте адрес, груз и документы перед отправкой.</p>
-          <Button size="lg" disabled={isBlocked} onClick={() => update(() => stateSeen(job))}>
-            Проверил изменения — продолжить
-          </Button>
-        </div>
-      )}
       <StopContacts job={job} />
       <StopCargo job={job} />
+      {isOutdated && <OutdatedNotice disabled={isBlocked} onChecked={() => update(() => stateSeen(job))} />}
       <DriverStopStep
         job={job}
         draft={draft}
         hasArrived={job.status === 'arrived' || isArrivalKept}
         disabled={isBlocked || isOutdated}
         isPreparing={busyKey === 'photos'}
+        isSending={busyKey === 'send'}
         update={update}
         addPhotos={addPhotos}
         send={send}
       />
       <FormError>{error}</FormError>
+      <FormError>{storageError || null}</FormError>
       {hasInput && (
         <div className={styles.draft}>
-          {!storageError && (
-            <p data-saving={saving}>{saving ? 'Сохраняем черновик…' : 'Черновик сохранён на этом устройстве'}</p>
-          )}
+          {!storageError && <p>{saving ? 'Сохраняем черновик…' : 'Черновик сохранён на этом устройстве'}</p>}
           <Button variant="subtle" color="gray" disabled={isBlocked} onClick={deleteDraft}>
             Удалить черновик
           </Button>
         </div>
       )}
     </section>
+  );
+}
+
+/** Stands where the driver works, for nothing goes on without it. */
+function OutdatedNotice({ disabled, onChecked }: { disabled: boolean; onChecked: () => void }) {
+  const ref = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    ref.current?.scrollIntoView({ block: 'nearest' });
+  }, []);
+  return (
+    <div ref={ref} className={styles.warning} role="alert">
+      <p>Диспетчер обновил точку. Ваш ввод сохранён. Проверьте адрес, груз и документы перед отправкой.</p>
+      <Button px="xs" disabled={disabled} onClick={onChecked}>
+        Проверил изменения — продолжить
+      </Button>
+    </div>
   );
 }
 

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { safeExternalUrl } from '@/lib/download/storedFile';
+import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
 import { siteInstructionsDisplayText } from '@/lib/pickup/siteInstructions';
 import { useAppNavigation } from '@/lib/shell/useAppNavigation';
@@ -7,10 +8,8 @@ import { CallLink } from '@/ui/CallLink';
 import { CargoNumberLink, OrderLink } from '@/ui/cargo/links';
 import { DetailField, DetailFields } from '@/ui/DetailField';
 import { PickupJobStatusBadge } from '../badges';
-import { pickupJobPlaceCount } from '../cargoRules';
 import { useGuardedNavigation } from '../editor/unsavedChanges';
 import { FoldedPart } from '../FoldedPart';
-import { jobWindowText } from '../jobRules';
 import { pickupMapRouteLink } from '../mapLinks';
 import type { PickupCall } from '../pickupClient';
 import type { PickupAct } from '../pickupContext';

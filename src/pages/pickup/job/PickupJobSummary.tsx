@@ -1,8 +1,7 @@
 import { ruNumber } from '@/lib/format/numbers';
+import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
 import { PickupJobNumber, PickupJobStatusBadge } from '../badges';
-import { pickupJobPlaceCount } from '../cargoRules';
-import { jobWindowText } from '../jobRules';
 import { pickupMapRouteLink } from '../mapLinks';
 import styles from './PickupJobSummary.module.css';
 

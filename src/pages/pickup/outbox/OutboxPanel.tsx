@@ -62,7 +62,7 @@ export function OutboxPanel({ items, jobs, stale, onSave, onSync, onRefresh, ...
         </Button>
       </div>
       <FormError>{error}</FormError>
-      <FoldedPart title="Сохранённые отметки" open={items.some(({ status }) => status !== undefined)}>
+      <FoldedPart isStep title="Сохранённые отметки" open={items.some(({ status }) => status !== undefined)}>
         <ul className={styles.marks}>
           {items.map((item) => {
             const job = jobOf(item);
@@ -71,7 +71,7 @@ export function OutboxPanel({ items, jobs, stale, onSave, onSync, onRefresh, ...
               <li key={item.id}>
                 <KeptMark item={item} job={job} />
                 {canAim && (
-                  <Button variant="default" disabled={busy} onClick={() => aimAtVersion(item, job)}>
+                  <Button variant="default" px="xs" disabled={busy} onClick={() => aimAtVersion(item, job)}>
                     Подтвердить новую версию для отправки
                   </Button>
                 )}

@@ -1,12 +1,12 @@
 import { Button } from '@mantine/core';
 import { useState } from 'react';
 import { formatWhole } from '@/lib/format/numbers';
+import { jobWindowText } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupResource, PickupRoute, PickupSnapshot } from '@/lib/pickup/records';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { ModalDialog } from '@/ui/ModalDialog';
 import { loadBesideCapacity, pickupCapacityWarnings, pickupLoad } from '../cargoRules';
-import { jobWindowText } from '../jobRules';
 import type { PickupCall } from '../pickupClient';
 import { RouteCheckButton } from './check/RouteCheckDialog';
 import type { RouteCheckResult } from './check/routeCheck';

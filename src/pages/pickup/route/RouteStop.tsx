@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core';
+import { canDeletePickupJob, pickupJobNeedsDecision } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { isPickupJobPending, isPickupRouteCompleted } from '@/lib/pickup/statuses';
 import { DeleteJobButton } from '../deleteButtons';
@@ -6,7 +7,6 @@ import { JobCancelControl } from '../job/JobCancelControl';
 import { JobResolutionForm } from '../job/JobResolutionForm';
 import { ManualStatusPanel } from '../job/ManualStatusPanel';
 import { PickupJobCard } from '../job/PickupJobCard';
-import { canDeletePickupJob, pickupJobNeedsDecision } from '../jobRules';
 import { usePickupPage } from '../pickupContext';
 import styles from './RouteDetail.module.css';
 import { moveStopBefore } from './stopOrder';

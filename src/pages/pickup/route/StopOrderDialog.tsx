@@ -1,13 +1,13 @@
 import { Button } from '@mantine/core';
 import { IconArrowDown, IconArrowUp, IconGripVertical, IconLock } from '@tabler/icons-react';
 import { useState } from 'react';
+import { jobWindowText } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { isPickupJobPending, PICKUP_JOB_STATUS_LABELS } from '@/lib/pickup/statuses';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { IconButton } from '@/ui/IconButton';
 import { ModalDialog } from '@/ui/ModalDialog';
-import { jobWindowText } from '../jobRules';
 import { useRowDrag } from '../useRowDrag';
 import styles from './StopOrderDialog.module.css';
 import { moveStopBefore, pickupRouteSignature } from './stopOrder';

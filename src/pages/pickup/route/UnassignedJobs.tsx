@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core';
 import { IconCopy } from '@tabler/icons-react';
+import { canDeletePickupJob } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
 import { isPickupJobPending, isPickupRouteCompleted } from '@/lib/pickup/statuses';
 import { IconButton } from '@/ui/IconButton';
@@ -7,7 +8,6 @@ import { PickupJobStatusBadge } from '../badges';
 import { DeleteJobButton } from '../deleteButtons';
 import { JobCancelControl } from '../job/JobCancelControl';
 import { PickupJobSummary } from '../job/PickupJobSummary';
-import { canDeletePickupJob } from '../jobRules';
 import { usePickupPage } from '../pickupContext';
 import styles from './RouteWorkspace.module.css';
 

@@ -43,7 +43,7 @@ export async function deleteFerry(token: string, id: Ferry['id']): Promise<void>
 
 /** Has the back end ask the service for vessel data about all ferries. */
 export async function enrichFerries(token: string): Promise<{ updated: number; total: number }> {
-  const answer = await adminRequest(token, '/api/ferries-enrich-marinesia', { json: {}, failure: 'Ошибка' });
+  const answer = await adminRequest(token, '/api/ferries-enrich-marinesia', { json: {}, failure: 'Ошибка обогащения' });
   return { updated: readNumber(answer.updated) ?? 0, total: readNumber(answer.total) ?? 0 };
 }
 

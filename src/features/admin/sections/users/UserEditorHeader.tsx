@@ -3,6 +3,7 @@ import { type SyntheticEvent, useEffect, useLayoutEffect, useRef, useState } fro
 import { copyTextToClipboard } from '@/lib/browser/shareText';
 import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../controls/BusyButton';
+import { CheckBox } from '../../controls/CheckBox';
 import { ConfirmDialog } from '../../controls/ConfirmDialog';
 import type { AdminUser } from '../../users/usersApi';
 import styles from './UserPermissionsEditor.module.css';
@@ -34,14 +35,9 @@ export function UserEditorHeader({ user, editor, isSuperAdmin }: UserEditorHeade
           Закрыть
         </Button>
       </div>
-      <label className={styles.check}>
-        <input
-          type="checkbox"
-          checked={editor.editorSendPasswordToEmail}
-          onChange={(event) => editor.setEditorSendPasswordToEmail(event.currentTarget.checked)}
-        />
+      <CheckBox checked={editor.editorSendPasswordToEmail} onChange={editor.setEditorSendPasswordToEmail}>
         Новый пароль отправить на почту
-      </label>
+      </CheckBox>
       <div className={styles.actions}>
         <BusyButton
           variant="default"

@@ -70,6 +70,16 @@ test('a new password waits for its own user, whoever is open when it comes', asy
     .toBeVisible();
 });
 
+test('a new password that comes after its screen was left is not lost in silence', async () => {
+  await openUser('anna');
+  await byMail.click();
+  const answer = holdAnswers();
+  await button('Сбросить пароль').click();
+  await button('Справочник паромов').click();
+  answer();
+  await expect.element(failure).toHaveTextContent('Новый пароль создан, но не показан: anna@otdel.example');
+});
+
 test('a save that ends late leaves the next user open, and its failure is said all the same', async () => {
   await openUser('anna');
   await button('Счета').click();
@@ -96,12 +106,14 @@ test('a save that ends late leaves the next user open, and its failure is said a
 
 test('the next user stays under the pointer when the editor above closes', async () => {
   await openUser('anna');
-  const next = row('vera').element();
-  next.scrollIntoView({ block: 'center' });
-  const before = next.getBoundingClientRect().top;
-  await row('vera').click();
-  await expect.element(editorOf('vera')).toBeVisible();
-  expect(Math.abs(next.getBoundingClientRect().top - before)).toBeLessThan(2);
+  await page.getByPlaceholder('Логин, ИНН').clear();
+  const next = page.getByRole('button', { name: 'Права пользователя' }).nth(30);
+  await expect.element(next).toBeInTheDocument();
+  next.element().scrollIntoView({ block: 'center' });
+  const before = next.element().getBoundingClientRect().top;
+  await next.click();
+  await expect.element(next).toHaveAttribute('aria-expanded', 'true');
+  expect(Math.abs(next.element().getBoundingClientRect().top - before)).toBeLessThan(2);
 });
 
 test('a refused archiving says so in its question; a failed journal is no empty one', async () => {

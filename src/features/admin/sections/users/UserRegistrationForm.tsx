@@ -3,6 +3,7 @@ import { IconEye, IconEyeOff } from '@tabler/icons-react';
 import { useLayoutEffect, useRef } from 'react';
 import { Card } from '@/ui/Card';
 import { BusyButton } from '../../controls/BusyButton';
+import { CheckBox } from '../../controls/CheckBox';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
 import { type PresetChoice, PresetSelect } from '../../permissions/PresetSelect';
 import { needsCustomer } from '../../permissions/permissionModel';
@@ -109,14 +110,9 @@ function PasswordPart({ registration }: RegistrationPartProps) {
   const { formSendEmail, formPassword, formPasswordVisible, typedPassword } = registration;
   return (
     <>
-      <label className={styles.check}>
-        <input
-          type="checkbox"
-          checked={formSendEmail}
-          onChange={(event) => registration.setFormSendEmail(event.currentTarget.checked)}
-        />
+      <CheckBox checked={formSendEmail} onChange={registration.setFormSendEmail}>
         Отправить пароль на email
-      </label>
+      </CheckBox>
       {!formSendEmail && (
         <PasswordInput
           className={styles.password}

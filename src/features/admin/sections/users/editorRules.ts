@@ -4,6 +4,7 @@ import {
   applySendingsRule,
   mergePermissionsForEditor,
   needsCustomer,
+  permissionsToSave,
   storedServiceMode,
 } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
@@ -66,21 +67,10 @@ export function findDraftFault({
 
 /** What is sent, and so what the list of changes is made from. */
 export function rightsToSave(draft: EditorDraft, user: AdminUser, isSuperAdmin: boolean): UserRights {
-  const permissions = mergePermissionsForEditor(isSuperAdmin, draft.editorPermissions, user.permissions);
   return {
-    permissions: withoutNewServiceMode(permissions, user),
+    permissions: permissionsToSave(isSuperAdmin, draft.editorPermissions, user.permissions),
     financial_access: draft.editorFinancial,
     access_all_inns: isSuperAdmin ? draft.editorAccessAllInns : storedServiceMode(user),
     customers: draft.editorCustomers.map(({ inn, customer_name }) => ({ inn, name: customer_name })),
   };
-}
-
-/**
- * As long as the right to the service mode is not stored, the mark for all customers speaks for it. Stored as "off" it
- * would win over the mark, and the next save would take all customers from the user.
- */
-function withoutNewServiceMode(permissions: Permissions, user: AdminUser): Permissions {
-  if (permissions.service_mode || user.permissions.service_mode !== undefined) return permissions;
-  const { service_mode, ...others } = permissions;
-  return others;
 }

@@ -1,10 +1,12 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { failureText } from '@/lib/http/errorTexts';
-import { mergePermissionsForEditor, settlePermissions } from '../../permissions/permissionModel';
+import { permissionsToSave, settlePermissions } from '../../permissions/permissionModel';
 import { type AdminUser, type UserUpdate, updateUser } from '../../users/usersApi';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
 
 const NAMED_REFUSALS = 3;
+
+const FAILURE = 'Ошибка обновления';
 
 interface BulkUserActionsOptions extends UsersSectionState {
   adminToken: string;
@@ -24,7 +26,7 @@ type BulkRights = Pick<UsersSectionState, 'bulkPermissions' | 'bulkFinancial' | 
 export function buildBulkUpdate(rights: BulkRights, user: AdminUser | undefined, isSuperAdmin: boolean): UserUpdate {
   const stored = user?.permissions ?? {};
   return {
-    permissions: mergePermissionsForEditor(isSuperAdmin, settlePermissions(rights.bulkPermissions), stored),
+    permissions: permissionsToSave(isSuperAdmin, settlePermissions(rights.bulkPermissions), stored),
     financial_access: rights.bulkFinancial,
     access_all_inns: isSuperAdmin ? rights.bulkAccessAllInns : (user?.access_all_inns ?? stored.service_mode === true),
   };
@@ -50,9 +52,9 @@ export function useBulkUserActions(options: BulkUserActionsOptions) {
       setProgress(`${place} из ${selectedUserIds.length}`);
       const user = known.get(id);
       try {
-        await updateUser(session.current.adminToken, id, updateFor(user));
+        await updateUser(session.current.adminToken, id, updateFor(user), FAILURE);
       } catch (failure) {
-        refused.push({ id, login: user?.login || String(id), reason: failureText(failure, 'Ошибка') });
+        refused.push({ id, login: user?.login || String(id), reason: failureText(failure, FAILURE) });
       }
     }
     setProgress(null);

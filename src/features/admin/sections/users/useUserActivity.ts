@@ -10,6 +10,8 @@ interface UserActivityOptions
   onError: ReportError;
 }
 
+const FAILURE = 'Ошибка обновления';
+
 /** Switches users on and off. Whoever is switched off can no longer sign in, so that asks first. */
 export function useUserActivity(options: UserActivityOptions) {
   const { adminToken, onError, users, setUsers, deactivateConfirmUserId, setDeactivateConfirmUserId } = options;
@@ -18,10 +20,10 @@ export function useUserActivity(options: UserActivityOptions) {
   const setActive = async ({ id }: AdminUser, active: boolean) => {
     onError(null);
     try {
-      await updateUser(adminToken, id, { active });
+      await updateUser(adminToken, id, { active }, FAILURE);
       setUsers((known) => known.map((user) => (user.id === id ? { ...user, active } : user)));
     } catch (failure) {
-      onError(failureText(failure, 'Ошибка обновления'));
+      onError(failureText(failure, FAILURE));
     }
     setDeactivateConfirmUserId((asked) => (asked === id ? null : asked));
   };

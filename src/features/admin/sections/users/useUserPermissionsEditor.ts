@@ -3,14 +3,14 @@ import { loginKey } from '@/lib/accounts/loginKey';
 import type { PermissionKey } from '@/lib/accounts/types';
 import { useLatest, useLatestLoad } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
-import { asText } from '@/lib/wire/record';
+import { asText, type WireRecord } from '@/lib/wire/record';
 import { fetchAuditLog } from '../../auditLog';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import { isSuperadminPermission, togglePermission } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
 import type { ReportError } from '../../sectionTypes';
 import { loadCustomerNames } from '../../users/useAdminUsersData';
-import { type AdminUser, updateUser } from '../../users/usersApi';
+import { type AdminUser, type UserUpdate, updateUser } from '../../users/usersApi';
 import {
   draftFromPreset,
   draftOfUser,
@@ -67,7 +67,8 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   /** Whose row the keyboard goes on from, after the list has been drawn anew. */
   const [doneUser, setDoneUser] = useState<AdminUser | null>(null);
   useEffect(() => {
-    if (doneUser && document.activeElement === document.body) focusUserRow(doneUser);
+    const isElsewhere = openId.current !== null && openId.current !== doneUser?.id;
+    if (doneUser && !isElsewhere && document.activeElement === document.body) focusUserRow(doneUser);
   }, [doneUser]);
 
   const journal = useLatestLoad(
@@ -108,14 +109,18 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   };
 
   /** One thing at a time for each user. A failure that the editor can no longer show goes to the console's own line. */
-  const run = async (action: EditorAction, fallback: string, job: (user: AdminUser) => Promise<void>) => {
+  const run = async (
+    action: EditorAction,
+    fallback: string,
+    job: (user: AdminUser, send: (update: UserUpdate) => Promise<WireRecord>) => Promise<void>,
+  ) => {
     const user = selectedUser;
     if (!user || running.current.has(user.id)) return;
     running.current.add(user.id);
     setBusyUsers((all) => new Map(all).set(user.id, action));
     setEditorError(null);
     try {
-      await job(user);
+      await job(user, (update) => updateUser(adminToken, user.id, update, fallback));
     } catch (failure) {
       const text = failureText(failure, fallback);
       if (openId.current === user.id) setEditorError({ action, text });
@@ -132,8 +137,8 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   const handleSaveUserPermissions = () => {
     const fault = findDraftFault(draft);
     if (fault) return setEditorError({ action: 'save', text: fault });
-    return run('save', 'Ошибка сохранения', async (user) => {
-      await updateUser(adminToken, user.id, rightsToSave(draft, user, isSuperAdmin));
+    return run('save', 'Ошибка сохранения', async (user, send) => {
+      await send(rightsToSave(draft, user, isSuperAdmin));
       await fetchUsers();
       closeEditorOf(user);
       setDoneUser({ ...user });
@@ -141,12 +146,9 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   };
 
   const handleResetPassword = () =>
-    run('reset', 'Ошибка сброса пароля', async (user) => {
+    run('reset', 'Ошибка сброса пароля', async (user, send) => {
       passwords.forget(user.id);
-      const answer = await updateUser(adminToken, user.id, {
-        reset_password: true,
-        send_password_to_email: editorSendPasswordToEmail,
-      });
+      const answer = await send({ reset_password: true, send_password_to_email: editorSendPasswordToEmail });
       passwords.keep(user, {
         password: asText(answer.password),
         emailSent: answer.emailSent === true,
@@ -157,8 +159,8 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   const saveEditorLogin = () => {
     const login = loginKey(editorNewLogin ?? '');
     if (!login) return;
-    return run('login', 'Не удалось изменить логин', async (user) => {
-      await updateUser(adminToken, user.id, { login });
+    return run('login', 'Не удалось изменить логин', async (user, send) => {
+      await send({ login });
       setUsers((users) => users.map((known) => (known.id === user.id ? { ...known, login } : known)));
       if (openId.current !== user.id) return;
       openPermissionsEditor({ ...user, login });
@@ -167,8 +169,8 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   };
 
   const archiveSelectedUser = () =>
-    run('archive', 'Не удалось удалить', async (user) => {
-      await updateUser(adminToken, user.id, { delete_profile: true });
+    run('archive', 'Не удалось удалить', async (user, send) => {
+      await send({ delete_profile: true });
       closeEditorOf(user);
       await fetchUsers();
       setDoneUser({ ...user });

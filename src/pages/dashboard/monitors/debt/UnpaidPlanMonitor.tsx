@@ -10,6 +10,7 @@ import type { WireRecord } from '@/lib/wire/record';
 import { Spinner } from '@/ui/Spinner';
 import { useVirtualRows } from '@/ui/useVirtualRows';
 import text from '../../dashboardText.module.css';
+import { useHeldHeight } from '../../useHeldHeight';
 import { DebtCustomerRow, DebtInvoiceRow, DebtTotals } from './DebtRows';
 import { DebtSortHeaderButton } from './DebtSortHeaderButton';
 import {
@@ -54,6 +55,7 @@ export const UnpaidPlanMonitor = memo(function UnpaidPlanMonitor(props: UnpaidPl
   const toPay = unpaid.reduce((sum, { balance }) => sum + balance, 0);
   const toBill = unbilled.reduce((sum, row) => sum + row.sum, 0);
   const isBusy = loading || cargoLoading;
+  const boxRef = useHeldHeight<HTMLElement>(isBusy);
   const isClear = !error && !isBusy && unpaid.length === 0 && unbilled.length === 0;
 
   const summary = () => {
@@ -72,6 +74,7 @@ export const UnpaidPlanMonitor = memo(function UnpaidPlanMonitor(props: UnpaidPl
   const Icon = isClear ? IconCircleCheck : IconReceipt2;
   return (
     <section
+      ref={boxRef}
       className={styles.debt}
       data-alert={!isBusy && urgent > 0}
       data-clear={isClear}

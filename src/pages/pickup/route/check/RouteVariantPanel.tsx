@@ -1,6 +1,6 @@
 import { fixedRu, ruNumber } from '@/lib/format/numbers';
+import { jobWindowText } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
-import { jobWindowText } from '../../jobRules';
 import styles from './RouteCheckDialog.module.css';
 import { formatClockMinutes, formatDurationMinutes, type RouteVariant } from './routeCheck';
 

@@ -1,0 +1,53 @@
+import { addedCode, timeFrom, withPage } from './portal.mjs';
+
+const ADMINISTRATOR = { login: 'admin@quarn.example', password: 'admin' };
+
+/** The administration console with its longest lists. */
+export function measureConsole(baseUrl, chromiumPath) {
+  return withPage(chromiumPath, { answer: '"inn"' }, async (page) => {
+    await page.goto(`${baseUrl}/admin`);
+    await page.getByLabel('Логин').fill(ADMINISTRATOR.login);
+    await page.getByLabel('Пароль', { exact: true }).fill(ADMINISTRATOR.password);
+    await page.keyboard.press('Enter');
+    await page.getByPlaceholder('Логин, ИНН, наименование организации…').waitFor();
+    const figures = [await typing(page), ...(await suppliers(page, baseUrl))];
+    const added = await addedCode(page, { address: `${baseUrl}/admin`, beside: `${baseUrl}/policy` });
+    return [...figures, { name: 'Scripts and styles beside the start bundle', ...added }];
+  });
+}
+
+async function typing(page) {
+  await page.waitForLoadState('networkidle');
+  const list = () => document.querySelector('main')?.textContent;
+  const before = await page.evaluate(list);
+  await page.getByPlaceholder('Логин, ИНН, наименование организации…').focus();
+  const value = await timeFrom(
+    page,
+    'input',
+    (text) => document.querySelector('main')?.textContent !== text,
+    () => page.keyboard.insertText('т'),
+    before,
+  );
+  return { name: 'Users: a letter to the new list', value, unit: 'ms', budget: 100 };
+}
+
+async function suppliers(page, baseUrl) {
+  await page.goto(`${baseUrl}/admin?admin=suppliers`);
+  const shown = await page.evaluate(async () => {
+    const moment = await window.whenShown(() => document.querySelector('tbody tr[data-index]'), 120_000);
+    return moment - window.answerRead;
+  });
+  const value = await timeFrom(
+    page,
+    'click',
+    (text) => document.querySelector('tbody tr[data-index]')?.textContent !== text,
+    () => page.getByRole('columnheader').getByRole('button').first().click(),
+    await page.locator('tbody tr[data-index]').first().textContent(),
+  );
+  const elements = await page.evaluate(() => document.getElementsByTagName('*').length);
+  return [
+    { name: 'Suppliers: from the answer to the first rows', value: shown, unit: 'ms', budget: 400 },
+    { name: 'Suppliers: a column header to the sorted rows', value, unit: 'ms', budget: 150 },
+    { name: 'Elements in the page', value: elements, unit: '', budget: 1500 },
+  ];
+}

@@ -1,0 +1,134 @@
+import { chromium } from 'playwright';
+
+export const STAFF = { login: 'staff@quarn.example', password: 'staff' };
+
+/** Staff in service mode, over every shipment that the sample has. */
+export const WHOLE_SAMPLE = {
+  [`quarn.serviceMode:${encodeURIComponent(STAFF.login)}`]: '1',
+  'quarn.dateFilterState': period('2000-01-01', '2099-12-31'),
+};
+
+export function period(customDateFrom, customDateTo) {
+  return JSON.stringify({ dateFilter: 'период', customDateFrom, customDateTo });
+}
+
+/** Hands over a page whose storage holds these texts before its own scripts run. `answer` marks the big answer that counts. */
+export async function withPage(executablePath, { stored = {}, answer = '', viewport }, measure) {
+  const browser = await chromium.launch({ executablePath });
+  try {
+    const page = await browser.newPage({ viewport: viewport ?? { width: 1280, height: 800 } });
+    await page.addInitScript(prepare, { stored, answer });
+    return await measure(page);
+  } finally {
+    await browser.close();
+  }
+}
+
+/** Runs in the page before its own scripts. */
+function prepare({ stored, answer }) {
+  for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
+  // The answer is there when its text is: how long a body of many megabytes takes to arrive is not the screen's doing.
+  const parse = JSON.parse;
+  JSON.parse = (text, ...rest) => {
+    if (answer && text.length > 500_000 && text.includes(answer)) window.answerRead = performance.now();
+    return parse(text, ...rest);
+  };
+  const afterPaint = (done) => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => done(performance.now());
+    port2.postMessage(null);
+  };
+  /** The moment at which what the test looks for is on the screen. */
+  window.whenShown = (test, patience = 20_000) =>
+    new Promise((resolve, reject) => {
+      const end = performance.now() + patience;
+      const look = () => {
+        if (test()) afterPaint(resolve);
+        else if (performance.now() > end) reject(new Error(`Not shown: ${test}`));
+        else requestAnimationFrame(look);
+      };
+      requestAnimationFrame(look);
+    });
+  /** From the next event of this kind to what the test looks for. */
+  window.measureFrom = (event, test) => {
+    const happened = new Promise((resolve) => {
+      window.addEventListener(event, () => resolve(performance.now()), { capture: true, once: true });
+    });
+    window.measured = Promise.all([happened, window.whenShown(test)]).then(([start, shown]) => shown - start);
+  };
+}
+
+export async function signIn(page, baseUrl, { login, password } = STAFF) {
+  await page.goto(`${baseUrl}/login`);
+  await page.getByLabel('Логин (email)').fill(login);
+  await page.getByLabel('Пароль', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Подтвердить' }).click();
+  await page.getByRole('button', { name: 'Выйти' }).waitFor({ timeout: 120_000 });
+}
+
+/** From the press, or the letter, to what the test finds in the page. The test runs there and sees `argument`. */
+export async function timeFrom(page, event, test, act, argument) {
+  const body = `(${test})(${JSON.stringify(argument ?? null)})`;
+  await page.evaluate(([name, code]) => window.measureFrom(name, new Function(`return ${code}`)), [event, body]);
+  await act();
+  return page.evaluate(() => window.measured);
+}
+
+const SCROLL_FRAMES = 300;
+
+/** The page from top to bottom in five seconds. */
+export async function scrolling(page) {
+  // The rest of the screen's data has its own answers.
+  await page.waitForLoadState('networkidle');
+  const { frames, elements } = await page.evaluate(async (count) => {
+    const main = document.querySelector('main');
+    const nextFrame = () => new Promise(requestAnimationFrame);
+    const end = main.scrollHeight - main.clientHeight;
+    const frames = [];
+    let elements = 0;
+    let last = await nextFrame();
+    for (let frame = 1; frame <= count; frame += 1) {
+      main.scrollTop = (end * frame) / count;
+      const now = await nextFrame();
+      frames.push(now - last);
+      last = now;
+      elements = Math.max(elements, document.getElementsByTagName('*').length);
+    }
+    return { frames, elements };
+  }, SCROLL_FRAMES);
+  await page.locator('main').evaluate((main) => main.scrollTo(0, 0));
+  return [
+    { name: 'Scrolling: longest frame', value: Math.max(...frames), unit: 'ms', budget: 50 },
+    { name: 'Scrolling: dropped frames', value: frames.filter((ms) => ms > 25).length, unit: `of ${frames.length}` },
+    { name: 'Elements in the page', value: elements, unit: '', budget: 1500 },
+  ];
+}
+
+/** Scripts and styles, by address, that an address loads with an empty cache; their compressed sizes. */
+async function codeOf(page, address, act) {
+  const session = await page.context().newCDPSession(page);
+  const addresses = new Map();
+  const sizes = new Map();
+  session.on('Network.responseReceived', ({ requestId, type, response }) => {
+    if (type === 'Script' || type === 'Stylesheet') addresses.set(requestId, response.url);
+  });
+  session.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    if (addresses.has(requestId)) sizes.set(addresses.get(requestId), encodedDataLength);
+  });
+  await session.send('Network.enable');
+  await session.send('Network.setCacheDisabled', { cacheDisabled: true });
+  await page.goto(address);
+  await page.waitForLoadState('networkidle');
+  await act?.();
+  await page.waitForLoadState('networkidle');
+  await session.detach();
+  return sizes;
+}
+
+/** What one screen loads beside another, compressed. `except` leaves out what has a budget of its own. */
+export async function addedCode(page, { address, beside, act, except = /leaflet/ }) {
+  const known = await codeOf(page, beside);
+  const loaded = await codeOf(page, address, act);
+  const added = [...loaded].filter(([url]) => !known.has(url) && !except.test(url));
+  return { value: added.reduce((sum, [, size]) => sum + size, 0) / 1024, unit: 'KB', budget: 120 };
+}

@@ -1,0 +1,16 @@
+import { measureCargoList } from './cargoList.mjs';
+import { measureConsole } from './console.mjs';
+import { measureDashboard } from './dashboard.mjs';
+import { measureDocuments } from './documents.mjs';
+import { measureFirstVisit } from './firstVisit.mjs';
+import { measurePickup } from './pickup.mjs';
+
+/** What is measured, under its title. */
+export const SECTIONS = {
+  'First visit': measureFirstVisit,
+  'Cargo list': measureCargoList,
+  Dashboard: measureDashboard,
+  Documents: measureDocuments,
+  'Pickup dispatch': measurePickup,
+  Console: measureConsole,
+};
