@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
 import { EMPTY_PICKUP_JOB_DATA } from '@/lib/pickup/jobData';
-import { isPickupJobCollected } from '@/lib/pickup/jobRules';
 import type { PickupSnapshot } from '@/lib/pickup/records';
+import { isPickupJobCollected } from '@/lib/pickup/statuses';
 import type { WireRecord } from '@/lib/wire/record';
 import { createBackend } from '../app';
 
@@ -87,7 +87,7 @@ test('a driver works through a route and hands the cargo in', async () => {
 
   const deposit = { id: now.route.id, version: now.route.version };
   expect(await ask('driver', 'deposit', { ...deposit, zayavka_numbers: [] })).toMatchObject({ status: 400 });
-  const unnumbered = now.stops.filter((job) => isPickupJobCollected(job) && !job.data.zayavkaNumber);
+  const unnumbered = now.stops.filter((job) => isPickupJobCollected(job.status) && !job.data.zayavkaNumber);
   expect(unnumbered).toHaveLength(1);
   const numbers = unnumbered.map(({ id, version }) => ({ id, version, number: 'ЛК-900001' }));
   expect(await ask('driver', 'deposit', { ...deposit, zayavka_numbers: numbers })).toMatchObject({ status: 200 });

@@ -1,6 +1,7 @@
 import { assertPickupInput, clipText } from '@/lib/pickup/inputRules';
-import { isPickupJobCollected, pickupJobNeedsOrderNumber, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
+import { pickupJobNeedsOrderNumber, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupRoute } from '@/lib/pickup/records';
+import { isPickupJobCollected } from '@/lib/pickup/statuses';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText } from '@/lib/wire/record';
 import { readRecords } from '../../access';
@@ -138,7 +139,7 @@ export const DRIVER_ACTIONS: Record<string, PickupAction> = {
     const isOpen = stops.some(({ status }) => status === 'pending' || status === 'arrived');
     assertPickupInput(!isOpen, 'Сначала отметьте все точки маршрута');
     const numbers = readOrderNumbers(command);
-    const collected = stops.filter(isPickupJobCollected);
+    const collected = stops.filter(({ status }) => isPickupJobCollected(status));
     const isMissing = collected.some((job) => pickupJobNeedsOrderNumber(job) && !numbers.has(job.id));
     assertPickupInput(!isMissing, 'Укажите номера заявок для всех забранных грузов');
     for (const job of collected) {

@@ -1,6 +1,6 @@
 import type { Permissions } from '@/lib/accounts/types';
 import type { PickupJob, PickupJobData, PickupJobStatus } from './records';
-import { isPickupJobClosed, isPickupJobPendingOrCancelled } from './statuses';
+import { isPickupJobClosed, isPickupJobCollected, isPickupJobPendingOrCancelled } from './statuses';
 
 const CLOSED_JOB_DELETE_PERMISSIONS = ['cms_access', 'service_mode', 'analytics', 'quarn'] as const;
 
@@ -10,14 +10,9 @@ export function canDeletePickupJob(status: PickupJobStatus, permissions: Permiss
   return isPickupJobClosed(status) && CLOSED_JOB_DELETE_PERMISSIONS.every((right) => permissions[right] === true);
 }
 
-/** The cargo is with the carrier. */
-export function isPickupJobCollected({ status }: Pick<PickupJob, 'status'>): boolean {
-  return ['picked_up', 'partial', 'deposited'].includes(status);
-}
-
 /** The cargo is here, but not yet known to the accounting system. */
-export function pickupJobNeedsOrderNumber(job: Pick<PickupJob, 'status' | 'data'>): boolean {
-  return isPickupJobCollected(job) && !job.data.zayavkaNumber.trim();
+export function pickupJobNeedsOrderNumber({ status, data }: Pick<PickupJob, 'status' | 'data'>): boolean {
+  return isPickupJobCollected(status) && !data.zayavkaNumber.trim();
 }
 
 export function pickupJobPlaceCount({ places }: Pick<PickupJobData, 'places'>): number {

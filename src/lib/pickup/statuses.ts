@@ -36,6 +36,8 @@ export const isPickupJobPending = among('pending');
 export const isPickupJobPendingOrCancelled = among('pending', 'cancelled');
 /** May still be cancelled. */
 export const isPickupJobOpen = among('pending', 'arrived', 'problem');
+/** The driver took the cargo. */
+export const isPickupJobCollected = among('picked_up', 'partial', 'deposited');
 export const isPickupJobClosed = among('picked_up', 'partial', 'deposited', 'resolved');
 
 export function isPickupJobForBilling({ status, data }: Pick<PickupJob, 'status' | 'data'>): boolean {

@@ -1,6 +1,6 @@
 import { fixedRu, formatWhole, ruNumber } from '@/lib/format/numbers';
 import { pickupJobPlaceCount } from '@/lib/pickup/jobRules';
-import type { PickupJob, VehicleResource } from '@/lib/pickup/records';
+import type { PickupJob, PickupJobData, VehicleResource } from '@/lib/pickup/records';
 
 type Jobs = readonly Pick<PickupJob, 'data'>[];
 

@@ -1,7 +1,7 @@
 import { loginKey } from '@/lib/accounts/loginKey';
 import { pickupJobNeedsDecision, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { DepotResource, PickupJob, PickupRoute } from '@/lib/pickup/records';
-import { isPickupJobClosed } from '@/lib/pickup/statuses';
+import { isPickupJobClosed, isPickupJobCollected } from '@/lib/pickup/statuses';
 
 // The jobs of a route are its stops: in their order, without the cancelled ones.
 
@@ -39,7 +39,7 @@ export function countClosedPickupJobs(stops: readonly PickupJob[]): JobCounts {
 /** How many stops have given their cargo, and what is wrong with the others. */
 export function routeJobCounts(stops: readonly PickupJob[]) {
   const count = (matches: (job: PickupJob) => boolean) => stops.filter(matches).length;
-  const isCollected = ({ status }: PickupJob) => ['picked_up', 'partial', 'deposited'].includes(status);
+  const isCollected = ({ status }: PickupJob) => isPickupJobCollected(status);
   const isShort = ({ status, actual_places, data }: PickupJob) =>
     status === 'partial' || (actual_places !== null && actual_places !== pickupJobPlaceCount(data));
   return {

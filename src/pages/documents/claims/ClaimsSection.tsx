@@ -32,6 +32,7 @@ export function ClaimsSection(props: ClaimsSectionProps) {
       </div>
       <PaperList
         {...props}
+        choices={[props.claimsStatusFilter, props.claimsCustomerFilter]}
         label="Претензии"
         rows={props.filteredClaims}
         loading={props.claimsLoading}

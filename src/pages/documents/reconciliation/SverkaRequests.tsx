@@ -45,9 +45,7 @@ export function SverkaRequests(props: SverkaRequestsProps) {
               <span>С: {dayCell(request.periodFrom)}</span>
               <span>По: {dayCell(request.periodTo)}</span>
             </DocumentCardLine>
-            <DocumentCardLine end={statusPill(request)}>
-              <span>Создана: {dayCell(request.createdAt)}</span>
-            </DocumentCardLine>
+            <DocumentCardLine end={statusPill(request)}>{dayCell(request.createdAt)}</DocumentCardLine>
           </DocumentCardFrame>
         );
       }}

@@ -50,6 +50,8 @@ test('an amount is worked out, corrected and becomes an invoice', async () => {
   await own.getByRole('button', { name: 'Выставить счёт' }).click();
   await expect.element(page.getByText(new RegExp(`^Забор ${number}: счёт № .+ создан в 1С\\.$`))).toBeVisible();
   expect(sent('billing_save')).toMatchObject([{ amount: 1500.5 }]);
+  // The pressed button is gone.
+  await expect.element(own.getByRole('button', { name: 'Изменить сопоставление' })).toHaveFocus();
   await own.getByTitle('Открыть счёт').click();
   expect(own.getByRole('button', { name: 'Выставить счёт' }).elements()).toHaveLength(0);
   expect(onOpenInvoice).toHaveBeenCalledWith(

@@ -1,4 +1,5 @@
 import { IconPencil } from '@tabler/icons-react';
+import { useLayoutEffect, useRef } from 'react';
 import { ruNumber } from '@/lib/format/numbers';
 import { InvoiceLink } from '@/ui/cargo/links';
 import type { Column } from '@/ui/tables/columns';
@@ -64,6 +65,26 @@ function AmountConflict({ row }: CellProps) {
   );
 }
 
+/** When the pressed button has done its work and is gone, the focus goes to the first one that is left. */
+function useFocusKept() {
+  const ref = useRef<HTMLDivElement>(null);
+  const hasFocus = useRef(false);
+  useLayoutEffect(() => {
+    if (hasFocus.current && !ref.current?.contains(document.activeElement))
+      ref.current?.querySelector('button')?.focus();
+  });
+  // A button that is taken away tells nobody that it has lost the focus.
+  return {
+    ref,
+    onFocus: () => {
+      hasFocus.current = true;
+    },
+    onBlur: () => {
+      hasFocus.current = false;
+    },
+  };
+}
+
 function ActionsCell({ row }: CellProps) {
   const desk = useBillingDesk();
   const { busy } = desk;
@@ -71,7 +92,7 @@ function ActionsCell({ row }: CellProps) {
   const offers = billingOffers(row);
   const { transportNumber, transportNumbers } = row.source;
   return (
-    <div className={styles.actions}>
+    <div className={styles.actions} {...useFocusKept()}>
       {isStale && <AmountConflict row={row} />}
       {transportNumbers.length > 1 && <small>Счёт за весь забор: перевозка № {transportNumber}</small>}
       {offers.matchTransport && (
@@ -125,8 +146,8 @@ export const BILLING_COLUMNS: readonly (Column<BillingJournalRow> & { key: Billi
     sortBy: true,
     cell: ({ date }) => <span title={date}>{date.replace(/^\d{4}-(\d\d)-(\d\d)$/, '$2.$1')}</span>,
   },
-  { key: 'customer', title: 'Заказчик', width: 9.5, sortBy: true, cell: ({ customer }) => customer },
-  { key: 'sender', title: 'Отправитель', width: 9.5, sortBy: true, cell: ({ sender }) => sender || '—' },
+  { key: 'customer', title: 'Заказчик', width: 9, sortBy: true, cell: ({ customer }) => customer },
+  { key: 'sender', title: 'Отправитель', width: 8.75, sortBy: true, cell: ({ sender }) => sender || '—' },
   {
     key: 'places',
     title: 'Места',
@@ -139,7 +160,7 @@ export const BILLING_COLUMNS: readonly (Column<BillingJournalRow> & { key: Billi
   {
     key: 'weight',
     title: 'Вес, кг',
-    width: 5,
+    width: 4.5,
     grow: 0,
     figures: true,
     sortBy: true,
@@ -157,7 +178,7 @@ export const BILLING_COLUMNS: readonly (Column<BillingJournalRow> & { key: Billi
   {
     key: 'chargeableWeight',
     title: 'Платный вес, кг',
-    width: 7.25,
+    width: 7,
     grow: 0,
     figures: true,
     sortBy: true,
@@ -195,12 +216,12 @@ export const BILLING_COLUMNS: readonly (Column<BillingJournalRow> & { key: Billi
   {
     key: 'amount',
     title: 'Сумма, ₽',
-    width: 12,
+    width: 11,
     grow: 0,
     sortBy: true,
     cell: (row) => <BillingAmountCell row={row} />,
   },
-  { key: 'status', title: 'Статус', width: 12, sortBy: true, cell: (row) => <StatusCell row={row} /> },
+  { key: 'status', title: 'Статус', width: 11.5, sortBy: true, cell: (row) => <StatusCell row={row} /> },
   // In a line of their own they are in reach wherever the table is scrolled to.
   { key: 'actions', title: 'Действие', width: 20, below: true, cell: (row) => <ActionsCell row={row} /> },
 ];

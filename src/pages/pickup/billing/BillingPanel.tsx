@@ -21,8 +21,11 @@ export function BillingPanel({ label, title, busy, onClose, buttons, children }:
   behavior.current = still ? 'auto' : 'smooth';
   useEffect(() => {
     const opener = document.activeElement;
-    panelRef.current?.focus({ preventScroll: true });
-    panelRef.current?.scrollIntoView({ behavior: behavior.current, block: 'center' });
+    const panel = panelRef.current;
+    panel?.focus({ preventScroll: true });
+    // In the middle of a phone a high panel would have its title out of sight.
+    const isHigh = panel && panel.offsetHeight > window.innerHeight / 2;
+    panel?.scrollIntoView({ behavior: behavior.current, block: isHigh ? 'start' : 'center' });
     return () => {
       if (opener instanceof HTMLElement && opener.isConnected) opener.focus();
     };

@@ -76,12 +76,14 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
       />
       {route && (
         <>
-          <p>
-            После назначения: {together.length} точек · {formatWhole(pickupLoad(together).places, 'мест')}
-          </p>
-          <p>
-            Вес: {load.weight} · Объём: {load.volume}
-          </p>
+          <div>
+            <p>
+              После назначения: {together.length} точек · {formatWhole(pickupLoad(together).places, 'мест')}
+            </p>
+            <p>
+              Вес: {load.weight} · Объём: {load.volume}
+            </p>
+          </div>
           <p className={styles.warning}>{pickupCapacityWarnings(together, vehicle).join(' · ')}</p>
           {route.status === 'published' && (
             <p className={styles.warning}>

@@ -1,6 +1,6 @@
 import { pickupJobNeedsDecision } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
-import { isPickupJobPending } from '@/lib/pickup/statuses';
+import { isPickupJobCollected, isPickupJobPending } from '@/lib/pickup/statuses';
 
 /** What the list shows, and what the tile above it is called; cancelled jobs have no tile. */
 export const JOB_LIST_FILTERS = [
@@ -16,7 +16,7 @@ export type JobListFilter = (typeof JOB_LIST_FILTERS)[number]['id'];
 export function matchesJobListFilter(job: PickupJob, filter: JobListFilter): boolean {
   if (job.status === 'cancelled' || filter === 'cancelled') return job.status === filter;
   if (filter === 'unassigned') return !job.route_id;
-  if (filter === 'collected') return ['picked_up', 'partial', 'deposited'].includes(job.status);
+  if (filter === 'collected') return isPickupJobCollected(job.status);
   return filter === 'all' || pickupJobNeedsDecision(job);
 }
 

@@ -12,7 +12,7 @@ import { countClosedPickupJobs, pickupRouteStartAddress } from '../routeRules';
 import styles from './DriverRouteScreen.module.css';
 import { DriverRouteTask } from './DriverRouteTask';
 import shared from './driver.module.css';
-import { driverTask } from './driverTask';
+import { type DriverTask, driverTask } from './driverTask';
 import { LocationSharingPanel } from './LocationSharingPanel';
 import { StopProgress } from './StopProgress';
 
@@ -30,7 +30,7 @@ function RouteOfDriver({ route }: { route: PickupRoute }) {
   const isStarted = route.status === 'started';
   const isChanged = isStarted && route.acknowledged_version !== route.version;
   const blocked = busy || task.isRouteMarkKept || !outbox.ready || !canOperate || isChanged;
-  const taskRef = useShownTask(`${task.stage}:${task.stop?.id}`);
+  const taskRef = useShownTask(task);
 
   const synced = snapshot.syncedAt
     ? `Последняя синхронизация: ${formatShortDateTime(snapshot.syncedAt)}`
@@ -121,13 +121,24 @@ function StopList({ route, stops }: { route: PickupRoute; stops: readonly Pickup
   );
 }
 
+const SETTLING_MS = 1000;
+
 /** With every new task the screen moves to it: the driver has one hand free, and it holds the phone. */
-function useShownTask(taskKey: string) {
+function useShownTask({ stage, stop, isArrivalKept }: DriverTask) {
   const isShown = usePickupPage().driverTab === 'route';
   const ref = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another task moves the screen
   useEffect(() => {
-    if (isShown) ref.current?.scrollIntoView({ block: 'nearest' });
-  }, [taskKey, isShown]);
+    const task = ref.current;
+    if (!isShown || !task) return;
+    // It grows once more when what was typed at the stop has been read from the device.
+    const sizes = new ResizeObserver(() => void task.scrollIntoView({ block: 'nearest' }));
+    sizes.observe(task);
+    const settled = setTimeout(() => sizes.disconnect(), SETTLING_MS);
+    return () => {
+      clearTimeout(settled);
+      sizes.disconnect();
+    };
+  }, [isShown, stage, stop?.id, stop?.status, isArrivalKept]);
   return ref;
 }
