@@ -30,8 +30,9 @@ export function signedInByHeaders(sample: Sample, c: Context): Login {
   return signedIn(sample, { login: c.req.header('x-login'), password: c.req.header('x-password') });
 }
 
-export function requirePermission(account: Login, permission: string): void {
-  if (!account.permissions?.[permission]) throw new ApiError(403, 'Недостаточно прав');
+/** One of the rights is enough. */
+export function requirePermission({ permissions }: Login, ...rights: readonly string[]): void {
+  if (!rights.some((right) => permissions?.[right])) throw new ApiError(403, 'Недостаточно прав');
 }
 
 /** The companies whose rows an answer may hold, by tax number; "all" for staff. */

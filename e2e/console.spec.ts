@@ -1,18 +1,8 @@
-import { SAMPLE_LOGINS, type SampleLoginName } from '@backend/sample/logins';
 import { expect, type Page, test } from '@playwright/test';
-import { enterLogin, openSignIn, signOut, signOutButton } from './helpers';
+import { enterLogin, openConsole, openSignIn, signOut, signOutButton } from './helpers';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const usersSearch = (page: Page) => page.getByRole('searchbox', { name: /^Поиск: логин/ });
-
-async function openConsole(page: Page, name: SampleLoginName, address = '/admin'): Promise<void> {
-  const { login, password } = SAMPLE_LOGINS[name];
-  await page.goto(address);
-  await page.getByLabel('Логин').fill(login);
-  await page.getByLabel('Пароль', { exact: true }).fill(password);
-  await button(page, 'Войти').click();
-  await expect(button(page, 'Выйти из админки')).toBeVisible();
-}
 
 /** Searches for users and waits for the list to follow. */
 async function findUsers(page: Page, text: string, count: number): Promise<void> {
@@ -32,7 +22,7 @@ test('a new user sees what the administrator allows, and cannot sign in once swi
   await page.getByRole('dialog').getByText('Янтарный берег').first().click();
   await page.keyboard.press('Escape');
   await page.getByRole('textbox', { name: 'Email' }).fill(login);
-  await page.getByLabel('Пресет:').first().selectOption('Кладовщик');
+  await page.locator('form').getByLabel('Пресет:').selectOption('Кладовщик');
   await page.getByLabel('Отправить пароль на email').uncheck();
   await page.getByLabel('Пароль', { exact: true }).fill(password);
   await button(page, 'Зарегистрировать').click();
@@ -42,6 +32,7 @@ test('a new user sees what the administrator allows, and cannot sign in once swi
   const sections = portal.getByRole('navigation', { name: 'Разделы' }).getByRole('button');
   await openSignIn(portal);
   await enterLogin(portal, login, password);
+  await expect(signOutButton(portal)).toBeVisible();
   await expect(sections).toHaveText(['Главная', 'Грузы', 'Документы', 'Профиль']);
 
   await findUsers(page, login, 1);
@@ -99,7 +90,8 @@ test('everybody found gets the same rights, and the refused are named', async ({
   await openConsole(page, 'admin');
   await findUsers(page, '@otdel.example', 5);
   await button(page, 'Все по фильтру').click();
-  await page.getByLabel('Пресет:').last().selectOption('Кладовщик');
+  const rights = page.getByRole('region', { name: 'Групповое изменение прав (5)' });
+  await rights.getByLabel('Пресет:').selectOption('Кладовщик');
   await button(page, 'Применить к выбранным').click();
   const refusal = page.getByRole('alert');
   await expect(refusal).toContainText('Не удалось применить к 2:');
@@ -121,6 +113,6 @@ test('a customer gets a user, and a refresh tells what was asked without its cre
   await button(page, 'Обновить из 1С').click();
   await expect(page.getByText(/^Обновлено: \d+ записей$/)).toBeVisible();
   const main = page.getByRole('main');
-  await expect(main).toContainText("--header 'Auth: Basic ***'");
+  await expect(main).toContainText('Auth: Basic ***');
   await expect(main).not.toContainText('secret');
 });

@@ -31,6 +31,16 @@ export async function signIn(page: Page, name: SampleLoginName): Promise<void> {
   await expect(signOutButton(page)).toBeVisible();
 }
 
+/** Signs an administrator in to the console, which has a sign-in of its own. */
+export async function openConsole(page: Page, name: SampleLoginName, address = '/admin'): Promise<void> {
+  const { login, password } = SAMPLE_LOGINS[name];
+  await page.goto(address);
+  await page.getByLabel('Логин').fill(login);
+  await page.getByLabel('Пароль', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Войти', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Выйти из админки' })).toBeVisible();
+}
+
 export async function signOut(page: Page): Promise<void> {
   await signOutButton(page).click();
   await expect(signOutButton(page)).toBeHidden();

@@ -41,7 +41,8 @@ function edoFields(serial: number, sent: boolean, paid: boolean): WireRecord {
     // The operator calls an invoice that needs no answer "not acceptable".
     DDRecipientResponseStatus_bill: serial % 4 === 0 ? edoStatus(serial, paid) : 'RecipientResponseStatusNotAcceptable',
     ...(sent && {
-      DDRecipientResponseStatus_APP: edoStatus(serial + 1, paid),
+      // Some acts have yet to enter the exchange.
+      DDRecipientResponseStatus_APP: serial % 17 === 4 ? '' : edoStatus(serial + 1, paid),
       DDRecipientResponseStatus_UPD: edoStatus(serial + 2, paid),
     }),
   };

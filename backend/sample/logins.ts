@@ -175,7 +175,7 @@ export const SAMPLE_LOGINS = {
     password: 'wb',
     purpose: 'marketplace only',
     kind: 'user',
-    companies: [],
+    companies: [COMPANIES.yantar],
     permissions: { wb: true },
   },
   admin: {
@@ -215,6 +215,14 @@ export const SAMPLE_LOGINS = {
     kind: 'user',
     companies: [],
     permissions: { driver: true },
+  },
+  marketplaceAdmin: {
+    login: 'wb_admin',
+    password: 'wb_admin',
+    purpose: 'administrator of the marketplace deliveries',
+    kind: 'user',
+    companies: [COMPANIES.yantar],
+    permissions: { wb: true, wb_admin: true },
   },
 } as const satisfies Record<string, SampleLogin>;
 

@@ -8,6 +8,8 @@ import { buildActs, buildInvoices, type DocumentRow, type InvoiceRow } from './d
 import { FERRIES, type FerryRow } from './ferries';
 import { LEGAL_VERSIONS, type LegalAcceptance, type LegalVersion } from './legalTexts';
 import { type Login, sampleLogins } from './logins';
+import { createMarketplace } from './marketplace/marketplace';
+import type { Marketplace } from './marketplace/records';
 import { once } from './once';
 import { buildOrders, type OrderRow } from './orders';
 import { buildPapers, buildSverkaRequests, type Papers, type StoredSverkaRequest } from './papers';
@@ -56,6 +58,7 @@ export interface Sample {
   readonly pickupPoints: readonly WireRecord[];
   /** What is fetched from senders, by whom and when; the console works on the same. */
   readonly pickup: PickupStore;
+  readonly marketplace: Marketplace;
   readonly ferries: Store<FerryRow>;
   /** What was changed in the console; written by `noteChange`. */
   readonly audit: Store<AuditEntry>;
@@ -90,6 +93,7 @@ export function createSample(now: Date, count: number): Sample {
       const users = Math.min(5000, Math.max(130, count / 4));
       return [...known, ...buildPortalUsers(now, customers(), users, known.length + 1)];
     }),
+    marketplace: createMarketplace(now, shipments),
     presets: createStore(() => PRESETS),
     ferries: createStore(() => FERRIES),
     audit: createStore(() => buildAudit(now)),

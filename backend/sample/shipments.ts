@@ -76,9 +76,9 @@ function planStages({ received, transport, selfPickup }: Road, random: Random): 
     { key: 'received', at: received },
     { key: 'measured', at: new Date(received.getTime() + random.whole(20, 150) * 60_000) },
     { key: 'consolidated', at: at(departure - 1, 19) },
-    { key: 'loaded', at: at(departure, 17) },
+    { key: 'loaded', at: at(departure, 9) },
     { key: 'sent', at: at(departure, 20) },
-    { key: 'arrived', at: at(arrival, 8) },
+    { key: 'arrived', at: at(arrival, 14) },
     { key: 'delivering', at: at(handOver - 1, 15) },
     { key: 'delivered', at: at(handOver, random.whole(10, 18)) },
   ];
@@ -175,7 +175,10 @@ export function generateShipments(now: Date, count: number): Shipment[] {
       vehicle: loaded ? vehicleOf(transport, directionOf(from), dayNumber(loaded), index % slots) : null,
       collected: random.chance(0.4),
       selfPickup,
-      row: untidyFields(index, customer, loaded && arrival),
+      row:
+        isUnbilled(index) && index % 2 === 0 && stages.at(-1)?.key === 'delivered'
+          ? { DDRecipientResponseStatus_APP: 'RecipientResponseStatusSigned' }
+          : untidyFields(index, customer, loaded && arrival),
     };
   });
 }

@@ -73,6 +73,11 @@ export const COMPANY_EMAIL_LABEL = CONTACT_EMAIL.toLowerCase();
 /** Four digits that open the hidden dashboard layout. Blank: no code opens it. */
 export const DASHBOARD_ACCESS_CODE = setting('DASHBOARD_ACCESS_CODE');
 
+/** Logins that administer the marketplace deliveries, in lower case. */
+export const WB_ADMIN_LOGINS = listSetting('WB_ADMIN_LOGINS', ['wb_admin', 'wb_админ']);
+/** Inventories that stand out in their list. */
+export const WB_HIGHLIGHTED_INVENTORIES = listSetting('WB_HIGHLIGHTED_INVENTORIES', []);
+
 /** Tax numbers of the parcel-locker partner; the sample one is invented. */
 export const FIVEPOST_CUSTOMER_INNS = listSetting('FIVEPOST_CUSTOMER_INNS', ['5027864137']);
 

@@ -70,8 +70,8 @@ export function cargoRouteLabel(row: WireRecord): string {
 /** The two places as "MSK – KGD", whatever the direction field says; "" when neither is known. */
 export function placesLabel(row: WireRecord): string {
   return joinRouteLabel(
-    firstPresent(row, ['CitySender', 'citySender']),
-    firstPresent(row, ['CityReceiver', 'cityReceiver']),
+    firstPresent(row, ['CitySender', 'citySender', 'ГородОтправителя', 'city_from']),
+    firstPresent(row, ['CityReceiver', 'cityReceiver', 'ГородПолучателя', 'city_to']),
   );
 }
 

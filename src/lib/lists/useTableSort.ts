@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 
 export type SortOrder = 'asc' | 'desc';
 
@@ -18,10 +18,14 @@ export function useTableSort<Column extends string>(
   firstOrder: (column: Column) => SortOrder = ascending,
 ) {
   const [sort, setSort] = useState(initial);
-  const press = (column: Column) =>
-    setSort((old) => ({
-      column,
-      order: old?.column !== column ? firstOrder(column) : old.order === 'asc' ? 'desc' : 'asc',
-    }));
-  return { column: sort?.column ?? null, order: sort?.order ?? 'asc', press };
+  const press = useCallback(
+    (column: Column) =>
+      setSort((old) => ({
+        column,
+        order: old?.column !== column ? firstOrder(column) : old.order === 'asc' ? 'desc' : 'asc',
+      })),
+    [firstOrder],
+  );
+  // The same object until it says something else: the cards of a page compare it.
+  return useMemo(() => ({ column: sort?.column ?? null, order: sort?.order ?? 'asc', press }), [sort, press]);
 }

@@ -118,9 +118,13 @@ export function buildCumulativeTransitBuckets<Row>(
   });
 }
 
-/** "3.5 д (84 ч)". */
+/** "3.5 д (84 ч)", which may break before the bracket. */
+export function formatDaysAndHours(days: number, hours: number): string {
+  return `${days}\u00a0д (${Math.round(hours)}\u00a0ч)`;
+}
+
 export function formatTransitDays(days: number | null): string {
-  return days === null ? '—' : `${days} д (${Math.round(days * 24)} ч)`;
+  return days === null ? '—' : formatDaysAndHours(days, days * 24);
 }
 
 /** "+1.3 д (+31 ч)". */
@@ -128,7 +132,7 @@ export function formatTransitDelta(delta: number): string {
   // Adding 0 takes the sign from what rounds to nothing.
   const days = toTenths(delta) + 0;
   const signed = (value: number) => `${value > 0 ? '+' : ''}${value}`;
-  return `${signed(days)} д (${signed(Math.round(days * 24) + 0)} ч)`;
+  return `${signed(days)}\u00a0д (${signed(Math.round(days * 24) + 0)}\u00a0ч)`;
 }
 
 /** Far beyond any plan: something stood still. */

@@ -30,8 +30,8 @@ function localMoment(date: readonly string[], time: readonly (string | undefined
   const [year = 0, month = 0, day = 0] = date.map(Number);
   const [hours = 0, minutes = 0, seconds = 0] = time.map((part) => Number(part ?? 0));
   const moment = new Date(year, month - 1, day, hours, minutes, seconds);
-  // 31 February is no date, and 25:00 no time.
-  return moment.getMonth() === month - 1 && moment.getHours() === hours ? moment : null;
+  // 31 February is no date and 25:00 no time, and an empty date is written as the first day of year 1, 1900 or 1901.
+  return moment.getMonth() === month - 1 && hours < 24 && year > 1901 ? moment : null;
 }
 
 export function hasTimeOfDay(value: unknown): boolean {
@@ -116,7 +116,8 @@ export function inTransitHours(sending: WireRecord, now = new Date()): number | 
   return Number.isFinite(hours) ? toTenths(hours) : null;
 }
 
-const ROAD_PLATE = /[A-ZА-Я][\s-]*\d{3}[\s-]*[A-ZА-Я]{2}(?:[\s-]*\/?\s*\d{2,3})?/;
+/** Without the region, which may be missing. */
+const ROAD_PLATE = /[A-ZА-Я][\s-]*\d{3}[\s-]*[A-ZА-Я]{2}/;
 
 /** A road plate anywhere in the name makes a truck, any other name a vessel; "" for no name. */
 export function transportKindByVehicle(row: WireRecord, vehicle: string): 'ferry' | 'auto' | '' {

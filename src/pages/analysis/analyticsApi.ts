@@ -1,7 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { DateRange } from '@/lib/dates/periods';
-import { INVOICES_PATH, PEREVOZKI_PATH } from '@/lib/http/endpoints';
+import { CARGO_TIMELINE_REPORT_PATH, INVOICES_PATH, PEREVOZKI_PATH } from '@/lib/http/endpoints';
 import { postListRequest } from '@/lib/lists/listRequest';
 import { readListRows } from '@/lib/lists/listRows';
 import { parseAmount } from '@/lib/payments/amounts';
@@ -75,7 +75,7 @@ export async function fetchCargoTimelineReport(
   parameters: CargoTimelineParameters,
   serviceMode: boolean,
 ): Promise<CargoTimelineReport> {
-  const answer = await postListRequest('/api/cargo-timeline-report', auth, { ...parameters, serviceMode });
+  const answer = await postListRequest(CARGO_TIMELINE_REPORT_PATH, auth, { ...parameters, serviceMode });
   const report = isRecord(answer) ? answer : {};
   const { summary } = report;
   return {

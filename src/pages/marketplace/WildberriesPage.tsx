@@ -1,5 +1,26 @@
+import { useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { SectionPlaceholder } from '@/ui/SectionPlaceholder';
+import { PageBody, PageHead } from '@/ui/PageHead';
+import { SectionTabs } from '@/ui/SectionTabs';
+import { WbImportBlock, WbLogisticsBlock } from './changes/WbImportBlock';
+import { WbManualEntry } from './changes/WbManualEntry';
+import { useWbImports } from './changes/wbImports';
+import styles from './marketplace.module.css';
+import { type WbParcelActions, WbParcelContext } from './parcel/parcelContext';
+import { useWbActDownload } from './parcel/useWbActDownload';
+import { WbActDebugModal } from './parcel/WbActDebugModal';
+import { WbShipmentTimelineModal } from './parcel/WbShipmentTimelineModal';
+import { mergeWbRowsByShipment } from './summary/summaryRules';
+import { WbSummaryTotals } from './summary/WbSummaryTotals';
+import { useWbSection } from './useWbSection';
+import { WbActionRow } from './WbActionRow';
+import { WbFilterRow } from './WbFilterRow';
+import { WbGroupTable } from './WbGroupTable';
+import { WbListState } from './WbListState';
+import { WbPager } from './WbPager';
+import { WbSummaryTable } from './WbSummaryTable';
+import type { WbStep } from './wbRecords';
+import { WB_TABS } from './wbTabs';
 
 export interface WildberriesPageProps {
   auth: AuthRecord;
@@ -7,6 +28,83 @@ export interface WildberriesPageProps {
   saasAnalyticsShell?: boolean;
 }
 
-export function WildberriesPage(_props: WildberriesPageProps) {
-  return <SectionPlaceholder title="Wildberries" />;
+/** What became of every parcel that went to the marketplace: sent, returned, claimed, and the three together. */
+export function WildberriesPage({ auth, canUpload }: WildberriesPageProps) {
+  const section = useWbSection(auth, canUpload);
+  const { view, isAdmin, loading, items, total, report, actionError } = section;
+  const { tab } = view;
+  const [isMerged, setIsMerged] = useState(false);
+  const [timeline, setTimeline] = useState<{ number: string; steps: readonly WbStep[] } | null>(null);
+  const [showsDebug, setShowsDebug] = useState(false);
+  const { downloadWbAct, downloadingKey, lastAttempt } = useWbActDownload(auth, report);
+  const imports = useWbImports(section);
+
+  const merges = tab === 'summary' && isMerged;
+  const rows = useMemo(() => (merges ? mergeWbRowsByShipment(items) : items), [merges, items]);
+  const actions: WbParcelActions = {
+    auth,
+    openTimeline: (number, steps) => setTimeline({ number, steps }),
+    downloadAct: (number, rowKey) => void downloadWbAct(number, rowKey),
+    downloadingKey,
+  };
+  const canImport = canUpload && isAdmin;
+  return (
+    <WbParcelContext value={actions}>
+      <div className={styles.page}>
+        <PageHead title="Wildberries">
+          <SectionTabs
+            label="Разделы Wildberries"
+            tabs={WB_TABS.filter(({ key }) => isAdmin || key !== 'returned')}
+            value={tab}
+            onChoose={section.openTab}
+          />
+        </PageHead>
+        <PageBody>
+          <div className={styles.parts}>
+            <WbFilterRow section={section} />
+            <WbActionRow section={section} isMerged={isMerged} onMerge={setIsMerged} />
+            {canImport && tab === 'summary' && <WbLogisticsBlock imports={imports} loading={loading} />}
+            {canImport && tab !== 'summary' && <WbImportBlock imports={imports} />}
+            {canUpload && tab === 'returned' && <WbManualEntry section={section} />}
+            {tab === 'summary' && <WbSummaryTotals section={section} />}
+            {canImport && tab === 'claims' && (
+              <p>
+                Импорт: в базу попадают только строки со статусом «Подтверждено», если в файле есть колонка «Статус».
+                Остальные строки пропускаются.
+              </p>
+            )}
+            <div className={styles.error}>
+              {actionError && <p role="alert">{actionError}</p>}
+              {lastAttempt && (
+                <button
+                  type="button"
+                  title="Показать отладку последнего запроса АПП"
+                  onClick={() => setShowsDebug(true)}
+                >
+                  Отладка АПП
+                </button>
+              )}
+            </div>
+            <WbListState section={section} />
+            {items.length > 0 &&
+              (tab === 'summary' ? (
+                <WbSummaryTable section={section} rows={rows} />
+              ) : (
+                <WbGroupTable key={tab} section={section} tab={tab} />
+              ))}
+            <WbPager section={section} rowCount={merges ? rows.length : total} />
+          </div>
+        </PageBody>
+      </div>
+      {timeline && (
+        <WbShipmentTimelineModal
+          auth={auth}
+          number={timeline.number}
+          initialSteps={timeline.steps}
+          onClose={() => setTimeline(null)}
+        />
+      )}
+      {showsDebug && lastAttempt && <WbActDebugModal payload={lastAttempt} onClose={() => setShowsDebug(false)} />}
+    </WbParcelContext>
+  );
 }

@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { TRANSPORT_TYPE_LABELS, type TransportType } from '@/lib/cargo/transport';
 import { formatTransitDays, isLongTransit } from '@/lib/transit/transitStats';
 import { DateWithWeekday } from '../DateWithWeekday';
@@ -24,6 +25,7 @@ interface DrilldownTableProps {
   type: TransportType;
   /** "перев." or "отпр." */
   unit: string;
+  /** Made once. */
   titles: Record<'who' | 'start' | 'end', string>;
   /** The longest first. */
   journeys: readonly Journey[];
@@ -34,23 +36,26 @@ const dateOrDash = (date: string) => (date ? <DateWithWeekday value={date} /> : 
 
 /** The journeys of one type, far beyond any plan in red. */
 export function DrilldownTable({ type, unit, titles, journeys }: DrilldownTableProps) {
-  const columns: Column<Journey>[] = [
-    { key: 'number', title: '№', width: 6, cell: ({ number }) => <b>{number}</b> },
-    { key: 'who', title: titles.who, width: 11, cell: ({ who }) => who },
-    { key: 'start', title: titles.start, width: 7.5, cell: ({ start }) => dateOrDash(start) },
-    { key: 'end', title: titles.end, width: 7.5, cell: ({ end }) => dateOrDash(end) },
-    {
-      key: 'days',
-      title: 'Дней',
-      width: 7,
-      cell: ({ days, daysHint }) => (
-        <span title={daysHint} className={isLongTransit(days, type) ? styles.long : undefined}>
-          {formatTransitDays(days)}
-        </span>
-      ),
-    },
-    { key: 'route', title: 'Маршрут', width: 8, cell: ({ route }) => route },
-  ];
+  const columns = useMemo(
+    (): Column<Journey>[] => [
+      { key: 'number', title: '№', width: 6, cell: ({ number }) => <strong>{number}</strong> },
+      { key: 'who', title: titles.who, width: 11, cell: ({ who }) => who },
+      { key: 'start', title: titles.start, width: 7.5, cell: ({ start }) => dateOrDash(start) },
+      { key: 'end', title: titles.end, width: 7.5, cell: ({ end }) => dateOrDash(end) },
+      {
+        key: 'days',
+        title: 'Дней',
+        width: 7,
+        cell: ({ days, daysHint }) => (
+          <span title={daysHint} className={isLongTransit(days, type) ? styles.long : undefined}>
+            {formatTransitDays(days)}
+          </span>
+        ),
+      },
+      { key: 'route', title: 'Маршрут', width: 8, cell: ({ route }) => route },
+    ],
+    [type, titles],
+  );
   const heading = `${TRANSPORT_TYPE_LABELS[type]}: ${journeys.length} ${unit}`;
   return (
     <div className={styles.drilldown}>

@@ -50,6 +50,8 @@ interface TransitAnalysisScreenProps<Row> {
   filters?: (menu: ReturnType<typeof useOneOpen<string>>['menu']) => ReactNode;
   /** Resets the filters of the caller. */
   onReset?: () => void;
+  /** Puts the filters into the head of a page; else they stand above the analysis. */
+  inPage?: (filters: ReactNode, analysis: ReactNode) => ReactNode;
 }
 
 type RouteChoice = RouteKey | 'all';
@@ -79,29 +81,31 @@ export function TransitAnalysisScreen<Row>(props: TransitAnalysisScreenProps<Row
     [prevRange, previous, route, isOnRoute, measure],
   );
 
-  return (
+  const filters = (
+    <>
+      <ListDateFilterControl
+        {...period}
+        apiDateRange={apiDateRange}
+        onResetFilters={() => {
+          setRoute('all');
+          closeAll();
+          props.onReset?.();
+        }}
+      />
+      {props.filters?.(menu)}
+      <ChoiceFilter
+        {...menu('route')}
+        label="Маршрут"
+        options={ROUTE_OPTIONS}
+        selected={route}
+        none="all"
+        onChange={setRoute}
+      />
+    </>
+  );
+  const analysis = (
     <div className={styles.screen}>
       <p className={styles.note}>{words.explanation}</p>
-      <div className={styles.filters}>
-        <ListDateFilterControl
-          {...period}
-          apiDateRange={apiDateRange}
-          onResetFilters={() => {
-            setRoute('all');
-            closeAll();
-            props.onReset?.();
-          }}
-        />
-        {props.filters?.(menu)}
-        <ChoiceFilter
-          {...menu('route')}
-          label="Маршрут"
-          options={ROUTE_OPTIONS}
-          selected={route}
-          none="all"
-          onChange={setRoute}
-        />
-      </div>
       <p className={styles.selection} data-stale={answer.loading}>
         {`Выборка: ${apiDateRange.dateFrom} — ${apiDateRange.dateTo}, фильтр по ${words.basis}`}
         {route !== 'all' && `, маршрут ${routeKeyLabel(route)}`}. {words.completed}: {stats.completedCount}
@@ -141,6 +145,13 @@ export function TransitAnalysisScreen<Row>(props: TransitAnalysisScreenProps<Row
           </Card>
         </div>
       )}
+    </div>
+  );
+  if (props.inPage) return props.inPage(filters, analysis);
+  return (
+    <div className={styles.screen}>
+      <div className={styles.filters}>{filters}</div>
+      {analysis}
     </div>
   );
 }

@@ -13,7 +13,7 @@ export function TransitSpreadBar({ stats, scaleMaxDays }: { stats: TransitTypeSt
         <>
           <span
             className={styles.range}
-            style={{ left: percent(minDays), width: `max(1.5%, ${percent(maxDays - minDays)})` }}
+            style={{ left: `min(98.5%, ${percent(minDays)})`, width: `max(1.5%, ${percent(maxDays - minDays)})` }}
             title={`${formatTransitDays(minDays)} – ${formatTransitDays(maxDays)}`}
           />
           <span

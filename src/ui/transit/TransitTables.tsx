@@ -41,28 +41,33 @@ export function StatsTable({ stats, before, words, drilldown }: StatsTableProps)
     const days = (key: string, title: string, daysOf: (row: TransitTypeStats) => number | null) => ({
       key,
       title,
-      width: 6,
-      cell: (row: TransitTypeStats) => formatTransitDays(row.count > 0 || key === 'plan' ? daysOf(row) : null),
+      width: 4.5,
+      cell: (row: TransitTypeStats) => formatTransitDays(daysOf(row)),
     });
     return [
-      { key: 'type', title: 'Тип', width: 7, cell: ({ type }) => <TypeName type={type} /> },
-      { key: 'count', title: words.count, width: 4.5, figures: true, cell: ({ count }) => count || '—' },
+      { key: 'type', title: 'Тип', width: 6.5, cell: ({ type }) => <TypeName type={type} /> },
+      { key: 'count', title: words.count, width: 5.25, figures: true, cell: ({ count }) => count || '—' },
       days('min', 'Мин', ({ minDays }) => minDays),
-      { ...days('avg', 'Среднее', () => null), cell: ({ avgDays }) => <b>{formatTransitDays(avgDays)}</b> },
+      {
+        key: 'avg',
+        title: 'Среднее',
+        width: 5,
+        cell: ({ avgDays }) => <strong>{formatTransitDays(avgDays)}</strong>,
+      },
       {
         key: 'change',
         title: 'Δ',
         hint: 'Изменение среднего срока к предыдущему периоду',
-        width: 9,
+        width: 9.5,
         cell: (row) => <Change now={row} before={before?.byType.find(({ type }) => type === row.type)} />,
       },
       days('median', 'Медиана', ({ medianDays }) => medianDays),
       days('max', 'Макс', ({ maxDays }) => maxDays),
-      { ...days('plan', 'План', ({ planDays }) => planDays) },
+      days('plan', 'План', ({ planDays }) => planDays),
       {
         key: 'spread',
         title: 'Разброс',
-        width: 11,
+        width: 8.5,
         cell: (row) => <TransitSpreadBar stats={row} scaleMaxDays={stats.scaleMaxDays} />,
       },
     ];

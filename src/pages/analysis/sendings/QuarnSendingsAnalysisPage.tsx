@@ -5,6 +5,7 @@ import { useDateFilter } from '@/lib/filters/dateFilter';
 import { fetchSendingsList } from '@/lib/lists/documentLists';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import type { WireRecord } from '@/lib/wire/record';
+import { FilterBar } from '@/ui/filters/FilterBar';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { DrilldownTable } from '@/ui/transit/DrilldownTable';
 import { TransitAnalysisScreen, type TransitWords } from '@/ui/transit/TransitAnalysisScreen';
@@ -43,38 +44,36 @@ const WORDS: TransitWords = {
   ],
 };
 
+const JOURNEY_TITLES = { who: 'ТС', start: 'Отправка', end: 'Готовность' };
+
 /** How long sendings are on their way until their cargo is ready. */
 export function QuarnSendingsAnalysisPage({ auth, useServiceRequest, onBack }: QuarnSendingsAnalysisPageProps) {
   const period = useDateFilter();
   const activeInn = useServiceRequest ? undefined : auth.inn;
   return (
-    <>
-      <PageHead title="Анализ отправок" onBack={onBack} />
-      <PageBody>
-        <TransitAnalysisScreen
-          words={WORDS}
-          period={period}
-          load={
-            hasCredentials(auth) ? (range) => fetchSendingsList({ auth, ...range, activeInn, useServiceRequest }) : null
-          }
-          loadDeps={[`${auth.login} ${activeInn ?? ''} ${useServiceRequest}`, auth.password]}
-          measure={SENDINGS_MEASURE}
-          isOnRoute={isSendingOnRoute}
-          Drilldown={Drilldown}
-        />
-      </PageBody>
-    </>
+    <TransitAnalysisScreen
+      words={WORDS}
+      period={period}
+      load={
+        hasCredentials(auth) ? (range) => fetchSendingsList({ auth, ...range, activeInn, useServiceRequest }) : null
+      }
+      loadDeps={[`${auth.login} ${activeInn ?? ''} ${useServiceRequest}`, auth.password]}
+      measure={SENDINGS_MEASURE}
+      isOnRoute={isSendingOnRoute}
+      Drilldown={Drilldown}
+      inPage={(filters, analysis) => (
+        <>
+          <PageHead title="Анализ отправок" onBack={onBack}>
+            <FilterBar>{filters}</FilterBar>
+          </PageHead>
+          <PageBody>{analysis}</PageBody>
+        </>
+      )}
+    />
   );
 }
 
 function Drilldown({ rows, type }: { rows: readonly WireRecord[]; type: TransportType }) {
   const journeys = useMemo(() => buildSendingsDrilldown(rows, type), [rows, type]);
-  return (
-    <DrilldownTable
-      type={type}
-      unit="отпр."
-      titles={{ who: 'ТС', start: 'Отправка', end: 'Готовность' }}
-      journeys={journeys}
-    />
-  );
+  return <DrilldownTable type={type} unit="отпр." titles={JOURNEY_TITLES} journeys={journeys} />;
 }

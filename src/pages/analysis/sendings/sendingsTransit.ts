@@ -3,7 +3,7 @@ import { hasFerryFlag, type TransportType } from '@/lib/cargo/transport';
 import { matchesRouteFilter, parseRouteKey } from '@/lib/filters/sharedListFilters';
 import { sortBy } from '@/lib/lists/sorting';
 import type { TransitMeasure } from '@/lib/transit/transitStats';
-import { inTransitHours, transportKindByVehicle } from '@/lib/transit/transitTime';
+import { inTransitHours, parseTransitDateTime, transportKindByVehicle } from '@/lib/transit/transitTime';
 import { firstNonEmptyText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import type { Journey } from '@/ui/transit/DrilldownTable';
 
@@ -22,7 +22,7 @@ function sendingTransitType(sending: WireRecord): TransportType | null {
 /** From the start until the cargo was first ready; null for a sending that is still on its way. */
 export function sendingAnalysisHours(sending: WireRecord): number | null {
   const ready = firstPresent(sending, READY_KEYS);
-  if (!ready) return null;
+  if (!parseTransitDateTime(ready)) return null;
   const hours = inTransitHours({ ...sending, first_ready_at_metric: ready });
   return hours !== null && hours >= 0 ? hours : null;
 }

@@ -1,15 +1,14 @@
 import { formatTimelineDate } from '@/lib/dates/format';
+import { formatDaysAndHours } from '@/lib/transit/transitStats';
 import { ShipmentStatusPanel } from '@/ui/cargo/timeline/ShipmentStatusPanel';
 import type { CargoTimelineRow } from '../analyticsApi';
 import styles from './CargoTimelineDetails.module.css';
 
-/** "1.3 д (30 ч)". */
-export function formatGapHours(hours: number | null): string {
-  return hours === null ? '—' : `${Math.round((hours / 24) * 10) / 10} д (${Math.round(hours)} ч)`;
-}
-
+/** "1.3 д (30 ч)", in red when that is over the norm. */
 export function GapHours({ hours, overdue }: { hours: number | null; overdue: boolean }) {
-  return <span className={overdue && hours !== null ? styles.late : undefined}>{formatGapHours(hours)}</span>;
+  if (hours === null) return '—';
+  const days = Math.round((hours / 24) * 10) / 10;
+  return <span className={overdue ? styles.late : undefined}>{formatDaysAndHours(days, hours)}</span>;
 }
 
 const NORMS: Record<string, string> = { loading: 'Отгрузка ≤ 24 ч', delivery: 'Доставка ≤ 24 ч' };

@@ -9,7 +9,7 @@ const SOURCES: Record<string, string> = { embedded: 'кэш', fetched: '1С' };
 const keyOf = ({ cargoNumber }: CargoTimelineRow) => cargoNumber;
 
 const COLUMNS: Column<CargoTimelineRow>[] = [
-  { key: 'number', title: '№ перевозки', width: 8.5, cell: ({ cargoNumber }) => <b>{cargoNumber || '—'}</b> },
+  { key: 'number', title: '№ перевозки', width: 8.5, cell: ({ cargoNumber }) => <strong>{cargoNumber || '—'}</strong> },
   { key: 'customer', title: 'Заказчик', width: 11, cell: ({ customer }) => customer },
   { key: 'route', title: 'Маршрут', width: 7, cell: ({ route }) => route },
   {

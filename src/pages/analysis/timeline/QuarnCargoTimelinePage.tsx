@@ -25,6 +25,8 @@ interface QuarnCargoTimelinePageProps {
 
 const CARGO_TIMELINE_DATE_FILTER_KEY = 'quarn.cargoTimelineDateFilter';
 
+/** The page begins with one direction. */
+const USUAL_ROUTE = 'MSK-KGD';
 const ROUTES = ROUTE_KEYS.map((value) => ({ value, label: routeKeyLabel(value) }));
 const DELAYS = [
   { value: 'loading', label: 'Опоздание на отгрузке (>24 ч)' },
@@ -40,7 +42,7 @@ const DELAY_WORDS: Record<TimelineDelay, string> = {
 export function QuarnCargoTimelinePage({ auth, useServiceRequest, onBack }: QuarnCargoTimelinePageProps) {
   const period = useDateFilter({ storageKey: CARGO_TIMELINE_DATE_FILTER_KEY });
   const { apiDateRange } = useDateFilterRanges(period);
-  const [routeFilter, setRouteFilter] = useState<RouteKey | 'all'>('MSK-KGD');
+  const [routeFilter, setRouteFilter] = useState<RouteKey | 'all'>(USUAL_ROUTE);
   const [delayFilter, setDelayFilter] = useState<TimelineDelay>('all');
   const { menu, closeAll } = useOneOpen<string>();
 
@@ -60,6 +62,7 @@ export function QuarnCargoTimelinePage({ auth, useServiceRequest, onBack }: Quar
   );
   const shown = report.error ? null : report.data;
   const rows = shown?.rows ?? [];
+  const isUntouched = routeFilter === USUAL_ROUTE && delayFilter === 'all';
 
   return (
     <>
@@ -69,10 +72,11 @@ export function QuarnCargoTimelinePage({ auth, useServiceRequest, onBack }: Quar
             {...period}
             apiDateRange={apiDateRange}
             weekOnly
+            className={isUntouched ? styles.untouched : undefined}
             onResetFilters={() => {
               setDateFilter('неделя');
               period.setSelectedWeekForFilter(null);
-              setRouteFilter('MSK-KGD');
+              setRouteFilter(USUAL_ROUTE);
               setDelayFilter('all');
               closeAll();
             }}

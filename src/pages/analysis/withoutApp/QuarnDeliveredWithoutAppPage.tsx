@@ -97,7 +97,7 @@ const dateOrDash = (date: string) => (date ? <DateWithWeekday value={date} /> : 
 const keyOf = ({ key }: DeliveredWithoutAppRow) => key;
 
 const COLUMNS: Column<DeliveredWithoutAppRow>[] = [
-  { key: 'number', title: '№ перевозки', width: 8.5, cell: ({ cargoNumber }) => <b>{cargoNumber}</b> },
+  { key: 'number', title: '№ перевозки', width: 8.5, cell: ({ cargoNumber }) => <strong>{cargoNumber}</strong> },
   { key: 'customer', title: 'Заказчик', width: 11, cell: ({ customer }) => customer },
   { key: 'datePrih', title: 'Приход', width: 7.5, cell: ({ datePrih }) => dateOrDash(datePrih) },
   { key: 'dateVr', title: 'Выдача', width: 7.5, cell: ({ dateVr }) => dateOrDash(dateVr) },

@@ -82,7 +82,7 @@ export const CargoFlowWidget = memo(function CargoFlowWidget(props: CargoFlowWid
         ))}
       </div>
       <h3 className={text.subhead}>Ближайшие 7 дней (плановое прибытие на терминал)</h3>
-      <div className={styles.days}>
+      <div className={styles.days} data-scroll-box>
         {flow.upcomingSeries.map((day) => (
           <CargoFlowDayTile
             key={day.key}
@@ -130,9 +130,9 @@ function FlowDetail(props: CargoFlowWidgetProps & { selection: CargoFlowSelectio
           ) : (
             BADGES.find(({ badge }) => badge === selection.badge)?.heading
           )}{' '}
-          (<b>{rows.length}</b>)
+          ({rows.length})
         </h3>
-        <Button variant="default" size="xs" onClick={props.onCollapseCargoFlow}>
+        <Button variant="default" size="xs" flex="none" onClick={props.onCollapseCargoFlow}>
           Свернуть
         </Button>
       </div>

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { estimatePlannedArrival, learnRouteTransitDays } from '@/lib/cargo/plannedArrival';
 import { useToday } from '@/lib/dates/useToday';
@@ -36,12 +36,11 @@ export function useCargoFlow({ items, rows, selection, select }: CargoFlowOption
     () => (selection ? cargoFlowDetail(rows, selection, getEffectivePlannedDate) : []),
     [rows, selection, getEffectivePlannedDate, today],
   );
-  return {
-    getEffectivePlannedDate,
-    cargoFlowByPlan,
-    cargoFlowDetailSorted,
-    /** A second press on the same badge or day closes its table. */
-    onCargoFlowPick: (picked: CargoFlowSelection) => select(sameCargoFlowSelection(selection, picked) ? null : picked),
-    onCollapseCargoFlow: () => select(null),
-  };
+  /** A second press on the same badge or day closes its table. */
+  const onCargoFlowPick = useCallback(
+    (picked: CargoFlowSelection) => select(sameCargoFlowSelection(selection, picked) ? null : picked),
+    [selection, select],
+  );
+  const onCollapseCargoFlow = useCallback(() => select(null), [select]);
+  return { getEffectivePlannedDate, cargoFlowByPlan, cargoFlowDetailSorted, onCargoFlowPick, onCollapseCargoFlow };
 }

@@ -61,15 +61,22 @@ export function useDashboardFilters({ showSums, useServiceRequest }: DashboardFi
   const compare = useComparePeriod(period, prevRange);
   const calendar = useCalendarMonth(apiDateRange.dateFrom);
 
-  const agingSort = useTableSort<string>({ column: 'sum', order: 'desc' }, largestFirst('sum', 'days'));
-  const paymentDisciplineSort = useTableSort<string>(
-    { column: 'paidRate', order: 'asc' },
-    largestFirst('count', 'paid', 'unpaid', 'paidRate'),
-  );
+  const agingSort = useTableSort<string>({ column: 'sum', order: 'desc' }, agingOrder);
+  const paymentDisciplineSort = useTableSort<string>({ column: 'paidRate', order: 'asc' }, disciplineOrder);
 
   const [widgets, setWidgets] = useState(AT_START);
   const change = useCallback((part: Partial<WidgetState>) => setWidgets((old) => ({ ...old, ...part })), []);
-  const setters = useMemo(() => settersOf(AT_START, change), [change]);
+  // The same functions for as long as the page lives: a press in one card must not draw the others anew.
+  const setters = useMemo(
+    () => ({
+      ...settersOf(AT_START, change),
+      setSelectedCombinedLogisticsKey: (key: string | null) =>
+        change({ selectedCombinedLogisticsKey: key, expandedCombinedLogisticsCustomer: null }),
+      selectFunnelStatus: (key: string | null) =>
+        change({ selectedFunnelStatusKey: key, expandedFunnelCustomer: null }),
+    }),
+    [change],
+  );
   // Who may not see money is left with weights and shares; outside service mode there is one customer.
   if (!showSums && widgets.chartType === 'money') change({ chartType: 'paidWeight' });
   if (!showSums && !widgets.stripShowAsPercent) change({ stripShowAsPercent: true });
@@ -91,9 +98,6 @@ export function useDashboardFilters({ showSums, useServiceRequest }: DashboardFi
     paymentDisciplineSort,
     ...widgets,
     ...setters,
-    setSelectedCombinedLogisticsKey: (key: string | null) =>
-      change({ selectedCombinedLogisticsKey: key, expandedCombinedLogisticsCustomer: null }),
-    selectFunnelStatus: (key: string | null) => change({ selectedFunnelStatusKey: key, expandedFunnelCustomer: null }),
   };
 }
 
@@ -102,6 +106,8 @@ const largestFirst =
   (...figures: string[]) =>
   (column: string) =>
     figures.includes(column) ? 'desc' : 'asc';
+const agingOrder = largestFirst('sum', 'days');
+const disciplineOrder = largestFirst('count', 'paid', 'unpaid', 'paidRate');
 
 /** The period to compare with: the one before, or one picked by hand, which falls with any change of the date. */
 function useComparePeriod(period: ReturnType<typeof useDateFilter>, prevRange: DateRange | null) {
@@ -142,10 +148,11 @@ function useCalendarMonth(dateFrom: string) {
     const start = parseDateOnly(dateFrom);
     setShown({ dateFrom, heatmapMonth: start ? monthOf(start) : shown.heatmapMonth });
   }
-  return {
-    heatmapMonth: shown.heatmapMonth,
-    setHeatmapMonth: (heatmapMonth: CalendarMonth) => setShown({ dateFrom, heatmapMonth }),
-  };
+  const setHeatmapMonth = useCallback(
+    (heatmapMonth: CalendarMonth) => setShown({ dateFrom, heatmapMonth }),
+    [dateFrom],
+  );
+  return { heatmapMonth: shown.heatmapMonth, setHeatmapMonth };
 }
 
 const monthOf = (day: Date): CalendarMonth => ({ year: day.getFullYear(), month: day.getMonth() + 1 });

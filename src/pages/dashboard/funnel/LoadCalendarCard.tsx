@@ -63,27 +63,23 @@ export const LoadCalendarCard = memo(function LoadCalendarCard(props: LoadCalend
             {day}
           </span>
         ))}
-        {cells.map(({ key, day, count, pw }) => {
-          const ratio = count / maxCount;
-          return (
-            <span
-              key={key}
-              className={styles.day}
-              title={`${key}: ${count} грузов, ${formatWhole(pw, 'кг')}`}
-              data-busy={count > 0}
-              data-bright={ratio > 0.5}
-              style={
-                {
-                  '--strength': `${12 + ratio * 55}%`,
-                  gridColumnStart: day === 1 ? emptyDays + 1 : undefined,
-                } as CSSProperties
-              }
-            >
-              {day}
-              {count > 0 && <small>{count}</small>}
-            </span>
-          );
-        })}
+        {cells.map(({ key, day, count, pw }) => (
+          <span
+            key={key}
+            className={styles.day}
+            title={`${key}: ${count} грузов, ${formatWhole(pw, 'кг')}`}
+            data-busy={count > 0}
+            style={
+              {
+                '--strength': `${12 + (count / maxCount) * 55}%`,
+                gridColumnStart: day === 1 ? emptyDays + 1 : undefined,
+              } as CSSProperties
+            }
+          >
+            {day}
+            {count > 0 && <small>{count}</small>}
+          </span>
+        ))}
       </div>
     </Card>
   );

@@ -67,7 +67,7 @@ export const CombinedLoadCustomers = memo(function CombinedLoadCustomers(props: 
     <div>
       <div className={styles.head}>
         <h3>Заказчики: {bucket.label}</h3>
-        <Button variant="default" size="xs" onClick={onClose}>
+        <Button variant="default" size="xs" flex="none" onClick={onClose}>
           Свернуть
         </Button>
       </div>

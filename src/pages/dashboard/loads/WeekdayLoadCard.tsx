@@ -43,6 +43,7 @@ const STACK: readonly TransportType[] = ['ferry', 'auto', 'air'];
 export const WeekdayLoadCard = memo(function WeekdayLoadCard(props: WeekdayLoadCardProps) {
   const { days, mode, onMode, ready, deliveriesLoading, deliveriesError, onRetry } = props;
   const isIssued = mode === 'issued';
+  const isWaiting = isIssued && deliveriesLoading;
   if (!ready) return null;
   return (
     <Card
@@ -68,11 +69,11 @@ export const WeekdayLoadCard = memo(function WeekdayLoadCard(props: WeekdayLoadC
       {isIssued && deliveriesError ? (
         <InlineErrorAlert message={deliveriesError} onRetry={() => void onRetry()} />
       ) : (
-        <ul className={styles.week} data-stale={isIssued && deliveriesLoading}>
+        <ul className={styles.week} data-stale={isWaiting}>
           {days.map((day, index) => (
             <li key={day.label}>
               <span className={styles.column}>
-                {day.count > 0 && (
+                {day.count > 0 && !isWaiting && (
                   <span
                     className={styles.bar}
                     style={{ height: `${Math.max(day.percent, 4)}%`, '--place': index } as CSSProperties}
@@ -88,8 +89,9 @@ export const WeekdayLoadCard = memo(function WeekdayLoadCard(props: WeekdayLoadC
                 )}
               </span>
               <b className={index > 4 ? styles.dayOff : undefined}>{day.label}</b>
-              <span>{`${day.count}\u00a0шт`}</span>
-              <span>{formatWhole(day.pw, 'кг')}</span>
+              <span>{isWaiting ? '—' : `${day.count}\u00a0шт`}</span>
+              {/* The unit goes below the figure where a phone has no room for both. */}
+              <span>{isWaiting ? '—' : `${formatWhole(day.pw)} кг`}</span>
             </li>
           ))}
         </ul>

@@ -11,18 +11,18 @@ import type { AgingBucket, AgingItem } from './invoiceAging';
 const keyOf = ({ key }: AgingItem) => key;
 
 const COLUMNS: Column<AgingItem>[] = [
-  { key: 'number', title: 'Счёт', width: 7, sortBy: ({ number }) => number, cell: ({ number }) => number },
+  { key: 'number', title: 'Счёт', width: 6.5, sortBy: ({ number }) => number, cell: ({ number }) => number },
   {
     key: 'customer',
     title: 'Заказчик',
-    width: 11,
+    width: 9,
     sortBy: ({ customer }) => customer,
     cell: ({ customer }) => customer,
   },
   {
     key: 'status',
     title: 'Статус',
-    width: 8,
+    width: 8.5,
     sortBy: ({ status }) => status,
     cell: ({ status }) => (status ? <PaymentStatusBadge status={status} /> : '—'),
   },
@@ -37,7 +37,7 @@ const COLUMNS: Column<AgingItem>[] = [
   {
     key: 'sum',
     title: 'Сумма',
-    width: 7,
+    width: 5.5,
     figures: true,
     sortBy: ({ sum }) => sum,
     cell: ({ sum }) => <strong>{formatRub(sum, true)}</strong>,
@@ -45,7 +45,7 @@ const COLUMNS: Column<AgingItem>[] = [
   {
     key: 'days',
     title: 'Дней',
-    width: 4,
+    width: 3,
     figures: true,
     sortBy: ({ days }) => days,
     cell: ({ days }) => <strong>{days}</strong>,

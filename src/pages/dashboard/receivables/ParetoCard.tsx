@@ -21,7 +21,7 @@ export const ParetoCard = memo(function ParetoCard({ customers }: { customers: r
         % после суммы — кумулятивная доля: сколько от общей выручки дают все клиенты от первого до текущего. A (≤80%) —
         ключевые, B (≤95%) — средние, C — остальные.
       </p>
-      <ol className={styles.customers}>
+      <ol className={styles.customers} data-scroll-box>
         {customers.slice(0, SHOWN).map((customer) => (
           <li key={customer.name} style={{ '--mark': COLORS[classOf(customer)] } as CSSProperties}>
             <b className={styles.letter}>{classOf(customer)}</b>

@@ -89,7 +89,7 @@ export const RepeatCustomersCard = memo(function RepeatCustomersCard(props: Repe
       {shown && (
         <div className={styles.list}>
           <h3 className={text.subhead}>{`${shown.heading} (${repeatCustomers[shown.list].length})`}</h3>
-          <ul>
+          <ul data-scroll-box>
             {repeatCustomers[shown.list].map((name) => (
               <li key={name}>{stripCompanyForm(name)}</li>
             ))}

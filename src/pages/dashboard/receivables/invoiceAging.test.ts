@@ -39,6 +39,6 @@ test('paid and cancelled invoices are no debt, also when only their shipment say
     NOON,
   );
   expect(buckets.flatMap(({ items }) => items)).toMatchObject([
-    { status: 'Не оплачен', shipmentStatus: 'В пути', route: 'MSK-KGD' },
+    { status: 'Не оплачен', shipmentStatus: 'В пути', route: 'MSK – KGD' },
   ]);
 });

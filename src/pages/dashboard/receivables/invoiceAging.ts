@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { cargoStatusDisplay } from '@/lib/cargo/cargoStatus';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { cityCode } from '@/lib/cargo/places';
+import { cargoRouteLabel } from '@/lib/cargo/places';
 import { DAY_MS, parseDateOnly } from '@/lib/dates/calendar';
 import { buildStateByCargoNumber, lookupByCargoNumber } from '@/lib/documents/cargoLookups';
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
@@ -75,20 +75,11 @@ export function invoiceAging(
       days,
       status: normalizePaymentStatusText(payment),
       shipmentStatus: state ? cargoStatusDisplay(state) : '—',
-      route: invoiceRoute(invoice),
+      route: cargoRouteLabel(invoice),
     });
   }
   for (const bucket of buckets) bucket.items.sort((one, other) => other.sum - one.sum);
   return { buckets, total: buckets.reduce((total, { sum }) => total + sum, 0) };
-}
-
-function invoiceRoute(invoice: WireRecord): string {
-  const direction = firstText(invoice, ['Direction', 'direction', 'Направление']).toUpperCase();
-  if (/MSK_TO_KGD|MSK-KGD/.test(direction)) return 'MSK-KGD';
-  if (/KGD_TO_MSK|KGD-MSK/.test(direction)) return 'KGD-MSK';
-  const from = cityCode(firstPresent(invoice, ['CitySender', 'citySender', 'ГородОтправителя', 'city_from']));
-  const to = cityCode(firstPresent(invoice, ['CityReceiver', 'cityReceiver', 'ГородПолучателя', 'city_to']));
-  return from && to ? `${from}-${to}` : '—';
 }
 
 interface AgingOptions {

@@ -50,28 +50,28 @@ function slaColumns(opensRows: boolean, onOpenCargo: OutOfSlaTableProps['onOpenC
     {
       key: 'date',
       title: 'Дата прихода',
-      width: 7.5,
+      width: 6.75,
       sortBy: ({ item }) => cargoFacts(item).receivedMs ?? 0,
       cell: ({ item }) => <DateWithWeekday value={item.DatePrih} />,
     },
     {
       key: 'status',
       title: 'Статус',
-      width: 7,
+      width: 5.75,
       sortBy: ({ item }) => cargoStatusDisplay(item.State),
       cell: ({ item }) => cargoStatusDisplay(item.State),
     },
     {
       key: 'customer',
       title: 'Заказчик',
-      width: 10,
+      width: 6.5,
       sortBy: ({ item }) => stripCompanyForm(cargoFacts(item).customer),
       cell: ({ item }) => stripCompanyForm(cargoFacts(item).customer) || '—',
     },
     {
       key: 'mest',
       title: 'Мест',
-      width: 4,
+      width: 3,
       figures: true,
       sortBy: ({ item }) => cargoFacts(item).pieces,
       cell: ({ item }) => wholeOrDash(item.Mest),
@@ -79,7 +79,7 @@ function slaColumns(opensRows: boolean, onOpenCargo: OutOfSlaTableProps['onOpenC
     {
       key: 'pw',
       title: 'Плат. вес',
-      width: 5.5,
+      width: 4.5,
       figures: true,
       sortBy: ({ item }) => cargoFacts(item).paidWeight,
       cell: ({ item }) => wholeOrDash(item.PW, 'кг'),
@@ -87,7 +87,7 @@ function slaColumns(opensRows: boolean, onOpenCargo: OutOfSlaTableProps['onOpenC
     {
       key: 'sum',
       title: 'Сумма',
-      width: 6.5,
+      width: 5,
       figures: true,
       sortBy: ({ item }) => cargoFacts(item).sum,
       cell: ({ item }) => <strong>{roublesOrDash(item.Sum)}</strong>,
@@ -95,7 +95,7 @@ function slaColumns(opensRows: boolean, onOpenCargo: OutOfSlaTableProps['onOpenC
     {
       key: 'days',
       title: 'Дней',
-      width: 4,
+      width: 3,
       figures: true,
       sortBy: ({ sla }) => sla.actualDays,
       cell: ({ sla }) => sla.actualDays,
@@ -103,7 +103,7 @@ function slaColumns(opensRows: boolean, onOpenCargo: OutOfSlaTableProps['onOpenC
     {
       key: 'plan',
       title: 'План',
-      width: 4,
+      width: 3,
       figures: true,
       sortBy: ({ sla }) => sla.planDays,
       cell: ({ sla }) => sla.planDays,
@@ -111,7 +111,7 @@ function slaColumns(opensRows: boolean, onOpenCargo: OutOfSlaTableProps['onOpenC
     {
       key: 'delay',
       title: 'Просрочка',
-      width: 5.5,
+      width: 5.25,
       figures: true,
       sortBy: ({ sla }) => sla.delayDays,
       cell: ({ sla }) => <span className={styles.late}>{`+${sla.delayDays}\u00a0дн.`}</span>,

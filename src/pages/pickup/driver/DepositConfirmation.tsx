@@ -45,7 +45,9 @@ export function DepositConfirmation({ jobs, startsOpen = false, onConfirm, ...pr
   const isSettled = (job: PickupJob) => numberOf(job) !== '' && (!validateOrder || checkOf(job)?.state === 'accepted');
 
   const hasInput = asked.some(({ id }) => texts[id]);
-  useEffect(() => onDraftChange?.(hasInput), [onDraftChange, hasInput]);
+  useEffect(() => {
+    onDraftChange?.(hasInput);
+  }, [onDraftChange, hasInput]);
   useEffect(() => () => onDraftChange?.(false), [onDraftChange]);
 
   const type = (id: string, text: string) => {

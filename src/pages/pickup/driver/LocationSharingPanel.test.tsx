@@ -21,6 +21,8 @@ test('a driver who calls the position wrong is no longer followed, whatever come
   // Switched on again before the first answer, which says that it is off.
   await press('Передавать моё местоположение');
   report.arrive({});
+  await report.answer;
+  await expect.element(page.getByText('Определяем местоположение…')).toBeVisible();
   await press('Моя позиция неверна');
   await expect.element(page.getByText(/^Не удалось сообщить диспетчеру\. Передача остановлена/)).toBeVisible();
   await expect.element(page.getByText('Выключена')).toBeVisible();

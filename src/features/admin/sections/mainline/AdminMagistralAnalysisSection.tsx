@@ -38,6 +38,7 @@ const WORDS: Omit<TransitWords, 'basis'> = {
     'Справа — количество грузов в этой доле',
   ],
 };
+const JOURNEY_TITLES = { who: 'Заказчик', start: 'Приход', end: 'Выдача' };
 const LONG_HINT = 'Длинный срок: приёмка значительно раньше выдачи в выбранном периоде';
 
 /** How long cargo takes from acceptance to hand-over. */
@@ -80,12 +81,5 @@ function Drilldown({ rows, type }: { rows: readonly Perevozka[]; type: Transport
       ),
     [rows, type],
   );
-  return (
-    <DrilldownTable
-      type={type}
-      unit="перев."
-      titles={{ who: 'Заказчик', start: 'Приход', end: 'Выдача' }}
-      journeys={journeys}
-    />
-  );
+  return <DrilldownTable type={type} unit="перев." titles={JOURNEY_TITLES} journeys={journeys} />;
 }

@@ -6,16 +6,19 @@ import { matchesRouteFilter, parseRouteKey } from '@/lib/filters/sharedListFilte
 import { stripCompanyForm } from '@/lib/format/names';
 import { sortBy } from '@/lib/lists/sorting';
 import type { TransitMeasure } from '@/lib/transit/transitStats';
-import { readInstantMs } from '@/lib/wire/instants';
+import { readDayMs, readInstantMs } from '@/lib/wire/instants';
 import { asText, firstText } from '@/lib/wire/record';
 import type { Journey } from '@/ui/transit/DrilldownTable';
 
 const HANDED_OVER = ['DateVr', 'DateDeliveryFact', 'FactDeliveryDate', 'DateDelivery', 'DeliveryDate'];
 
+/** Null also for the empty dates of the accounting system, which would make a journey of two thousand years. */
+const momentOf = (date: string): number | null => (readDayMs(date) === null ? null : readInstantMs(date));
+
 /** Whole days from acceptance to hand-over, the whole way; null without both dates in their order. */
 function mainlineTransitDays(row: Perevozka): number | null {
-  const start = readInstantMs(asText(row.DatePrih));
-  const end = readInstantMs(firstText(row, HANDED_OVER));
+  const start = momentOf(asText(row.DatePrih));
+  const end = momentOf(firstText(row, HANDED_OVER));
   if (start === null || end === null) return null;
   const days = Math.round((end - start) / DAY_MS);
   return days >= 0 ? days : null;

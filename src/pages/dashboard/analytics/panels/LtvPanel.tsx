@@ -26,7 +26,7 @@ export const LtvPanel = memo(function LtvPanel({ ltv }: { ltv: CustomerLtv }) {
             <span className={text.name} title={name}>
               {name}
             </span>
-            <span className={text.track}>
+            <span className={`${text.track} ${styles.bar}`}>
               <AnimatedBarFill widthPercent={Math.round((sum / largest) * 100)} delay={index * 0.04} />
             </span>
             <b className={styles.figure}>{formatWhole(sum, '₽')}</b>

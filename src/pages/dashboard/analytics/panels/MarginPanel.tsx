@@ -30,7 +30,7 @@ export const MarginPanel = memo(function MarginPanel({ customers }: { customers:
       <div className={styles.marginBox} data-scroll-box>
         <div className={`${styles.line} ${styles.margin} ${styles.marginHead}`}>
           <span>Клиент</span>
-          <span />
+          <span className={styles.bar} />
           <SortButton label="За 1 кг" column="perKg" sort={sort} />
           <SortButton label="Итого" column="sum" sort={sort} />
         </div>
@@ -51,7 +51,7 @@ export const MarginPanel = memo(function MarginPanel({ customers }: { customers:
               <span className={text.name} title={item.name}>
                 {item.name}
               </span>
-              <span className={text.track}>
+              <span className={`${text.track} ${styles.bar}`}>
                 <AnimatedBarFill
                   widthPercent={Math.round((item.perKg / largest) * 100)}
                   delay={Math.min(index, 12) * 0.025}

@@ -1,4 +1,4 @@
-import { type CSSProperties, memo } from 'react';
+import { type CSSProperties, Fragment, memo } from 'react';
 import type { TransportType } from '@/lib/cargo/transport';
 import { Card } from '@/ui/Card';
 import { AnimatedBarFill } from '../../AnimatedFills';
@@ -8,6 +8,11 @@ import type { DeliveryPreference } from '../customerAnalytics';
 import styles from './panels.module.css';
 
 const STACK: readonly TransportType[] = ['ferry', 'auto', 'air'];
+const TEXT_COLORS: Record<TransportType, string> = {
+  ferry: 'var(--q-info-text)',
+  auto: 'var(--q-warning-text)',
+  air: 'var(--q-purple-text)',
+};
 
 /** By what the largest customers ship. */
 export const PreferencesPanel = memo(function PreferencesPanel(props: { customers: readonly DeliveryPreference[] }) {
@@ -22,7 +27,7 @@ export const PreferencesPanel = memo(function PreferencesPanel(props: { customer
             <span className={text.name} title={customer.name}>
               {customer.name}
             </span>
-            <span className={`${text.track} ${styles.stack}`}>
+            <span className={`${text.track} ${styles.bar} ${styles.stack}`}>
               {STACK.map((type, index) => {
                 if (customer[type] === 0) return null;
                 const width = `${Math.round((customer[type] / customer.total) * 100)}%`;
@@ -33,7 +38,14 @@ export const PreferencesPanel = memo(function PreferencesPanel(props: { customer
                 );
               })}
             </span>
-            <span className={styles.figure}>{STACK.map((type) => customer[type]).join('/')}</span>
+            <span className={styles.figure}>
+              {STACK.map((type, index) => (
+                <Fragment key={type}>
+                  {index > 0 && '/'}
+                  <span style={{ color: TEXT_COLORS[type] }}>{customer[type]}</span>
+                </Fragment>
+              ))}
+            </span>
           </li>
         ))}
       </ul>

@@ -45,7 +45,7 @@ export const RfmPanel = memo(function RfmPanel(props: RfmPanelProps) {
                 {showSums && <span className={styles.figure}>Ø {formatWhole(Math.round(avgSum), '₽')}</span>}
               </button>
               {name === open && (
-                <div className={styles.members}>
+                <div className={styles.members} data-scroll-box>
                   <h3 className={text.subhead}>Заказчики ({customers.length})</h3>
                   <ul>
                     {customers.map((customer) => (

@@ -33,14 +33,9 @@ export const SeasonalityPanel = memo(function SeasonalityPanel({ seasonality }: 
                 {name}
               </th>
               {months.map((count, index) => {
-                const ratio = count / maxVal;
-                const strength = count > 0 ? `${10 + ratio * 60}%` : undefined;
+                const strength = count > 0 ? `${10 + (count / maxVal) * 60}%` : undefined;
                 return (
-                  <td
-                    key={MONTH_NAMES[index]}
-                    data-bright={ratio > 0.5}
-                    style={{ '--strength': strength } as CSSProperties}
-                  >
+                  <td key={MONTH_NAMES[index]} style={{ '--strength': strength } as CSSProperties}>
                     {count || ''}
                   </td>
                 );

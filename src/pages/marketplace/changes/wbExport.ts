@@ -1,0 +1,12 @@
+import { downloadBlobInBrowser } from '@/lib/download/saveFile';
+import type { WbSection } from '../useWbSection';
+import { buildWbQuery, fetchWbExport } from '../wbClient';
+
+/** Saves the tab as a file. A refusal changes nothing on the screen. */
+export async function exportWbBlock({ auth, view }: WbSection, format: 'csv' | 'xlsx'): Promise<void> {
+  const { tab, filters, statusFilter } = view;
+  const filterLogisticsStatus = tab === 'summary' ? statusFilter : undefined;
+  const query = buildWbQuery({ block: tab, format, q: filters.q, filterLogisticsStatus });
+  const response = await fetchWbExport(auth, query).catch(() => null);
+  if (response?.ok) downloadBlobInBrowser(await response.blob(), `wb_${tab}.${format}`);
+}

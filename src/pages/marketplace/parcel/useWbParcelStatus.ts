@@ -1,0 +1,44 @@
+import { useCallback, useEffect, useSyncExternalStore } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { normalizeMarketplaceCargoNumber } from '@/lib/cargo/cargoNumber';
+import { asText, type WireRecord } from '@/lib/wire/record';
+import { NO_PARCEL_STATUS, wbStatusText } from '../wbRecords';
+import {
+  hasWbTrimoStatusData,
+  knownParcel,
+  listenToParcels,
+  loadWbParcelStatusCached,
+  parseWbParcelSteps,
+  wbOwnShipmentNumber,
+  wbParcelCode,
+} from './parcelStatus';
+
+/** What is known of the parcel of a summary row: asked for by hand, else brought by the row, else looked up. */
+export function useWbParcelStatus(row: WireRecord, auth: AuthRecord) {
+  const code = wbParcelCode(row);
+  const isKnown = hasWbTrimoStatusData(row);
+  const known = useSyncExternalStore(
+    listenToParcels,
+    useCallback(() => knownParcel(auth, code), [auth, code]),
+  );
+  useEffect(() => {
+    if (!isKnown) void loadWbParcelStatusCached(auth, code);
+  }, [auth, code, isKnown]);
+
+  const looked = known?.status ?? NO_PARCEL_STATUS;
+  const forced = known?.forced ? looked : NO_PARCEL_STATUS;
+  const rowSteps = parseWbParcelSteps(row);
+  const steps = [forced.posilkaSteps, rowSteps].find(({ length }) => length > 0) ?? looked.posilkaSteps;
+  const own = wbOwnShipmentNumber(row);
+  const partner = forced.perevozka || asText(row.trimoPerevozka) || looked.perevozka;
+  return {
+    code,
+    status: wbStatusText(forced.lastStatus) || wbStatusText(row.trimoLastStatus) || wbStatusText(looked.lastStatus),
+    loading: !isKnown && code !== '' && known?.status === undefined,
+    steps,
+    isHandedOver: own !== '',
+    isInInventory: row.hasInbound === true || asText(row.inventoryNumber) !== '',
+    /** Our own shipment, else the partner's. */
+    shipment: own || normalizeMarketplaceCargoNumber(partner),
+  };
+}
