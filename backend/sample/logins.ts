@@ -216,6 +216,14 @@ export const SAMPLE_LOGINS = {
     companies: [],
     permissions: { driver: true },
   },
+  cargoAndDispatch: {
+    login: 'planner@quarn.example',
+    password: 'planner',
+    purpose: 'dispatcher who also follows the cargo of one company',
+    kind: 'user',
+    companies: [COMPANIES.tkach],
+    permissions: { cargo: true, dispatcher: true },
+  },
   marketplaceAdmin: {
     login: 'wb_admin',
     password: 'wb_admin',

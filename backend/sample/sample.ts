@@ -1,10 +1,12 @@
 import type { CalcDraft } from '@/lib/calculator/records';
 import type { WireRecord } from '@/lib/wire/record';
+import { buildApiKeys, type StoredApiKey } from './apiKeys';
 import { ARTICLES, type BlogArticle } from './articles';
 import { type AuditEntry, buildAudit } from './audit';
 import { buildClaims, type StoredClaim } from './claims';
 import { buildCustomers, type CustomerRow } from './customers';
 import { buildActs, buildInvoices, type DocumentRow, type InvoiceRow } from './documents';
+import { buildExpenses, type StoredExpense } from './expenses';
 import { FERRIES, type FerryRow } from './ferries';
 import { LEGAL_VERSIONS, type LegalAcceptance, type LegalVersion } from './legalTexts';
 import { type Login, sampleLogins } from './logins';
@@ -66,6 +68,10 @@ export interface Sample {
   readonly legal: Store<LegalVersion>;
   readonly legalAcceptances: Store<LegalAcceptance>;
   readonly articles: Store<BlogArticle>;
+  /** With which customers' own programs ask. */
+  readonly apiKeys: Store<StoredApiKey>;
+  /** What staff had to pay, and what became of it; the console decides on the same. */
+  readonly expenses: Store<StoredExpense>;
   /** Prices that replace the standard ones from a day on. */
   readonly tariffs: Store<TariffVersion>;
 }
@@ -100,6 +106,8 @@ export function createSample(now: Date, count: number): Sample {
     legal: createStore(() => LEGAL_VERSIONS),
     legalAcceptances: createStore(),
     articles: createStore(() => ARTICLES),
+    apiKeys: createStore(() => buildApiKeys(now)),
+    expenses: createStore(() => buildExpenses(now)),
     tariffs: createStore(),
     get shipments() {
       return shipments();

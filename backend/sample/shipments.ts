@@ -69,7 +69,8 @@ function planStages({ received, transport, selfPickup }: Road, random: Random): 
   const period = DEPARTURE_DAYS[transport];
   const departure = period - (dayNumber(received) % period);
   const arrival = departure + random.whole(...TRANSIT_DAYS[transport]);
-  const handOver = arrival + random.whole(1, 3);
+  const handOver = arrival + random.whole(0, 3);
+  const isSameDay = handOver === arrival;
   const at = (days: number, hours: number) => shiftDay(received, days, hours, random.whole(0, 59));
   const stages: Stage[] = [
     { key: 'announced', at: at(-1, 16) },
@@ -78,8 +79,8 @@ function planStages({ received, transport, selfPickup }: Road, random: Random): 
     { key: 'consolidated', at: at(departure - 1, 19) },
     { key: 'loaded', at: at(departure, 9) },
     { key: 'sent', at: at(departure, 20) },
-    { key: 'arrived', at: at(arrival, 14) },
-    { key: 'delivering', at: at(handOver - 1, 15) },
+    { key: 'arrived', at: at(arrival, 8) },
+    { key: 'delivering', at: isSameDay ? at(arrival, 9) : at(handOver - 1, 15) },
     { key: 'delivered', at: at(handOver, random.whole(10, 18)) },
   ];
   return selfPickup ? stages.filter((stage) => stage.key !== 'delivering') : stages;

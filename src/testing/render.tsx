@@ -1,6 +1,6 @@
 import { SAMPLE_LOGINS, type SampleLogin, type SampleLoginName } from '@backend/sample/logins';
 import { MantineProvider } from '@mantine/core';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { SWRConfig } from 'swr';
 import { render } from 'vitest-browser-react';
 import { AuthProvider } from '@/app/AuthProvider';
@@ -34,14 +34,10 @@ interface RenderOptions {
   as?: SampleLoginName;
 }
 
-/** Draws a part of the portal under the providers that it has there, with an empty request cache. */
-export function renderPart(part: ReactNode, { as }: RenderOptions = {}) {
-  const account = as && sampleAccount(as);
-  saveAccountsState(
-    account ? { accounts: [account], activeAccountId: account.id, selectedAccountIds: [account.id] } : NO_ACCOUNTS,
-  );
-  return render(
-    <SWRConfig value={{ provider: () => new Map() }}>
+function Providers({ children }: { children: ReactNode }) {
+  const [cache] = useState(() => new Map());
+  return (
+    <SWRConfig value={{ provider: () => cache }}>
       <AuthProvider>
         <MantineProvider
           theme={theme}
@@ -50,9 +46,18 @@ export function renderPart(part: ReactNode, { as }: RenderOptions = {}) {
           withGlobalClasses={false}
           env="test"
         >
-          {part}
+          {children}
         </MantineProvider>
       </AuthProvider>
-    </SWRConfig>,
+    </SWRConfig>
   );
+}
+
+/** Draws a part of the portal under the providers that it has there, with an empty request cache. */
+export function renderPart(part: ReactNode, { as }: RenderOptions = {}) {
+  const account = as && sampleAccount(as);
+  saveAccountsState(
+    account ? { accounts: [account], activeAccountId: account.id, selectedAccountIds: [account.id] } : NO_ACCOUNTS,
+  );
+  return render(part, { wrapper: Providers });
 }

@@ -52,24 +52,28 @@ export function revisionOf(
   headings = USUAL,
 ): ClaimsRevision {
   const day = (before: number) => russianDay(shiftDay(uploadedAt, -before));
-  const lineOf = ({ shk, priceRub }: (typeof claimed)[number], index: number): ClaimLine => ({
-    shk,
-    priceRub,
-    columns: {
-      ID: 770_000 + id * 10_000 + index,
-      Тип: KINDS[index % KINDS.length] ?? '',
-      'ID заявки на оплату': 9_100_000 + index * 3,
-      'Тип брака': DEFECTS[index % DEFECTS.length] ?? '',
-      'Дата заявки на оплату': day(9 + (index % 5)),
-      СЦ: CENTRES[index % CENTRES.length] ?? '',
-      'Дата претензии': day(2 + (index % 5)),
-      [headings.barcode]: shk,
-      [headings.price]: priceRub,
-      [headings.comment]: index % 4 === 0 ? 'Фото приложены' : '',
-      'Отмена удержания': index % 11 === 3 ? 'Да' : '',
-      [headings.status]: 'Подтверждено',
-    },
-    ...(!shk && { parcelCode: `Посылка GA${id}${index}-WB` }),
-  });
+  const lineOf = ({ shk, priceRub: sentFor }: (typeof claimed)[number], index: number): ClaimLine => {
+    // The marketplace keeps its commission.
+    const priceRub = Math.round(sentFor * 0.85);
+    return {
+      shk,
+      priceRub,
+      columns: {
+        ID: 770_000 + id * 10_000 + index,
+        Тип: KINDS[index % KINDS.length] ?? '',
+        'ID заявки на оплату': 9_100_000 + index * 3,
+        'Тип брака': DEFECTS[index % DEFECTS.length] ?? '',
+        'Дата заявки на оплату': day(9 + (index % 5)),
+        СЦ: CENTRES[index % CENTRES.length] ?? '',
+        'Дата претензии': day(2 + (index % 5)),
+        [headings.barcode]: shk,
+        [headings.price]: priceRub,
+        [headings.comment]: index % 4 === 0 ? 'Фото приложены' : '',
+        'Отмена удержания': index % 11 === 3 ? 'Да' : '',
+        [headings.status]: 'Подтверждено',
+      },
+      ...(!shk && { parcelCode: `Посылка GA${id}${index}-WB` }),
+    };
+  };
   return { id, sourceFilename, uploadedAt, lines: claimed.map(lineOf) };
 }

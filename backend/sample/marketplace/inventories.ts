@@ -44,6 +44,6 @@ function lineOf(inventory: number, place: number): InventoryLine {
     brand: BRANDS[kind] ?? '',
     description: goods?.name ?? '',
     priceRub: (goods?.price ?? 0) + (place % 3) * 0.5,
-    massKg: 0.2 + (place % 14) / 10,
+    massKg: (2 + (place % 14)) / 10,
   };
 }

@@ -19,9 +19,9 @@ const ROAD = [
 /** Each warehouse of the partner has its own words. */
 const CONSOLIDATIONS = ['Консолидировано', 'Консолидация в Подольске', 'Ожидает консолидации'];
 
-/** Boxes of one inventory leave with so many shipments, which lie some days apart. */
-const SHIPMENTS_OF_INVENTORY = 6;
-const SHIPMENT_STEP = 4;
+/** Boxes of one inventory leave with so many shipments, of which others lie between. */
+const SHIPMENTS_OF_INVENTORY = 15;
+const SHIPMENT_STEP = 2;
 
 /** The parcels by the barcodes of their boxes. Those of the last days wait for a shipment and have none. */
 export function buildParcels(inventories: readonly Inventory[], shipments: readonly Shipment[]): Map<string, Parcel> {

@@ -92,7 +92,7 @@ export interface Marketplace {
   readonly returned: Store<ReturnedGroup>;
   readonly claims: Store<ClaimsRevision>;
   /** By the barcodes of their boxes. */
-  readonly parcels: ReadonlyMap<string, Parcel>;
+  readonly parcels: Map<string, Parcel>;
   /** As it was when somebody last had it put together. */
   summary: Summary;
 }

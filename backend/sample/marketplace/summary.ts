@@ -26,6 +26,15 @@ export function buildSummary(market: Omit<Marketplace, 'summary'>, formedAt: Dat
   return { formedAt, rows };
 }
 
+/** The same rows with what the workbook of the logistics says about their boxes. */
+export function withLogistics({ summary, parcels }: Marketplace, now: Date): Summary {
+  const rows = summary.rows.map((entry) => {
+    const parcel = parcels.get(String(entry.row.inboundBoxShk));
+    return parcel ? { ...entry, row: { ...entry.row, ...logisticsColumns(parcel, now) } } : entry;
+  });
+  return { ...summary, rows };
+}
+
 export function returnedBoxes({ returned }: Pick<Marketplace, 'returned'>): Set<string> {
   return new Set(returned.newestFirst().flatMap(({ boxes }) => boxes.map(({ boxId }) => boxId)));
 }
@@ -110,7 +119,7 @@ function sum(rows: readonly SummaryRow[], amount: 'claimRub' | 'inboundRub'): st
 const NOT_SENT = '__trimo_not_sent__';
 const NOT_SENT_STATUSES = ['', 'Получена информация'];
 
-export function hasStatus({ status, hasInbound }: SummaryRow, asked: string): boolean {
+export function hasStatus({ status, hasInbound }: Pick<SummaryRow, 'status' | 'hasInbound'>, asked: string): boolean {
   const text = cargoStatusText(status);
   return hasInbound && (asked === NOT_SENT ? NOT_SENT_STATUSES.includes(text) : text === asked);
 }

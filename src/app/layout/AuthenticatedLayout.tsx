@@ -19,6 +19,7 @@ import styles from './layout.module.css';
 import { AppTabBar } from './TabBar';
 import type { HiddenDashboardPin } from './useHiddenDashboardPin';
 import { PULL_REFRESH_THRESHOLD_PX, usePullToRefresh } from './usePullToRefresh';
+import { usePushLink } from './usePushLink';
 
 interface AuthenticatedLayoutProps extends AppHeaderProps, LegalViewers {
   showCustomerColumn: boolean;
@@ -45,6 +46,7 @@ export function AuthenticatedLayout(props: AuthenticatedLayoutProps) {
   );
   useEnsureActiveCompany();
   usePushSelectedInnSync(useServiceRequest);
+  usePushLink();
 
   // All sections scroll in the same element. Each opens at its top, however far down the last one was left.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above

@@ -30,7 +30,7 @@ describe('moments', () => {
     expect(hasTimeOfDay(text)).toBe(timed);
   });
 
-  test.each(['', null, 'по факту', '2024-02-31'])('%j is none', (value) => {
+  test.each(['', null, 'по факту', '2024-02-31', '0001-01-01T00:00:00'])('%j is none', (value) => {
     expect(parseTransitDateTime(value)).toBeNull();
   });
 
@@ -113,8 +113,13 @@ describe('statistics', () => {
   });
 
   test('texts', () => {
-    expect([3, 3.5, null].map(formatTransitDays)).toEqual(['3 д (72 ч)', '3.5 д (84 ч)', '—']);
-    expect([1.25, -1, -0.04].map(formatTransitDelta)).toEqual(['+1.3 д (+31 ч)', '-1 д (-24 ч)', '0 д (0 ч)']);
+    const withoutTies = (text: string) => text.replaceAll('\u00a0', ' ');
+    expect([3, 3.5, null].map(formatTransitDays).map(withoutTies)).toEqual(['3 д (72 ч)', '3.5 д (84 ч)', '—']);
+    expect([1.25, -1, -0.04].map(formatTransitDelta).map(withoutTies)).toEqual([
+      '+1.3 д (+31 ч)',
+      '-1 д (-24 ч)',
+      '0 д (0 ч)',
+    ]);
     expect([isLongTransit(60, 'ferry'), isLongTransit(61, 'ferry')]).toEqual([false, true]);
   });
 });

@@ -10,6 +10,7 @@ import { CargoNumberLink } from '@/ui/cargo/links';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import type { Column } from '@/ui/tables/columns';
+import text from './dashboardText.module.css';
 
 // The columns that the shipments behind a figure have in common, whichever card shows them.
 
@@ -23,6 +24,13 @@ export const numberColumn = (onOpenCargo: AppNavigation['openCargoInPlace']): Ca
   width: 6,
   cell: (row) => <CargoNumberLink number={cargoNumber(row)} onOpen={(number) => onOpenCargo(number, row)} />,
 });
+
+/** One line of a table; its end shows in the tooltip. */
+export const CustomerName = ({ name }: { name: string }) => (
+  <span className={text.customer} title={name}>
+    {name}
+  </span>
+);
 
 export const receivedColumn: CargoColumn = {
   key: 'datePrih',

@@ -26,7 +26,8 @@ export function PaperDownload<Paper extends { id: string | number }>({ paper, fi
       size="xs"
       leftSection={busy ? <Loader size={16} color="currentColor" /> : <IconDownload size={16} stroke={2} />}
       aria-busy={busy}
-      disabled={files.busyId !== null}
+      // The pressed one keeps the focus.
+      disabled={files.busyId !== null && !busy}
       onClick={() => files.download(paper)}
     >
       Скачать

@@ -32,6 +32,8 @@ interface PaperListProps<Paper> extends Pick<PaperSectionProps, 'tableModeEffect
   choices?: DependencyList;
   /** For papers whose files can be downloaded: the table gets a column for them, the card the same button. */
   files?: PaperFiles<Paper>;
+  /** Why the last thing that somebody did with a paper failed. */
+  actionError?: string | null;
   card: (paper: Paper, download: ReactNode) => ReactNode;
 }
 
@@ -39,7 +41,7 @@ const keyOf = ({ id }: { id: string | number }) => String(id);
 
 /** Papers as a table or as cards, with what is to be said while there are none. */
 export function PaperList<Paper extends { id: string | number }>(props: PaperListProps<Paper>) {
-  const { label, rows, sort, choices = [], files, card, tableModeEffective, docsMotionEnabled } = props;
+  const { label, rows, sort, choices = [], files, actionError, card, tableModeEffective, docsMotionEnabled } = props;
   const columns = useMemo(
     () => (files ? [...props.columns, downloadColumn(files)] : props.columns),
     [props.columns, files],
@@ -49,6 +51,11 @@ export function PaperList<Paper extends { id: string | number }>(props: PaperLis
   const { shown, leaving } = useModeSwitch(rows.length > 0 ? view : null, docsMotionEnabled);
   return (
     <div ref={listRef}>
+      {actionError && (
+        <div className={styles.failure} data-above>
+          <FormError>{actionError}</FormError>
+        </div>
+      )}
       <ListStateView
         loading={props.loading}
         loadingText={props.loadingText}

@@ -1,5 +1,19 @@
+import { Button } from '@mantine/core';
+import { IconPlus } from '@tabler/icons-react';
+import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { SectionPlaceholder } from '@/ui/SectionPlaceholder';
+import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
+import { useListContext } from '@/lib/shell/listContext';
+import { EmptyNote } from '@/ui/EmptyNote';
+import { FormError } from '@/ui/FormError';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import { PageBody, PageHead } from '@/ui/PageHead';
+import { ExpenseCard } from './ExpenseCard';
+import { ExpenseForm } from './ExpenseForm';
+import { matchesExpenseSearch, newExpenseRequest } from './expenseForm';
+import styles from './expenses.module.css';
+import { SendExpenseDialog } from './SendExpenseDialog';
+import { useExpenseRequests } from './useExpenseRequests';
 
 export interface ExpenseRequestsPageProps {
   auth: AuthRecord;
@@ -7,6 +21,73 @@ export interface ExpenseRequestsPageProps {
   saasAnalyticsShell?: boolean;
 }
 
-export function ExpenseRequestsPage(_props: ExpenseRequestsPageProps) {
-  return <SectionPlaceholder title="Заявки на расходы" />;
+type OpenDialog = { kind: 'edit' | 'new' | 'send'; request: ExpenseRequest };
+
+/** What staff have paid for the carrier, and how far each request has got. */
+export function ExpenseRequestsPage({ auth, departmentName = '' }: ExpenseRequestsPageProps) {
+  const { requests, loading, error, reload, save, busyKey, saveError } = useExpenseRequests(auth);
+  const { searchText } = useListContext();
+  const [dialog, setDialog] = useState<OpenDialog | null>(null);
+  const close = () => setDialog(null);
+  const shown = requests.filter((request) => matchesExpenseSearch(request, searchText));
+  const create = () => setDialog({ kind: 'new', request: newExpenseRequest(auth, departmentName) });
+  const newButton = (
+    <Button leftSection={<IconPlus size={18} />} onClick={create}>
+      Новая заявка
+    </Button>
+  );
+  return (
+    <>
+      <PageHead title="Заявки на расходы" aside={requests.length > 0 && newButton} />
+      <PageBody>
+        <ListStateView
+          loading={loading}
+          error={error}
+          onRetry={reload}
+          hasRows={requests.length > 0}
+          coming="cards"
+          emptyText={
+            !error && (
+              <EmptyNote
+                title="Заявок пока нет"
+                hint="Сохраните черновик сразу, а чек приложите, когда отправите заявку на согласование."
+              >
+                {newButton}
+              </EmptyNote>
+            )
+          }
+        />
+        {!dialog && <FormError>{saveError}</FormError>}
+        {requests.length > 0 && shown.length === 0 && <p>Ничего не найдено.</p>}
+        <div className={styles.cards}>
+          {shown.map((request) => (
+            <ExpenseCard
+              key={request.id}
+              request={request}
+              busy={busyKey !== null}
+              onEdit={() => setDialog({ kind: 'edit', request })}
+              onSend={() => setDialog({ kind: 'send', request })}
+              onWithdraw={() => void save({ ...request, status: 'draft' })}
+            />
+          ))}
+        </div>
+      </PageBody>
+      {dialog?.kind === 'send' && (
+        <SendExpenseDialog request={dialog.request} error={saveError} save={save} onClose={close} />
+      )}
+      {dialog && dialog.kind !== 'send' && (
+        <ExpenseForm
+          auth={auth}
+          request={dialog.request}
+          isNew={dialog.kind === 'new'}
+          earlier={requests}
+          busy={busyKey !== null}
+          error={saveError}
+          save={save}
+          onClose={close}
+          onSend={(request) => setDialog({ kind: 'send', request })}
+        />
+      )}
+    </>
+  );
 }

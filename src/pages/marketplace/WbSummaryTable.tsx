@@ -8,7 +8,14 @@ import type { WbSection } from './useWbSection';
 import { isWbFigure, WB_SUMMARY_COLUMNS, WB_SUMMARY_SORT_KEYS } from './wbColumns';
 import { formatWbSummaryCell } from './wbFormat';
 
-const WIDTHS: Record<string, number> = { lineNumber: 4, inboundTitle: 16, status1c: 14 };
+const WIDTHS: Record<string, number> = {
+  lineNumber: 4,
+  claimRowNumber: 11,
+  claimPriceRub: 9.5,
+  inboundRowNumber: 10.5,
+  inboundTitle: 16,
+  status1c: 19,
+};
 
 /** The claims with what became of each parcel. */
 export function WbSummaryTable({ section, rows }: { section: WbSection; rows: readonly WireRecord[] }) {

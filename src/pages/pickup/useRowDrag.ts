@@ -24,6 +24,8 @@ export function useRowDrag<Id extends string>({ ids, canMove = () => true, onMov
   const [list, listRef] = useState<HTMLElement | null>(null);
   const pointer = useRef({ x: 0, y: 0 });
   const [drag, setDrag] = useState<{ id: Id; over: Id | undefined } | null>(null);
+  // A disabled grip no longer tells that it was let go.
+  if (locked && drag) setDrag(null);
 
   const may = (id: Id, target: Id | undefined): target is Id =>
     target !== undefined && target !== id && !locked && canMove(id, target);
@@ -43,7 +45,7 @@ export function useRowDrag<Id extends string>({ ids, canMove = () => true, onMov
     const over = targetUnderPointer(drag.id);
     if (over !== drag.over) setDrag({ ...drag, over });
   });
-  const isDragging = drag !== null && !locked;
+  const isDragging = drag !== null;
   useEffect(() => {
     if (!isDragging) return;
     // By frames, not by events: a finger held still at the edge keeps the list moving.
@@ -79,5 +81,5 @@ export function useRowDrag<Id extends string>({ ids, canMove = () => true, onMov
     onLostPointerCapture: () => setDrag(null),
   });
 
-  return { listRef, gripProps, draggedId: isDragging ? drag.id : null, overId: isDragging ? drag.over : undefined };
+  return { listRef, gripProps, draggedId: drag?.id ?? null, overId: drag?.over };
 }

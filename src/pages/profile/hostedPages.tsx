@@ -32,6 +32,9 @@ export function CalculatorView({ draftId, onSubjectTaken, onBack }: CalculatorVi
   return <QuarnCalculatorPage auth={auth} onBack={onBack} restoreDraftId={draftId} onDraftConsumed={onSubjectTaken} />;
 }
 
+/** Few open it, and it brings a request editor along. */
+export const ApiView = lazyWithChunkReload(async () => (await import('./api/ApiView')).ApiView);
+
 const PickupPage = lazyWithChunkReload(async () => (await import('@/pages/pickup/PickupPage')).PickupPage);
 
 type PickupViewProps = Pick<ProfileViewProps, 'account' | 'onBack'>;

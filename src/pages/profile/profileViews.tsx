@@ -1,4 +1,5 @@
 import {
+  IconApi,
   IconBell,
   IconBriefcase,
   IconBuildingSkyscraper,
@@ -15,7 +16,7 @@ import { AisView } from './AisView';
 import { companiesText, twoFactorText } from './accountTexts';
 import { CalcRequestsJournal } from './CalcRequestsJournal';
 import { CompaniesView } from './CompaniesView';
-import { AboutView, CalculatorView } from './hostedPages';
+import { AboutView, ApiView, CalculatorView } from './hostedPages';
 import { NotificationsView } from './NotificationsView';
 import { PushHistoryView } from './PushHistoryView';
 import { isStaffHubOpenTo, StaffHubMenu } from './StaffHubMenu';
@@ -57,6 +58,11 @@ export const PROFILE_VIEWS: Record<ProfileViewKey, ProfileView> = {
     title: 'Расчёты и заявки',
     Screen: CalcRequestsJournal,
     row: { group: 'Перевозки', icon: IconClipboardList, state: 'Черновики и заявки из калькулятора' },
+  },
+  api: {
+    title: 'API',
+    Screen: ApiView,
+    row: { group: 'Перевозки', icon: IconApi, state: 'Ключи для ваших программ' },
   },
   quarn: {
     title: 'Для сотрудников',

@@ -35,6 +35,7 @@ export const PROFILE_VIEW_KEYS = [
   'push',
   'calculator',
   'calcRequests',
+  'api',
   'quarn',
   'pickupDispatch',
   'pickupDriver',

@@ -8,6 +8,7 @@ import {
   edoToneStyle,
 } from '@/lib/documents/edoStatus';
 import { AppBadge } from '@/ui/AppBadge';
+import styles from './EdoBadges.module.css';
 
 interface EdoStatusBadgeProps {
   info: EdoStatusInfo;
@@ -29,16 +30,15 @@ interface EdoDocBadgeProps {
   docLabel?: EdoDocType;
   /** "УПД П" instead of the whole status. */
   compact?: boolean;
-  className?: string;
 }
 
-export function EdoDocBadge({ info, docLabel, compact = false, className }: EdoDocBadgeProps) {
+export function EdoDocBadge({ info, docLabel, compact = false }: EdoDocBadgeProps) {
   const type = docLabel === 'СЧЕТ' ? 'Счета' : docLabel;
   return (
     <AppBadge
       style={edoToneStyle(info.tone)}
       title={type ? `${type}: ${info.label}` : info.label}
-      className={className}
+      className={compact ? undefined : styles.wholeStatus}
     >
       {compact && docLabel ? edoDocShortLabel(docLabel, info) : edoBadgeTitle(info)}
     </AppBadge>

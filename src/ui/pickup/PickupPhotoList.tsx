@@ -32,11 +32,12 @@ export function PickupPhotoList({ load: { data, loading, error, reload }, fileNa
   const photos = (data ?? []).filter(({ contentType }) => SHOWN_TYPES.includes(contentType));
   if (photos.length === 0) return <p className={styles.notice}>Фотографии не найдены</p>;
   return photos.map(({ contentType, base64 }, index) => {
+    const number = index + 1;
     const address = `data:${contentType};base64,${base64}`;
-    const picture = <img key={base64} className={styles.photo} src={address} alt={`Фото забора ${index + 1}`} />;
+    const picture = <img key={number} className={styles.photo} src={address} alt={`Фото забора ${number}`} />;
     if (!fileName) return picture;
     return (
-      <a key={base64} href={address} download={fileName(index + 1)}>
+      <a key={number} href={address} download={fileName(number)}>
         {picture}
       </a>
     );

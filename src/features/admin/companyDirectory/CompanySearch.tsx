@@ -1,6 +1,6 @@
 import { TextInput } from '@mantine/core';
 import { IconSearch } from '@tabler/icons-react';
-import { CheckBox } from '../controls/CheckBox';
+import { CheckBox } from '@/ui/CheckBox';
 import styles from './companyDirectory.module.css';
 import type { CompanyRow } from './companyRows';
 import type { CompanyDirectory } from './useCompanyDirectory';

@@ -58,15 +58,17 @@ export function registerUser(token: string, registration: UserRegistration): Pro
   return adminRequest(token, '/api/admin-register-user', { json: registration, failure: 'Ошибка регистрации' });
 }
 
+export interface UserRights {
+  permissions: Permissions;
+  financial_access: boolean;
+  access_all_inns: boolean;
+  /** Left out, they stay as they are. */
+  customers?: CustomerCompany[];
+}
+
 /** One change of one user. */
 export type UserUpdate =
-  | {
-      permissions: Permissions;
-      financial_access: boolean;
-      access_all_inns: boolean;
-      /** Left out, they stay as they are. */
-      customers?: CustomerCompany[];
-    }
+  | UserRights
   | { reset_password: true; send_password_to_email: boolean }
   | { login: string }
   | { delete_profile: true }

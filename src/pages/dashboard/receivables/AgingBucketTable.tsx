@@ -4,6 +4,7 @@ import { useCustomerColumn } from '@/lib/shell/useCustomerColumn';
 import { PaymentStatusBadge, RouteLabelBadge } from '@/ui/cargo/badges';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { CustomerName } from '../cargoColumns';
 import { StatusPill } from '../StatusPill';
 import styles from './AgingCard.module.css';
 import type { AgingBucket, AgingItem } from './invoiceAging';
@@ -17,7 +18,7 @@ const COLUMNS: Column<AgingItem>[] = [
     title: 'Заказчик',
     width: 9,
     sortBy: ({ customer }) => customer,
-    cell: ({ customer }) => customer,
+    cell: ({ customer }) => <CustomerName name={customer} />,
   },
   {
     key: 'status',

@@ -13,7 +13,7 @@ import { OpenedCargoSteps } from '@/ui/cargo/OpenedCargoSteps';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { cargoNumber } from '../cargoColumns';
+import { CustomerName, cargoNumber } from '../cargoColumns';
 import styles from './OutOfSlaTable.module.css';
 import type { JudgedCargo } from './slaStats';
 
@@ -66,7 +66,7 @@ function slaColumns(opensRows: boolean, onOpenCargo: OutOfSlaTableProps['onOpenC
       title: 'Заказчик',
       width: 6.5,
       sortBy: ({ item }) => stripCompanyForm(cargoFacts(item).customer),
-      cell: ({ item }) => stripCompanyForm(cargoFacts(item).customer) || '—',
+      cell: ({ item }) => <CustomerName name={stripCompanyForm(cargoFacts(item).customer) || '—'} />,
     },
     {
       key: 'mest',

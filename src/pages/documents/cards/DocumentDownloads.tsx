@@ -37,10 +37,7 @@ export function DocumentDownloads({ types, paperOf, statusRow, auth, failureText
               title={isMissing ? paper.missing : 'Скачать'}
               leftSection={busyKey === type ? <Loader size={16} color="currentColor" /> : <IconDownload size={16} />}
               rightSection={
-                edoType &&
-                statusRow && (
-                  <EdoDocBadge info={edoStatusForDoc(statusRow, edoType)} docLabel={edoType} className={styles.state} />
-                )
+                edoType && statusRow && <EdoDocBadge info={edoStatusForDoc(statusRow, edoType)} docLabel={edoType} />
               }
               aria-busy={busyKey === type}
               // The pressed one keeps the focus.

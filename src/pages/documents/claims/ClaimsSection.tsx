@@ -3,7 +3,6 @@ import { type Claim, claimStatusLook } from '@/lib/claims/claimModel';
 import { formatRub } from '@/lib/format/money';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import { CargoNumberLink } from '@/ui/cargo/links';
-import { FormError } from '@/ui/FormError';
 import type { Column } from '@/ui/tables/columns';
 import { DocumentCardFrame, DocumentCardLine } from '../cards/DocumentCardFrame';
 import { PaperList, type PaperSectionProps } from '../PaperList';
@@ -23,13 +22,10 @@ interface ClaimsSectionProps extends PaperSectionProps, ClaimsCatalog {
 
 /** The customer's claims, with all that can be done about them. */
 export function ClaimsSection(props: ClaimsSectionProps) {
-  const { isDocFavorite, toggleDocFavorite, claimActionError } = props;
+  const { isDocFavorite, toggleDocFavorite } = props;
   const columns = useClaimColumns(props);
   return (
     <>
-      <div className={styles.refusal}>
-        <FormError>{claimActionError}</FormError>
-      </div>
       <PaperList
         {...props}
         choices={[props.claimsStatusFilter, props.claimsCustomerFilter]}
@@ -39,6 +35,7 @@ export function ClaimsSection(props: ClaimsSectionProps) {
         loadingText="Загрузка претензий..."
         error={props.claimsError}
         onRetry={props.reloadClaims}
+        actionError={props.claimActionError}
         emptyText="Претензий пока нет"
         columns={columns}
         card={(claim) => (

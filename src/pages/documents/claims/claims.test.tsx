@@ -125,11 +125,13 @@ test('neither a failed list nor a refused withdrawal looks like a success', asyn
 
   useBackend({});
   await button('Повторить').click();
-  const withdraw = card('ПР-411').getByRole('button', { name: 'Отозвать' });
+  // The last of them: the message must not stay behind at the top of the list.
+  const withdraw = button('Отозвать').last();
   await expect.element(withdraw).toBeEnabled();
   useBackend({ failing: ['/api/claims/'] });
   await withdraw.click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось обновить статус претензии');
+  await expect.element(page.getByRole('alert')).toBeInViewport();
   await expect.element(card('ПР-411')).toHaveTextContent('Новая');
 
   await card('ПР-411').getByRole('button', { name: 'Открыть' }).click();

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { formatWhole } from '@/lib/format/numbers';
 import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { PickupJobStatusBadge } from '../badges';
@@ -23,6 +24,7 @@ interface DayPlanRowProps {
 /** One pickup of the day: a check box for putting it on a route, and its card behind the row. */
 export function DayPlanRow({ job, route, open, onOpenChange, selected, onSelect, ...drawer }: DayPlanRowProps) {
   const { data } = job;
+  const number = job.job_number.trim();
   const canAssign = isAssignable(job);
   return (
     <li className={styles.row}>
@@ -38,9 +40,10 @@ export function DayPlanRow({ job, route, open, onOpenChange, selected, onSelect,
         type="button"
         className={styles.cells}
         aria-label={`Открыть забор: ${data.senderName}, ${data.address}`}
+        aria-description={`Номер забора: ${number || 'не присвоен'}`}
         onClick={() => onOpenChange(true)}
       >
-        <span className={styles.number}>{job.job_number.trim() || '—'}</span>
+        <span className={styles.number}>{number || '—'}</span>
         <span>{jobWindowText(job)}</span>
         <span className={styles.sender}>
           <b>{data.senderName}</b>
@@ -52,8 +55,8 @@ export function DayPlanRow({ job, route, open, onOpenChange, selected, onSelect,
           {data.customerName || '—'}
         </span>
         <span>
-          {pickupJobPlaceCount(data)} мест
-          <small>{`${weightText(data.weightKg)} · ${volumeText(data.volumeM3)}`}</small>
+          {formatWhole(pickupJobPlaceCount(data), 'мест')}
+          <small>{`${weightText(data.weightKg)}\u00a0· ${volumeText(data.volumeM3)}`}</small>
         </span>
         <span>
           {route?.snapshot.driver?.name ?? 'Не назначен'}

@@ -13,6 +13,7 @@ import { RouteMonitor } from '../monitor/RouteMonitor';
 import { type PickupPageState, usePickupPage } from '../pickupContext';
 import { RouteEditor } from '../route/RouteEditor';
 import { RouteWorkspace } from '../route/RouteWorkspace';
+import { showChosenRoute } from '../route/showChosenRoute';
 import { AttentionList } from './AttentionList';
 import { type AttentionItem, DispatcherAttentionItems } from './attention';
 import styles from './DispatcherWorkspace.module.css';
@@ -97,6 +98,7 @@ function TabContent({ attention, plan, onPlan, period, journalKey, onJournalCoun
   const openRoute = (id: string | null) => {
     selectRoute(id);
     openTab('routes');
+    showChosenRoute();
   };
   const openJob = (job: PickupJob) => {
     if (isPickupJobPending(job.status)) openEditor({ kind: 'job', job });

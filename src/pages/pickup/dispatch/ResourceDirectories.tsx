@@ -7,6 +7,7 @@ import { PickupRouteStatusBadge } from '@/ui/pickup/PickupRouteStatusBadge';
 import { DeleteResourceButton } from '../deleteButtons';
 import { FieldHint } from '../editor/fields';
 import { usePickupPage } from '../pickupContext';
+import { showChosenRoute } from '../route/showChosenRoute';
 import styles from './ResourceDirectories.module.css';
 
 /** The city's drivers and vehicles: first the choice of the two, then a list. */
@@ -122,6 +123,7 @@ function TripLink({ route }: { route: PickupRoute }) {
       onClick={() => {
         selectRoute(route.id);
         openTab('routes');
+        showChosenRoute();
       }}
     >
       {route.start_time} · {route.name} · <PickupRouteStatusBadge status={route.status} />

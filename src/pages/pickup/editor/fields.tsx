@@ -7,6 +7,7 @@ import {
   type TextInputProps,
 } from '@mantine/core';
 import type { ReactNode } from 'react';
+import { CheckBox } from '@/ui/CheckBox';
 import styles from './editor.module.css';
 
 /** The forms work with texts, not with events. */
@@ -63,18 +64,8 @@ interface LabeledCheckboxProps {
   onChange: (checked: boolean) => void;
 }
 
-export function LabeledCheckbox({ label, name, checked, onChange }: LabeledCheckboxProps) {
-  return (
-    <label className={styles.check}>
-      <input
-        type="checkbox"
-        aria-label={name}
-        checked={checked}
-        onChange={(event) => onChange(event.currentTarget.checked)}
-      />
-      {label}
-    </label>
-  );
+export function LabeledCheckbox({ label, ...box }: LabeledCheckboxProps) {
+  return <CheckBox {...box}>{label}</CheckBox>;
 }
 
 /** What helps to fill in the fields below or above. */

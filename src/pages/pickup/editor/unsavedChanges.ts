@@ -10,24 +10,44 @@ export interface EditorFlags {
   busy: boolean;
 }
 
-/** Of every editor in one host, by its id. Changed in place, and read only when somebody wants to leave. */
-export type EditorStates = Map<string, EditorFlags>;
+/** The editors in one host. They are asked only when somebody wants to leave. */
+export interface EditorStates {
+  /** An editor that goes reports null. */
+  report: (id: string, flags: EditorFlags | null) => void;
+  hasDirty: () => boolean;
+  hasBusy: () => boolean;
+}
+
+function createEditorStates(onAllSaved: () => void): EditorStates {
+  const editors = new Map<string, EditorFlags>();
+  const hasDirty = () => [...editors.values()].some(({ dirty }) => dirty);
+  const hasBusy = () => [...editors.values()].some(({ busy }) => busy);
+  const report: EditorStates['report'] = (id, flags) => {
+    if (flags) editors.set(id, flags);
+    else editors.delete(id);
+    if (!hasDirty() && !hasBusy()) onAllSaved();
+  };
+  return { report, hasDirty, hasBusy };
+}
 
 /** The editors of the nearest host; null outside of one. */
 export const UnsavedChangesContext = createContext<EditorStates | null>(null);
 
-const hasDirty = (states: EditorStates) => [...states.values()].some(({ dirty }) => dirty);
-const hasBusy = (states: EditorStates) => [...states.values()].some(({ busy }) => busy);
-
 /** For what holds editors that save themselves: it closes, and the page is left, only when nothing gets lost. */
 export function useUnsavedChangesGuard() {
-  const [states] = useState<EditorStates>(() => new Map());
   const [notice, setNotice] = useState('');
   const [confirmClose, setConfirmClose] = useState(false);
+  const [states] = useState(() =>
+    createEditorStates(() => {
+      // The question answers itself when what was typed has been saved meanwhile.
+      setNotice('');
+      setConfirmClose(false);
+    }),
+  );
 
   useEffect(() => {
     const handleUnload = (event: BeforeUnloadEvent) => {
-      if (hasDirty(states) || hasBusy(states)) askBeforeLeaving(event);
+      if (states.hasDirty() || states.hasBusy()) askBeforeLeaving(event);
     };
     window.addEventListener('beforeunload', handleUnload);
     return () => window.removeEventListener('beforeunload', handleUnload);
@@ -36,8 +56,8 @@ export function useUnsavedChangesGuard() {
   /** Whether the host may close now; `force` gives up what was typed, never what is being saved. */
   const canClose = useCallback(
     (force = false): boolean => {
-      const isBusy = hasBusy(states);
-      const asks = !isBusy && !force && hasDirty(states);
+      const isBusy = states.hasBusy();
+      const asks = !isBusy && !force && states.hasDirty();
       setNotice(isBusy ? 'Дождитесь завершения сохранения.' : '');
       setConfirmClose(asks);
       return !isBusy && !asks;
@@ -54,8 +74,8 @@ export function useGuardedNavigation(): (jump: () => void) => void {
   const states = useContext(UnsavedChangesContext);
   return useCallback(
     (jump) => {
-      if (states && hasBusy(states)) return;
-      if (states && hasDirty(states) && !askUser('Есть несохранённые изменения. Перейти без сохранения?')) return;
+      if (states?.hasBusy()) return;
+      if (states?.hasDirty() && !askUser('Есть несохранённые изменения. Перейти без сохранения?')) return;
       jump();
     },
     [states],

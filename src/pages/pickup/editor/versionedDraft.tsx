@@ -26,9 +26,9 @@ export function useVersionedDraft<Value>(serverVersion: number, serverValue: Val
   const states = useContext(UnsavedChangesContext);
   // Before anybody can press something that would close the host.
   useLayoutEffect(() => {
-    states?.set(id, { dirty, busy: saving });
+    states?.report(id, { dirty, busy: saving });
   }, [states, id, dirty, saving]);
-  useLayoutEffect(() => () => void states?.delete(id), [states, id]);
+  useLayoutEffect(() => () => states?.report(id, null), [states, id]);
 
   return {
     value,

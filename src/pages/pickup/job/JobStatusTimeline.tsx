@@ -23,9 +23,7 @@ export function JobStatusTimeline({ id, version, call, photoCount }: JobStatusTi
   return (
     <section className={styles.timeline} aria-label="История статусов забора">
       {photoCount > 0 && <JobPhotoGallery key={id} id={id} count={photoCount} call={call} />}
-      {error && (
-        <InlineErrorAlert message={error || 'Не удалось загрузить историю'} retryText="Повторить" onRetry={reload} />
-      )}
+      {error && <InlineErrorAlert message={error} retryText="Повторить" onRetry={reload} />}
       {loading && <p role="status">Загрузка истории…</p>}
       {data?.length === 0 && <p>Прибытие на точку ещё не зафиксировано.</p>}
       {data && data.length > 0 && (

@@ -17,6 +17,9 @@ const STATUS_ORDER = 'pending arrived picked_up partial problem resolved deposit
   ' ',
 ) as PickupJobStatus[];
 
+/** Outside a form the browser checks no number. */
+const isCount = (text: string) => Number.isInteger(Number(text)) && Number(text) >= 1;
+
 /** The dispatcher sets a status by hand. A change of the job begins it anew, folded and with the new status. */
 export function ManualStatusPanel(props: ManualStatusPanelProps) {
   return (
@@ -35,7 +38,7 @@ function ManualStatusForm({ job, busy, act }: ManualStatusPanelProps) {
   const takesOrder = status === 'deposited';
   const missing = [
     !note.trim() && 'причину / комментарий',
-    takesPlaces && !places && 'фактическое количество мест',
+    takesPlaces && !isCount(places) && 'фактическое количество мест',
     takesOrder && !order.trim() && 'номер заявки',
   ].filter(Boolean);
 

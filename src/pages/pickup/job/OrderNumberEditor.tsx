@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core';
 import { IconPencil } from '@tabler/icons-react';
-import { useState } from 'react';
+import { type FormEvent, useState } from 'react';
 import type { PickupJob } from '@/lib/pickup/records';
 import { OrderLink } from '@/ui/cargo/links';
 import { IconButton } from '@/ui/IconButton';
@@ -22,18 +22,22 @@ const SAVED = 'Номер заявки сохранён';
 export function OrderNumberEditor({ job, busy, act, onOpen }: OrderNumberEditorProps) {
   const serverNumber = job.data.zayavkaNumber;
   const draft = useVersionedDraft(job.version, serverNumber);
-  const [editing, setEditing] = useState(false);
+  // Whoever has just saved a number finds the focus on the button that changes it.
+  const [mode, setMode] = useState<'shown' | 'editing' | 'saved'>('shown');
   const [message, setMessage] = useState('');
   const number = draft.value.trim();
   const isChanged = number !== serverNumber.trim();
   const locked = busy || draft.saving;
+  const canSave = isChanged && number !== '' && !locked && !draft.conflict;
 
-  const save = async () => {
+  const save = async (event: FormEvent) => {
+    event.preventDefault();
+    if (!canSave) return;
     draft.setSaving(true);
     const command = { action: 'set_job_order', id: job.id, version: draft.version, zayavkaNumber: number };
     if (await act(command, SAVED)) {
       draft.saved();
-      setEditing(false);
+      setMode('saved');
       setMessage(SAVED);
     } else {
       setMessage('Не удалось сохранить номер. Проверьте сообщение об ошибке и обновите карточку.');
@@ -47,11 +51,16 @@ export function OrderNumberEditor({ job, busy, act, onOpen }: OrderNumberEditorP
           Номер на сервере: {serverNumber || 'не указан'}.
         </DraftConflictBanner>
       )}
-      <div>
-        {number && !editing && !isChanged ? (
+      <form onSubmit={(event) => void save(event)}>
+        {number && mode !== 'editing' && !isChanged ? (
           <>
             <OrderLink number={number} onOpen={onOpen} />
-            <IconButton title="Изменить номер заявки" disabled={locked} onClick={() => setEditing(true)}>
+            <IconButton
+              title="Изменить номер заявки"
+              disabled={locked}
+              autoFocus={mode === 'saved'}
+              onClick={() => setMode('editing')}
+            >
               <IconPencil size={18} stroke={1.75} />
             </IconButton>
           </>
@@ -60,19 +69,23 @@ export function OrderNumberEditor({ job, busy, act, onOpen }: OrderNumberEditorP
             aria-label="Номер заявки"
             maxLength={100}
             disabled={locked}
+            autoFocus={mode === 'editing'}
             value={draft.value}
             onChange={(text) => {
               draft.setValue(text);
               setMessage('');
             }}
+            onBlur={() => {
+              if (!isChanged && !locked) setMode('shown');
+            }}
           />
         )}
         {(draft.saving || isChanged) && (
-          <Button disabled={locked || draft.conflict || !number || !isChanged} onClick={() => void save()}>
+          <Button type="submit" disabled={!canSave}>
             {draft.saving ? 'Сохраняем…' : 'Сохранить'}
           </Button>
         )}
-      </div>
+      </form>
       {message && <p role="status">{message}</p>}
     </section>
   );

@@ -33,7 +33,7 @@ export function PickupJobSummary({ job, compact = false }: { job: PickupJob; com
   if (compact) return <PickupJobCompactSummary job={job} />;
   const { data } = job;
   const customer = [
-    `Заказчик: ${data.customerName}`,
+    `Заказчик: ${data.customerName || '—'}`,
     data.zayavkaNumber && `Заявка ${data.zayavkaNumber}`,
     data.cargoNumber && `Перевозка ${data.cargoNumber}`,
   ];

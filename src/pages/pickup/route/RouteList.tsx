@@ -4,6 +4,7 @@ import { DeleteRouteButton } from '../deleteButtons';
 import { usePickupPage } from '../pickupContext';
 import { routeJobCounts, routeStops } from '../routeRules';
 import styles from './RouteList.module.css';
+import { showChosenRoute } from './showChosenRoute';
 
 /** The day's routes; a press shows one beside the list. */
 export function RouteList() {
@@ -35,7 +36,7 @@ function RouteTile({ route, selected }: { route: PickupRoute; selected: boolean 
   const { collected, total } = routeJobCounts(routeStops(snapshot, route));
   const { driver, vehicle } = route.snapshot;
   return (
-    <button type="button" aria-pressed={selected} onClick={() => selectRoute(route.id)}>
+    <button type="button" aria-pressed={selected} onClick={() => selectRoute(route.id) && showChosenRoute()}>
       <span className={styles.name}>
         <b>{route.name}</b>
         {route.start_time}

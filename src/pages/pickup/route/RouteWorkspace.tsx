@@ -3,6 +3,7 @@ import { usePickupPage } from '../pickupContext';
 import { RouteDetail } from './RouteDetail';
 import { RouteList } from './RouteList';
 import styles from './RouteWorkspace.module.css';
+import { CHOSEN_ROUTE } from './showChosenRoute';
 import { UnassignedJobs } from './UnassignedJobs';
 
 /** The day's routes and the selected one: to plan, to look at, or to drive. */
@@ -12,19 +13,22 @@ export function RouteWorkspace() {
   return (
     <div className={styles.workspace} data-list={hasList}>
       {hasList && (
-        <div className={styles.side}>
+        <div className={styles.side} data-scroll-box>
           <RouteList />
           {isDispatcher && <UnassignedJobs />}
         </div>
       )}
-      {route && (isDriverMode ? <DriverRouteScreen key={route.id} /> : <RouteDetail key={route.id} route={route} />)}
-      {!route && (
-        <p className={styles.nothing}>
-          {isDriverMode
-            ? 'На выбранный день маршрутов нет. Проверьте город и дату или обратитесь к диспетчеру.'
-            : 'Выберите маршрут'}
-        </p>
-      )}
+      <div>
+        <div id={CHOSEN_ROUTE} className={styles.start} />
+        {route && (isDriverMode ? <DriverRouteScreen key={route.id} /> : <RouteDetail key={route.id} route={route} />)}
+        {!route && (
+          <p className={styles.nothing}>
+            {isDriverMode
+              ? 'На выбранный день маршрутов нет. Проверьте город и дату или обратитесь к диспетчеру.'
+              : 'Выберите маршрут'}
+          </p>
+        )}
+      </div>
     </div>
   );
 }

@@ -1,9 +1,9 @@
 import { Button, TextInput } from '@mantine/core';
 import { type SyntheticEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { copyTextToClipboard } from '@/lib/browser/shareText';
+import { CheckBox } from '@/ui/CheckBox';
 import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../controls/BusyButton';
-import { CheckBox } from '../../controls/CheckBox';
 import { ConfirmDialog } from '../../controls/ConfirmDialog';
 import type { AdminUser } from '../../users/usersApi';
 import styles from './UserPermissionsEditor.module.css';

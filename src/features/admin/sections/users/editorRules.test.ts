@@ -3,6 +3,7 @@ import type { Permissions } from '@/lib/accounts/types';
 import { normalizeAdminUser } from '../../users/userRules';
 import { draftFromPreset, draftOfUser, type EditorDraft, findDraftFault, rightsToSave } from './editorRules';
 import { describeChanges } from './permissionDiff';
+import { buildBulkUpdate } from './useBulkUserActions';
 
 const YANTAR = { inn: '3906204178', customer_name: 'ООО «Янтарный берег»', email: '' };
 const BALT = { inn: '3904000001', customer_name: 'Балтмебель', email: '' };
@@ -59,6 +60,10 @@ test('somebody who is only marked for all customers stays so, however often some
     const { permissions, ...rest } = rightsToSave(draft, user, isSuperAdmin);
     user = userWith(permissions, rest);
   }
+  const everybody = { bulkPermissions: { home: true }, bulkFinancial: true, bulkAccessAllInns: false };
+  const { permissions, ...rest } = buildBulkUpdate(everybody, user, false);
+  user = userWith(permissions, rest);
+  expect(draftOfUser(user).editorAccessAllInns).toBe(true);
   expect(user.access_all_inns).toBe(true);
 });
 

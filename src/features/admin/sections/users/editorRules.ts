@@ -9,8 +9,7 @@ import {
 } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
 import { userCustomerRows, userPermissionFlags } from '../../users/userRules';
-import type { AdminUser } from '../../users/usersApi';
-import type { UserRights } from './permissionDiff';
+import type { AdminUser, UserRights } from '../../users/usersApi';
 
 /** What has been chosen for the edited user and is not saved yet. */
 export interface EditorDraft {
@@ -66,7 +65,7 @@ export function findDraftFault({
 }
 
 /** What is sent, and so what the list of changes is made from. */
-export function rightsToSave(draft: EditorDraft, user: AdminUser, isSuperAdmin: boolean): UserRights {
+export function rightsToSave(draft: EditorDraft, user: AdminUser, isSuperAdmin: boolean): Required<UserRights> {
   return {
     permissions: permissionsToSave(isSuperAdmin, draft.editorPermissions, user.permissions),
     financial_access: draft.editorFinancial,

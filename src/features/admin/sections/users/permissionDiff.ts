@@ -1,18 +1,10 @@
-import type { CustomerCompany, Permissions } from '@/lib/accounts/types';
+import type { CustomerCompany } from '@/lib/accounts/types';
 import { PERMISSION_KEYS, PERMISSION_LABELS, storedServiceMode } from '../../permissions/permissionModel';
 import { userCompanies } from '../../users/userRules';
-import type { AdminUser } from '../../users/usersApi';
-
-/** What saving the editor sends about its user. */
-export interface UserRights {
-  permissions: Permissions;
-  financial_access: boolean;
-  access_all_inns: boolean;
-  customers: CustomerCompany[];
-}
+import type { AdminUser, UserRights } from '../../users/usersApi';
 
 /** What saving would change, in words. Empty when it would change nothing. */
-export function describeChanges(user: AdminUser, next: UserRights): string[] {
+export function describeChanges(user: AdminUser, next: Required<UserRights>): string[] {
   const rights = PERMISSION_KEYS.flatMap((key) =>
     describeSwitch(PERMISSION_LABELS[key], user.permissions[key] === true, next.permissions[key] === true),
   );

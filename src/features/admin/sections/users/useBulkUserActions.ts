@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { failureText } from '@/lib/http/errorTexts';
 import { permissionsToSave, settlePermissions } from '../../permissions/permissionModel';
-import { type AdminUser, type UserUpdate, updateUser } from '../../users/usersApi';
+import { type AdminUser, type UserRights, type UserUpdate, updateUser } from '../../users/usersApi';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
 
 const NAMED_REFUSALS = 3;
@@ -23,7 +23,7 @@ interface Refusal {
 type BulkRights = Pick<UsersSectionState, 'bulkPermissions' | 'bulkFinancial' | 'bulkAccessAllInns'>;
 
 /** The chosen rights for one user. Ordinary administrators leave the reserved ones as they are stored. */
-export function buildBulkUpdate(rights: BulkRights, user: AdminUser | undefined, isSuperAdmin: boolean): UserUpdate {
+export function buildBulkUpdate(rights: BulkRights, user: AdminUser | undefined, isSuperAdmin: boolean): UserRights {
   const stored = user?.permissions ?? {};
   return {
     permissions: permissionsToSave(isSuperAdmin, settlePermissions(rights.bulkPermissions), stored),

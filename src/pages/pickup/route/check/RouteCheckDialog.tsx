@@ -78,7 +78,11 @@ export function RouteCheckDialog(props: RouteCheckProps & { onClose: () => void 
         </FieldHint>
       )}
       <div>
-        <Button disabled={loading || busy || stale} onClick={() => void check.run()}>
+        <Button
+          variant={result && !check.outdated ? 'default' : 'filled'}
+          disabled={loading || busy || stale}
+          onClick={() => void check.run()}
+        >
           {loading ? 'Запрос к 2ГИС…' : 'Рассчитать через 2ГИС'}
         </Button>
       </div>

@@ -1,0 +1,115 @@
+import { type Context, Hono } from 'hono';
+import { PARTNER_API_SCOPES } from '@/lib/partnerApi/scopes';
+import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { loginScope, signedInByHeaders } from '../access';
+import { ApiError, readBody } from '../request';
+import type { StoredApiKey } from '../sample/apiKeys';
+import { findLogin } from '../sample/logins';
+import type { Sample } from '../sample/sample';
+import cargoRoutes from './cargo';
+import documentRoutes from './documents';
+import sendingRoutes from './sendings';
+
+const texts = (value: unknown): string[] => (Array.isArray(value) ? value.map(asText).filter(Boolean) : []);
+
+const PREFIX_LENGTH = 12;
+
+function shownKey({ id, createdAt, label, key, scopes, allowedInns, enabled, lastUsedAt }: StoredApiKey): WireRecord {
+  return {
+    id,
+    created_at: createdAt,
+    label,
+    key_prefix: key.slice(0, PREFIX_LENGTH),
+    scopes,
+    allowed_inns: allowedInns,
+    enabled,
+    last_used_at: lastUsedAt ?? null,
+  };
+}
+
+export default function apiKeyRoutes(sample: Sample): Hono {
+  const routes = new Hono();
+  const { apiKeys } = sample;
+  const now = () => sample.clock().toISOString();
+
+  const ownKey = (c: Context, id: unknown): StoredApiKey => {
+    const { login } = signedInByHeaders(sample, c);
+    const key = apiKeys.find(id);
+    if (!key || key.login !== login || key.revokedAt) throw new ApiError(404, 'Ключ не найден');
+    return key;
+  };
+
+  routes.get('/my-api-keys', (c) => {
+    const { login } = signedInByHeaders(sample, c);
+    const keys = apiKeys.newestFirst().filter((key) => key.login === login && !key.revokedAt);
+    return c.json({ keys: keys.map(shownKey) });
+  });
+
+  routes.post('/my-api-keys', async (c) => {
+    const owner = signedInByHeaders(sample, c);
+    const body = await readBody(c);
+    const scopes = texts(body.scopes);
+    const allowedInns = texts(body.allowed_inns);
+    const scope = loginScope(owner);
+    if (!asText(body.label)) throw new ApiError(400, 'Укажите название ключа');
+    if (scopes.length === 0 || scopes.some((one) => !PARTNER_API_SCOPES.includes(one) && one !== 'sendings:read')) {
+      throw new ApiError(400, 'Неизвестные права ключа');
+    }
+    if (scope !== 'all' && allowedInns.some((inn) => !scope.has(inn))) {
+      throw new ApiError(403, 'Нет доступа к этой компании');
+    }
+    const { key } = apiKeys.save({
+      id: apiKeys.nextId(),
+      login: owner.login,
+      key: `quarn_${crypto.randomUUID().replaceAll('-', '')}`,
+      label: asText(body.label),
+      scopes,
+      allowedInns,
+      enabled: true,
+      createdAt: now(),
+    });
+    return c.json({ key });
+  });
+
+  routes.patch('/my-api-keys', async (c) => {
+    const { id, enabled } = await readBody(c);
+    apiKeys.save({ ...ownKey(c, id), enabled: enabled === true });
+    return c.json({ ok: true });
+  });
+
+  routes.delete('/my-api-keys', (c) => {
+    apiKeys.save({ ...ownKey(c, c.req.query('id')), revokedAt: now() });
+    return c.json({ ok: true });
+  });
+
+  routes.get('/partner/v1/health', (c) => c.json({ ok: true, time: now() }));
+
+  /** The list that the portal itself shows to the owner of the key, as far as the key goes. */
+  const partnerList = (path: string, scope: string, portal: Hono, portalPath: string) =>
+    routes.post(`/partner/v1/${path}`, async (c) => {
+      const text = (c.req.header('authorization') ?? '').replace(/^Bearer /, '');
+      const key = apiKeys.newestFirst().find((one) => one.key === text && one.enabled && !one.revokedAt);
+      const owner = key && findLogin(sample.logins, key.login);
+      if (!key || !owner || owner.active === false) throw new ApiError(401, 'Ключ не найден или выключен');
+      if (!key.scopes.includes(scope)) throw new ApiError(403, `У ключа нет права ${scope}`);
+      const { inn, serviceMode: _never, ...body } = await readBody(c);
+      if (asText(inn) && key.allowedInns.length > 0 && !key.allowedInns.includes(asText(inn))) {
+        throw new ApiError(403, 'Ключ не действует для этой компании');
+      }
+      const companies = asText(inn) ? [asText(inn)] : key.allowedInns.length > 0 ? key.allowedInns : [''];
+      const { login, password, kind } = owner;
+      const items: WireRecord[] = [];
+      for (const company of companies) {
+        const asked = { ...body, inn: company, login, password, isRegisteredUser: kind === 'user' };
+        const answer = await portal.request(portalPath, { method: 'POST', body: JSON.stringify(asked) });
+        items.push(...rowsOf(await answer.json()));
+      }
+      apiKeys.save({ ...key, lastUsedAt: now() });
+      return c.json({ items });
+    });
+  partnerList('cargo', 'cargo:read', cargoRoutes(sample), '/perevozki');
+  partnerList('orders', 'orders:read', documentRoutes(sample), '/orders');
+  partnerList('sendings', 'sendings:read', sendingRoutes(sample), '/sendings');
+
+  return routes;
+}

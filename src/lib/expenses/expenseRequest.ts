@@ -1,0 +1,102 @@
+import { readNumber } from '@/lib/wire/numbers';
+import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
+
+export type ExpenseStatus = 'draft' | 'pending_approval' | 'approved' | 'rejected' | 'sent' | 'paid';
+
+/** A file that the back end keeps, or one that travels with the request. */
+export type ExpenseAttachment = { id: string; fileName: string } | { name: string; dataUrl: string };
+
+/** What somebody had to pay for the carrier. */
+export interface ExpenseRequest {
+  id: string;
+  login: string;
+  createdAt: string;
+  docNumber: string;
+  /** "YYYY-MM-DD" */
+  docDate: string;
+  /** "YYYY-MM" */
+  period: string;
+  department: string;
+  categoryId: string;
+  categoryName: string;
+  /** Roubles. */
+  amount: number;
+  /** Per cent; "" without VAT. */
+  vatRate: string;
+  comment: string;
+  vehicleOrEmployee: string;
+  transportType: 'auto' | 'ferry';
+  employeeName: string;
+  supplierName: string;
+  supplierInn: string;
+  attachments: ExpenseAttachment[];
+  /** Of older records, whose files were not kept. */
+  attachmentNames: string[];
+  status: ExpenseStatus;
+  rejectionReason: string;
+}
+
+export const EXPENSE_VAT_RATES = ['', '0', '5', '7', '10', '20', '22'] as const;
+
+const STATUSES = {
+  draft: { label: 'Черновик', tone: 'warning' },
+  pending_approval: { label: 'На согласовании', tone: 'info' },
+  approved: { label: 'Согласовано', tone: 'success' },
+  rejected: { label: 'Отклонено', tone: 'danger' },
+  sent: { label: 'Отправлено', tone: 'success' },
+  paid: { label: 'Оплачено', tone: 'purple' },
+} as const satisfies Record<ExpenseStatus, { label: string; tone: string }>;
+
+const isStatus = (status: string): status is ExpenseStatus => Object.hasOwn(STATUSES, status);
+
+/** A status of a newer back end reads like a draft. */
+export function expenseStatusBadge(status: string) {
+  return STATUSES[isStatus(status) ? status : 'draft'];
+}
+
+function readAttachment(file: WireRecord): ExpenseAttachment {
+  const dataUrl = asText(file.dataUrl);
+  return dataUrl ? { name: asText(file.name), dataUrl } : { id: asText(file.id), fileName: asText(file.fileName) };
+}
+
+const TEXT_FIELDS = [
+  'id',
+  'login',
+  'createdAt',
+  'docNumber',
+  'docDate',
+  'period',
+  'department',
+  'categoryId',
+  'categoryName',
+  'vatRate',
+  'comment',
+  'vehicleOrEmployee',
+  'employeeName',
+  'supplierName',
+  'supplierInn',
+  'rejectionReason',
+] as const;
+
+export function readExpenseRequest(row: WireRecord): ExpenseRequest {
+  const texts = Object.fromEntries(TEXT_FIELDS.map((field) => [field, asText(row[field])]));
+  const status = asText(row.status);
+  return {
+    ...(texts as Record<(typeof TEXT_FIELDS)[number], string>),
+    amount: readNumber(row.amount) ?? 0,
+    transportType: row.transportType === 'ferry' ? 'ferry' : 'auto',
+    attachments: rowsOf(row, ['attachments']).map(readAttachment),
+    attachmentNames: Array.isArray(row.attachmentNames) ? row.attachmentNames.map(asText).filter(Boolean) : [],
+    status: isStatus(status) ? status : 'draft',
+  };
+}
+
+/** The number of the document, or what tells requests without one apart. */
+export function expenseTitle({ docNumber, id }: Pick<ExpenseRequest, 'docNumber' | 'id'>): string {
+  return docNumber || id.slice(-8);
+}
+
+export function expenseFileNames({ attachments, attachmentNames }: ExpenseRequest): string[] {
+  const kept = attachments.map((file) => ('fileName' in file ? file.fileName : file.name));
+  return kept.length > 0 ? kept : attachmentNames;
+}

@@ -1,0 +1,79 @@
+import { Button } from '@mantine/core';
+import { useState } from 'react';
+import { useAction } from '@/lib/async/useAction';
+import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
+import { readFileAsBase64 } from '@/lib/files/readFile';
+import { formatRub } from '@/lib/format/money';
+import { DialogHead } from '@/ui/DialogHead';
+import { FilePick } from '@/ui/FilePick';
+import { FormError } from '@/ui/FormError';
+import { ModalDialog } from '@/ui/ModalDialog';
+import styles from './expenses.module.css';
+
+interface SendExpenseDialogProps {
+  request: ExpenseRequest;
+  error: string | null;
+  save: (request: ExpenseRequest) => Promise<boolean>;
+  onClose: () => void;
+}
+
+const TITLE = 'Отправить на согласование';
+
+/** The last step: the back end keeps files only with this one. */
+export function SendExpenseDialog({ request, error, save, onClose }: SendExpenseDialogProps) {
+  const [files, setFiles] = useState<File[]>([]);
+  const { busyKey, error: fileError, run } = useAction();
+  const busy = busyKey !== null;
+  const add = (picked: File[]) => setFiles((old) => [...old, ...picked]);
+
+  const send = () =>
+    run('send', async () => {
+      const added = await Promise.all(
+        files.map(async (file) => {
+          const type = file.type || 'application/octet-stream';
+          return { name: file.name, dataUrl: `data:${type};base64,${await readFileAsBase64(file)}` };
+        }),
+      );
+      const attachments = [...request.attachments, ...added];
+      if (await save({ ...request, attachments, status: 'pending_approval' })) onClose();
+    });
+  return (
+    <ModalDialog title={TITLE} busy={busy} onClose={onClose}>
+      <DialogHead title={TITLE} onClose={onClose} />
+      <div className={styles.form}>
+        <p>
+          {request.categoryName} · {formatRub(request.amount)}
+        </p>
+        <FilePick label="Сфотографировать чек" accept="image/*" capture="environment" busy={busy} onPick={add} />
+        <FilePick label="Выбрать файлы" accept="image/*,application/pdf" multiple busy={busy} onPick={add} />
+        {files.length > 0 && (
+          <ul className={styles.files}>
+            {files.map((file, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: two photos may share their name
+              <li key={place}>
+                {file.name}
+                <button
+                  type="button"
+                  aria-label={`Убрать ${file.name}`}
+                  disabled={busy}
+                  onClick={() => setFiles(files.toSpliced(place, 1))}
+                >
+                  Убрать
+                </button>
+              </li>
+            ))}
+          </ul>
+        )}
+        <FormError>{fileError ?? error}</FormError>
+        <div className={styles.actions}>
+          <Button disabled={busy} onClick={() => void send()}>
+            {busy ? 'Отправляем заявку и файлы…' : 'На согласование'}
+          </Button>
+          <Button variant="default" disabled={busy} onClick={onClose}>
+            Отмена
+          </Button>
+        </div>
+      </div>
+    </ModalDialog>
+  );
+}

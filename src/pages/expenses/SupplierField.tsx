@@ -1,0 +1,66 @@
+import { TextInput } from '@mantine/core';
+import { useMemo, useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useLatestLoad } from '@/lib/async/latest';
+import { fetchExpenseSuppliers } from '@/lib/expenses/expenseApi';
+import { buildSupplierOptions, filterSupplierOptions } from '@/lib/expenses/supplierOptions';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { SuggestField } from '@/ui/SuggestField';
+import styles from './expenses.module.css';
+
+interface Supplier {
+  supplierName: string;
+  supplierInn: string;
+}
+
+interface SupplierFieldProps extends Supplier {
+  auth: AuthRecord;
+  onChange: (supplier: Supplier) => void;
+}
+
+const MOST_SHOWN = 50;
+
+/** Whoever was paid: out of the directory, or typed. */
+export function SupplierField({ auth, supplierName, supplierInn, onChange }: SupplierFieldProps) {
+  const { login, password } = auth;
+  const [open, setOpen] = useState(false);
+  const { data, loading, error, reload } = useLatestLoad(async () => {
+    return buildSupplierOptions(await fetchExpenseSuppliers({ login, password }));
+  }, [login, password]);
+  const found = useMemo(
+    () => (data ? filterSupplierOptions(data, supplierName).slice(0, MOST_SHOWN) : []),
+    [data, supplierName],
+  );
+  return (
+    <div className={styles.supplier}>
+      <SuggestField
+        label="Поставщик услуг (название)"
+        placeholder="Название поставщика"
+        listLabel="Поставщики"
+        query={supplierName}
+        onType={(name) => {
+          setOpen(true);
+          onChange({ supplierName: name, supplierInn });
+        }}
+        suggestions={found}
+        keyOf={({ key }) => key}
+        textOf={({ name, inn }) => (inn ? `${name} · ${inn}` : name)}
+        note={loading ? 'Загрузка…' : ''}
+        open={open && (loading || found.length > 0)}
+        onClose={() => setOpen(false)}
+        onChoose={({ name, inn }) => {
+          setOpen(false);
+          onChange({ supplierName: name, supplierInn: inn });
+        }}
+      />
+      <TextInput
+        label="ИНН поставщика"
+        placeholder="ИНН"
+        inputMode="numeric"
+        value={supplierInn}
+        onChange={(event) => onChange({ supplierName, supplierInn: event.currentTarget.value })}
+      />
+      {error && <InlineErrorAlert message={error} retryText="Повторить" onRetry={reload} />}
+    </div>
+  );
+}

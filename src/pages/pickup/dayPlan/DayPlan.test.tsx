@@ -1,0 +1,80 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { pickupCityToday } from '@/lib/pickup/cityTime';
+import type { PickupJob } from '@/lib/pickup/records';
+import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
+import { renderPart, sampleAccount } from '@/testing/render';
+import { PickupPage } from '../PickupPage';
+import { createPickupClient } from '../pickupClient';
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const press = (name: string | RegExp) => button(name).first().click();
+const rows = page.getByRole('button', { name: /^Открыть забор/ });
+const card = page.getByRole('dialog', { name: /^Забор: / });
+
+beforeEach(async () => {
+  await page.viewport(1280, 900);
+  await renderPart(
+    <AppNavigationContext value={{} as AppNavigation}>
+      <PickupPage account={sampleAccount('staff')} mode="dispatch" onBack={() => {}} />
+    </AppNavigationContext>,
+    { as: 'staff' },
+  );
+  await press(/Не распределено/);
+});
+
+test('the loose pickups of the list go onto a route that can carry them', async () => {
+  await expect.element(page.getByRole('combobox', { name: 'Показать' })).toHaveDisplayValue('Не распределено');
+  const count = rows.elements().length;
+  await page.getByText(/^Назначение заборов · выбрано/).click();
+  await press('Выбрать все неназначенные в списке');
+  const panel = page.getByRole('group', { name: 'Назначение выбранных заборов' });
+  const assign = panel.getByRole('button', { name: `Назначить заборы (${count})` });
+  await expect.element(assign).toBeDisabled();
+
+  const choose = async (name: string) => {
+    const option = panel.getByRole('option', { name: new RegExp(`^${name}`) }).element();
+    await panel.getByRole('combobox').selectOptions(option.textContent ?? '');
+  };
+  await choose('Рейс в область');
+  await expect.element(panel.getByText(/Превышена грузоподъёмность автомобиля/)).toBeVisible();
+  await expect.element(assign).toBeDisabled();
+  await choose('Вечерний рейс');
+  await expect.element(panel.getByText(/Водителю потребуется подтвердить изменения/)).toBeVisible();
+
+  // Another dispatcher is quicker with one of them.
+  const call = createPickupClient(sampleAccount('staff'));
+  const { jobs } = await call({ action: 'snapshot', city: 'moscow', date: pickupCityToday('moscow') });
+  const [first] = (jobs as PickupJob[]).filter(({ status, route_id }) => status === 'pending' && !route_id);
+  await call({ action: 'cancel', id: first?.id, version: first?.version, note: 'Дубль заявки' });
+  await assign.click();
+  await expect.element(panel.getByRole('alert')).toHaveTextContent('Данные уже изменились');
+  await press('Обновить');
+  await press(`Назначить заборы (${count - 1})`);
+  await expect.element(page.getByText(`Назначено заборов: ${count - 1}`)).toBeVisible();
+  await expect.element(panel).not.toBeInTheDocument();
+  await expect.element(rows).not.toBeInTheDocument();
+});
+
+test('a number that is typed keeps the card open until it is saved or given up', async () => {
+  await rows.first().click();
+  const number = card.getByRole('textbox', { name: 'Номер заявки' });
+  await userEvent.type(number, '000777');
+  await userEvent.keyboard('{Escape}');
+  const question = card.getByText('Номер заявки или расчёты изменены, но ещё не сохранены.');
+  await expect.element(question).toBeVisible();
+  await expect.element(card.getByRole('button', { name: 'Продолжить редактирование' })).toHaveFocus();
+
+  // The form stands above the card, which waits for its answer.
+  await card.getByRole('button', { name: 'Копировать забор' }).click();
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Отмена' }).click();
+  await expect.element(number).toHaveValue('000777');
+
+  await number.click();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(card.getByRole('button', { name: '000777' })).toBeVisible();
+  await expect.element(question).not.toBeInTheDocument();
+  await expect.element(card.getByRole('button', { name: 'Изменить номер заявки' })).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(card).not.toBeInTheDocument();
+});

@@ -1,0 +1,37 @@
+import { NativeSelect } from '@mantine/core';
+import { useMemo } from 'react';
+import { MONTH_NAMES, twoDigits } from '@/lib/dates/calendar';
+
+interface MonthFieldProps {
+  label: string;
+  /** "YYYY-MM", or "" for none. */
+  value: string;
+  onChange: (month: string) => void;
+}
+
+const MONTHS_BACK = 24;
+
+/** A month and its year in one choice: from the next one back, and whatever was chosen before. */
+export function MonthField({ label, value, onChange }: MonthFieldProps) {
+  const months = useMemo(() => {
+    const now = new Date();
+    const recent = Array.from({ length: MONTHS_BACK + 2 }, (_, place) => {
+      const month = new Date(now.getFullYear(), now.getMonth() + 1 - place);
+      return `${month.getFullYear()}-${twoDigits(month.getMonth() + 1)}`;
+    });
+    return value && !recent.includes(value) ? [...recent, value] : recent;
+  }, [value]);
+  return (
+    <NativeSelect
+      label={label}
+      value={value}
+      data={[{ value: '', label: '—' }, ...months.map((month) => ({ value: month, label: monthName(month) }))]}
+      onChange={(event) => onChange(event.currentTarget.value)}
+    />
+  );
+}
+
+function monthName(month: string): string {
+  const [year, number] = month.split('-');
+  return `${MONTH_NAMES[Number(number) - 1] ?? month} ${year}`;
+}
