@@ -8,7 +8,7 @@ import { signIn, signOut, signOutButton } from './helpers';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const refresh = (page: Page) => button(page, 'Обновить').click();
 const card = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
-const keptMarks = (page: Page) => page.getByRole('region', { name: 'Сохранённые отметки' });
+const keptMarks = (page: Page) => page.getByRole('region', { name: 'Сохранённые отметки', exact: true });
 const planRow = (page: Page, number: string) => page.getByRole('listitem').filter({ hasText: number });
 
 const PHOTO = {
@@ -35,12 +35,16 @@ const today = (page: Page, city: CityKey) =>
 const newest = <Row extends { id: string }>(rows: readonly Row[]): Row =>
   rows.reduce((one, other) => (Number(other.id) > Number(one.id) ? other : one));
 
+function driverId(resources: PickupSnapshot['resources'], driver: SampleLoginName): string {
+  const { login } = SAMPLE_LOGINS[driver];
+  return resources.find((one) => one.kind === 'driver' && one.data.login === login)?.id ?? '';
+}
+
 /** A published route of today with one stop of its own. */
 async function planRoute(page: Page, driver: SampleLoginName, city: CityKey, name: string) {
   const date = pickupCityToday(city);
   const { resources, jobs } = await today(page, city);
-  const { login } = SAMPLE_LOGINS[driver];
-  const driver_id = resources.find(({ kind, data }) => kind === 'driver' && 'login' in data && data.login === login)?.id;
+  const driver_id = driverId(resources, driver);
   const vehicle_id = resources.find(({ kind, active }) => kind === 'vehicle' && active)?.id;
   const start = { start_time: '09:00', start_mode: 'depot', start_address: '' };
   const { id: route_id } = await command<{ id: string }>(page, 'dispatcher', {
@@ -80,9 +84,8 @@ const onPhone = async (browser: Browser) =>
 
 test('a pickup goes from the plan through its driver’s hands into an invoice', async ({ page, browser }) => {
   await signIn(page, 'dispatcher');
-  const known = (await today(page, 'moscow')).jobs.find(
-    ({ data, linked_transport_number }) => data.zayavkaNumber && linked_transport_number,
-  );
+  const { jobs, resources } = await today(page, 'moscow');
+  const known = jobs.find(({ data, linked_transport_number }) => data.zayavkaNumber && linked_transport_number);
   if (!known) throw new Error('No job of today belongs to an order');
   const { customerInn, senderInn, zayavkaNumber } = known.data;
 
@@ -108,12 +111,14 @@ test('a pickup goes from the plan through its driver’s hands into an invoice',
   await button(page, 'Маршрут').click();
   const routeForm = page.getByRole('dialog', { name: 'Новый маршрут' });
   await routeForm.getByLabel('Название маршрута').fill(routeName);
-  await routeForm.getByLabel('Водитель').selectOption({ index: 1 });
+  await routeForm.getByLabel('Водитель').selectOption(driverId(resources, 'driver'));
   await routeForm.getByLabel('Автомобиль').selectOption({ index: 1 });
   await routeForm.getByRole('button', { name: 'Сохранить' }).click();
   await button(page, 'Маршруты').click();
   await page.getByRole('button', { name: routeName }).first().click();
-  await card(page, number).getByRole('button', { name: `В «${routeName}»` }).click();
+  await card(page, number)
+    .getByRole('button', { name: `В «${routeName}»` })
+    .click();
   await button(page, 'Опубликовать').click();
   await button(page, 'Опубликовать водителю').click();
   await expect(page.getByText('Маршрут опубликован водителю')).toBeVisible();
@@ -148,8 +153,8 @@ test('a stop worked without a connection is sent later, over a reload and a chan
 }) => {
   page.on('dialog', (question) => void question.accept());
   const name = `Без связи ${Date.now()}`;
-  const { jobId, address } = await planRoute(page, 'driver2', 'kaliningrad', name);
-  await openRoute(page, 'driver2', name);
+  const { jobId, address } = await planRoute(page, 'hiredDriver', 'kaliningrad', name);
+  await openRoute(page, 'hiredDriver', name);
   await button(page, 'Маршрут проверен — начать').click();
   await expect(button(page, 'Прибыл на точку')).toBeVisible();
 
@@ -188,11 +193,14 @@ test('a stop worked without a connection is sent later, over a reload and a chan
 
 test('of two people who change one pickup, the slower one keeps the input and decides', async ({ page, context }) => {
   const name = `Вдвоём ${Date.now()}`;
-  const { jobId } = await planRoute(page, 'driver2', 'moscow', name);
+  const { jobId } = await planRoute(page, 'driver', 'moscow', name);
   await signIn(page, 'dispatcher');
   await page.getByRole('button', { name: new RegExp(`^Открыть забор: Склад «${name}»`) }).click();
   const drawer = page.getByRole('dialog');
-  await drawer.getByText(/^Расчёты с заказчиком/).first().click();
+  await drawer
+    .getByText(/^Расчёты с заказчиком/)
+    .first()
+    .click();
   // Nothing gets through, so that the other one is faster.
   await context.setOffline(true);
   await drawer.getByLabel('Оплата').fill('Наличными водителю');
@@ -211,8 +219,8 @@ test('of two people who change one pickup, the slower one keeps the input and de
 
 test('signing out asks before marks are lost that only the device has', async ({ page }) => {
   const name = `Выход ${Date.now()}`;
-  await planRoute(page, 'driver2', 'kaliningrad', name);
-  await openRoute(page, 'driver2', name);
+  await planRoute(page, 'hiredDriver', 'kaliningrad', name);
+  await openRoute(page, 'hiredDriver', name);
   await page.route('**/api/pickup', (request) => request.abort());
   await button(page, 'Маршрут проверен — начать').click();
   await expect(keptMarks(page)).toContainText('Приступил к выполнению');
@@ -229,7 +237,7 @@ test('signing out asks before marks are lost that only the device has', async ({
   page.once('dialog', (question) => void question.accept());
   await signOut(page);
   await page.unroute('**/api/pickup');
-  await openRoute(page, 'driver2', name);
+  await openRoute(page, 'hiredDriver', name);
   await expect(button(page, 'Маршрут проверен — начать')).toBeVisible();
   await expect(keptMarks(page)).toBeHidden();
 });

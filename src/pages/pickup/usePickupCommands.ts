@@ -5,7 +5,7 @@ import { failureText } from '@/lib/http/errorTexts';
 import type { PickupSnapshot } from '@/lib/pickup/records';
 import { chainAfterQueuedArrive, flushOutbox, type PickupOutboxItem } from './outbox/outbox';
 import type { PickupOutbox } from './outbox/usePickupOutbox';
-import { isUndelivered, type PickupCall, type PickupRpcRequest } from './pickupClient';
+import { isUndelivered, type PickupCall } from './pickupClient';
 import type { PickupAct } from './pickupContext';
 
 interface CommandOptions {
@@ -47,36 +47,34 @@ export function usePickupCommands(options: CommandOptions) {
     }
   }, []);
 
-  const keep = useCallback(async (body: PickupRpcRequest & { requestId: string }, title: string, notice: string) => {
-    const { outbox, snapshot, city, date, showNotice } = latest.current;
-    const address = snapshot.jobs.find(({ id }) => id === body.id)?.data.address ?? '';
-    const item: PickupOutboxItem = { id: body.requestId, body, title, context: { address, date, city } };
-    await outbox.save([...outbox.items, item]);
-    showNotice(notice);
-  }, []);
-
   const act: PickupAct = useCallback(
     async (command, title, queueable = false) => {
       if (queueable && !latest.current.outbox.ready) return false;
       return alone(async () => {
-        const { serviceBrowse, snapshot, outbox, refresh, showError, showNotice } = latest.current;
+        // The mark belongs to the day and account that it was made in, also when another one is on the screen by then.
+        const { serviceBrowse, snapshot, city, date, outbox, showError, showNotice } = latest.current;
         const body = { ...command, requestId: randomUuid(), ...(serviceBrowse && { serviceBrowse }) };
+        const job = snapshot.jobs.find(({ id }) => id === command.id);
+        const keep = async (kept: PickupOutboxItem['body'], notice: string) => {
+          const context = { address: job?.data.address ?? '', date, city };
+          await outbox.save([...outbox.items, { id: kept.requestId, body: kept, title, context }]);
+          showNotice(notice);
+        };
         try {
-          const job = snapshot.jobs.find(({ id }) => id === command.id);
           const chained = queueable ? chainAfterQueuedArrive(body, job, outbox.items) : null;
           if (chained) {
-            await keep({ ...chained, requestId: body.requestId }, title, CHAINED);
+            await keep({ ...chained, requestId: body.requestId }, CHAINED);
             return true;
           }
           try {
             await latest.current.call(body);
           } catch (failure) {
             if (!queueable || !isUndelivered(failure)) throw failure;
-            await keep(body, title, KEPT);
+            await keep(body, KEPT);
             return true;
           }
           showNotice(title);
-          await refresh();
+          await latest.current.refresh();
           return true;
         } catch (failure) {
           showError(failureText(failure));
@@ -84,7 +82,7 @@ export function usePickupCommands(options: CommandOptions) {
         }
       });
     },
-    [alone, keep],
+    [alone],
   );
 
   /** Turns with the account, its access and the end of the page: a flush that outlives them stops. */
@@ -103,13 +101,13 @@ export function usePickupCommands(options: CommandOptions) {
     await alone(async () => {
       const mine = generation.current;
       const goesOn = () => generation.current === mine;
-      const { call, refresh, showError, showNotice } = latest.current;
+      const { call, showError, showNotice } = latest.current;
       try {
         const left = await flushOutbox(outbox.items, { send: call, save: outbox.save, goesOn });
         if (!goesOn()) return;
         const rest = `Требуют проверки: ${left.length}. Независимые отметки отправлены.`;
         showNotice(left.length > 0 ? rest : 'Все отметки отправлены');
-        await refresh();
+        await latest.current.refresh();
       } catch (failure) {
         if (!goesOn()) return;
         showError(`${failureText(failure)} Отметки сохранены. При конфликте сначала обновите данные.`);

@@ -83,22 +83,25 @@ export function usePickupSnapshot(options: SnapshotOptions) {
     }
   }, [begin, call, city, copyKey, date, hasAccess, mode, serviceBrowse]);
 
-  /** Ends when the newest answer is on the screen, also when a poll has overtaken this request. */
-  const newest = useRef<Promise<void>>(undefined);
+  /** The newest request that has no answer yet. */
+  const underWay = useRef<Promise<void> | null>(null);
+  /** Ends when the newest answer is on the screen, also when a later request has overtaken this one. */
   const refresh = useCallback(async () => {
-    let awaited = load();
-    newest.current = awaited;
-    await awaited;
-    while (newest.current !== awaited) {
-      awaited = newest.current;
-      await awaited;
-    }
+    const mine = load().finally(() => {
+      if (underWay.current === mine) underWay.current = null;
+    });
+    underWay.current = mine;
+    while (underWay.current) await underWay.current;
   }, [load]);
 
   useEffect(() => {
     setShown(AT_START);
     void refresh();
-    const timer = window.setInterval(() => void refresh(), POLL_MS[mode]);
+    // Over a slow link a poll would make the answer before it an old one, again and again.
+    const poll = () => {
+      if (!underWay.current) void refresh();
+    };
+    const timer = window.setInterval(poll, POLL_MS[mode]);
     return () => window.clearInterval(timer);
   }, [refresh, mode]);
   useWindowEvent('online', () => void refresh());

@@ -15,13 +15,14 @@ export function TableSwitch({ name, mode }: TableSwitchProps) {
   const { tableModeByCustomer, setTableModeByCustomer } = mode;
   if (!mode.canShowTableModeToggle) return null;
   return (
-    <span className={styles.switch} title={tableModeByCustomer ? 'Показать карточки' : 'Показать таблицу'}>
+    // biome-ignore lint/a11y/noLabelWithoutControl: the switch within is a button, which a press on the word presses
+    <label className={styles.switch} title={tableModeByCustomer ? 'Показать карточки' : 'Показать таблицу'}>
       Таблица
       <TapSwitch
         checked={tableModeByCustomer}
         onToggle={() => setTableModeByCustomer(!tableModeByCustomer)}
         label={name}
       />
-    </span>
+    </label>
   );
 }

@@ -41,11 +41,11 @@ export function StatsTable({ stats, before, words, drilldown }: StatsTableProps)
     const days = (key: string, title: string, daysOf: (row: TransitTypeStats) => number | null) => ({
       key,
       title,
-      width: 4.5,
+      width: 4.75,
       cell: (row: TransitTypeStats) => formatTransitDays(daysOf(row)),
     });
     return [
-      { key: 'type', title: 'Тип', width: 6.5, cell: ({ type }) => <TypeName type={type} /> },
+      { key: 'type', title: 'Тип', width: 6.25, cell: ({ type }) => <TypeName type={type} /> },
       { key: 'count', title: words.count, width: 5.25, figures: true, cell: ({ count }) => count || '—' },
       days('min', 'Мин', ({ minDays }) => minDays),
       {
@@ -58,7 +58,7 @@ export function StatsTable({ stats, before, words, drilldown }: StatsTableProps)
         key: 'change',
         title: 'Δ',
         hint: 'Изменение среднего срока к предыдущему периоду',
-        width: 9.5,
+        width: 8.75,
         cell: (row) => <Change now={row} before={before?.byType.find(({ type }) => type === row.type)} />,
       },
       days('median', 'Медиана', ({ medianDays }) => medianDays),
@@ -67,7 +67,7 @@ export function StatsTable({ stats, before, words, drilldown }: StatsTableProps)
       {
         key: 'spread',
         title: 'Разброс',
-        width: 8.5,
+        width: 8,
         cell: (row) => <TransitSpreadBar stats={row} scaleMaxDays={stats.scaleMaxDays} />,
       },
     ];

@@ -21,7 +21,7 @@ interface OutboxPanelProps {
   busy: boolean;
   /** The jobs may have changed since. */
   stale: boolean;
-  onSave: (items: readonly PickupOutboxItem[]) => Promise<void>;
+  onSave: (items: readonly PickupOutboxItem[]) => Promise<unknown>;
   onSync: () => Promise<void>;
   onRefresh: () => Promise<void>;
 }

@@ -45,7 +45,7 @@ test('a refused mark holds back the later ones of its stop only', async () => {
     if (id === 'a') throw new ApiError(409, 'Точка изменена');
     return {};
   });
-  const save = vi.fn(async () => {});
+  const save = vi.fn(async (items: readonly PickupOutboxItem[]) => items);
   const left = await flushOutbox(kept, { send, save, goesOn: () => true });
   expect(left).toEqual([{ ...arriveA, status: 409, error: 'Точка изменена' }, kept[1]]);
   expect(save).toHaveBeenLastCalledWith(left);
@@ -65,6 +65,10 @@ test.each([new TypeError('offline'), new ApiError(503, ''), new ApiError(401, ''
 
 test('sending ends before the next mark when the account changes', async () => {
   const send = vi.fn(async () => ({}));
-  const left = await flushOutbox(kept, { send, save: async () => {}, goesOn: () => send.mock.calls.length === 0 });
+  const left = await flushOutbox(kept, {
+    send,
+    save: async (items) => items,
+    goesOn: () => send.mock.calls.length === 0,
+  });
   expect(left).toEqual(kept.slice(1));
 });

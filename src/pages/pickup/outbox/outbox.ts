@@ -63,7 +63,8 @@ const STOPPING = [401, 403, 429];
 
 interface FlushOptions {
   send: PickupCall;
-  save: (items: PickupOutboxItem[]) => Promise<void>;
+  /** Gives what is stored now: another tab may have kept marks meanwhile. */
+  save: (items: readonly PickupOutboxItem[]) => Promise<readonly PickupOutboxItem[]>;
   /** False once the page or the account has changed. */
   goesOn: () => boolean;
 }
@@ -72,8 +73,8 @@ interface FlushOptions {
 export async function flushOutbox(
   items: readonly PickupOutboxItem[],
   { send, save, goesOn }: FlushOptions,
-): Promise<PickupOutboxItem[]> {
-  let left = [...items];
+): Promise<readonly PickupOutboxItem[]> {
+  let left = items;
   const refused = new Set<string>();
   for (const item of items) {
     if (!goesOn()) break;
@@ -88,7 +89,7 @@ export async function flushOutbox(
       left = left.map((kept) => (kept.id === item.id ? { ...kept, error, status } : kept));
       refused.add(target);
     }
-    await save(left);
+    left = await save(left);
   }
   return left;
 }

@@ -6,7 +6,8 @@ export interface PickupOutbox {
   items: readonly PickupOutboxItem[];
   /** The stored marks are known; before that none may be added. */
   ready: boolean;
-  save: (items: readonly PickupOutboxItem[]) => Promise<void>;
+  /** Gives what is stored then: marks of another tab stay. */
+  save: (items: readonly PickupOutboxItem[]) => Promise<readonly PickupOutboxItem[]>;
 }
 
 const LOAD_FAILURE =
@@ -46,6 +47,7 @@ export function usePickupOutbox(key: string, onError: (message: string) => void)
         const all = [...items, ...foreign];
         await writePickupCache(key, all);
         show(all, key);
+        return all;
       } catch {
         throw new Error(SAVE_FAILURE);
       }
