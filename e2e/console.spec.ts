@@ -64,6 +64,7 @@ test('an ordinary administrator is led from a reserved tab to the users', async 
   await findUsers(page, 'own@holding.example', 1);
   await button(page, 'Права пользователя own@holding.example').click();
   await expect(button(page, 'Руководитель')).toBeVisible();
+  await expect(page.getByText('Право «Аналитика» даёт суперадминистратор.')).toBeVisible();
   await expect(button(page, 'Доступ в CMS')).toHaveCount(0);
   await expect(button(page, 'В архив')).toHaveCount(0);
 });

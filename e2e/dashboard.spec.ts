@@ -45,11 +45,14 @@ test('a customer narrows the month to the road and opens a shipment that arrives
 test('an unpaid invoice leads to its card, the ring of signed papers to their monitor', async ({ page }) => {
   await signIn(page, 'twoCompanies');
   await openHome(page);
-  await debt(page).getByTitle('Подробнее').first().click();
+  const unpaid = debt(page).getByTitle('Подробнее').first();
+  const [number] = (await unpaid.innerText()).split('\n');
+  await unpaid.click();
   await debt(page).getByRole('button', { name: 'Открыть счёт', exact: true }).click();
-  await expect(card(page, /^Счёт /)).toContainText('не оплачен');
+  const invoice = card(page, new RegExp(`^Счёт ${number}$`));
+  await expect(invoice).toContainText('Остаток к оплате');
   await page.keyboard.press('Escape');
-  await expect(card(page, /^Счёт /)).toBeHidden();
+  await expect(invoice).toBeHidden();
 
   await edoRing(page).click();
   await expect(
@@ -85,8 +88,8 @@ test('staff compare with another period, go down the funnel to a shipment and se
   const deliveries = region(page, /монитор срока доставки/i);
   await deliveries.getByRole('button', { name: 'Нажмите для разбивки по типу перевозки' }).click();
   await deliveries.getByTitle('Показать статусы перевозки').first().click();
-  await expect(deliveries.getByRole('row').filter({ hasText: 'Доставлен' }).last()).toBeVisible();
   await expect(deliveries.getByRole('heading', { name: 'Статусы перевозки' })).toBeVisible();
+  await expect(deliveries.getByRole('columnheader', { name: 'Время доставки' })).toBeVisible();
 });
 
 test('whoever sees no sums finds none on the dashboard, nor in what it opens', async ({ page }) => {

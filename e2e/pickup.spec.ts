@@ -193,8 +193,10 @@ test('a stop worked without a connection is sent later, over a reload and a chan
 
 test('of two people who change one pickup, the slower one keeps the input and decides', async ({ page, context }) => {
   const name = `Вдвоём ${Date.now()}`;
-  const { jobId } = await planRoute(page, 'driver', 'moscow', name);
+  const { jobId } = await planRoute(page, 'hiredDriver', 'kaliningrad', name);
   await signIn(page, 'dispatcher');
+  await button(page, 'Город: Москва').click();
+  await page.getByRole('menu', { name: 'Город' }).getByText('Калининград').click();
   await page.getByRole('button', { name: new RegExp(`^Открыть забор: Склад «${name}»`) }).click();
   const drawer = page.getByRole('dialog');
   await drawer
@@ -206,15 +208,18 @@ test('of two people who change one pickup, the slower one keeps the input and de
   await drawer.getByLabel('Оплата').fill('Наличными водителю');
   await expect(drawer.getByText('Повторить сохранение')).toBeVisible();
 
-  const job = (await today(page, 'moscow')).jobs.find(({ id }) => id === jobId);
+  const job = (await today(page, 'kaliningrad')).jobs.find(({ id }) => id === jobId);
   const data = { ...job?.data, payment: 'По счёту' };
   await command(page, 'staff', { action: 'set_job_billing', id: jobId, version: job?.version, data });
   await context.setOffline(false);
   await expect(drawer.getByText('Данные забора изменились. Ваш ввод сохранён.')).toContainText('Оплата: По счёту');
   await expect(drawer.getByLabel('Оплата')).toHaveValue('Наличными водителю');
   await drawer.getByRole('button', { name: 'Оставить мой ввод' }).click();
+  await drawer.getByRole('button', { name: 'Повторить сохранение' }).click();
   await expect(drawer.getByText('Сохранено')).toBeVisible();
-  expect((await today(page, 'moscow')).jobs.find(({ id }) => id === jobId)?.data.payment).toBe('Наличными водителю');
+  expect((await today(page, 'kaliningrad')).jobs.find(({ id }) => id === jobId)?.data.payment).toBe(
+    'Наличными водителю',
+  );
 });
 
 test('signing out asks before marks are lost that only the device has', async ({ page }) => {

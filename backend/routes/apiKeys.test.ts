@@ -20,6 +20,7 @@ test('a key opens its rights and companies, until it is switched off', async () 
   expect([list.status, list.answer.items.length > 0, customers.size]).toEqual([200, true, 1]);
   expect((await ask('POST', 'partner/v1/cargo', key, { ...period, inn: COMPANIES.yantar.inn })).status).toBe(403);
   expect((await ask('POST', 'partner/v1/orders', key, period)).status).toBe(403);
+  expect((await ask('POST', 'partner/v1/cargo', key)).status).toBe(400);
 
   const own = await ask('GET', 'my-api-keys', OWNER);
   const [newest] = own.answer.keys;

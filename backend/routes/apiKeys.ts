@@ -85,7 +85,11 @@ export default function apiKeyRoutes(sample: Sample): Hono {
   routes.get('/partner/v1/health', (c) => c.json({ ok: true, time: now() }));
 
   /** The list that the portal itself shows to the owner of the key, as far as the key goes. */
-  const partnerList = (path: string, scope: string, portal: Hono, portalPath: string) =>
+  const partnerList = (path: string, scope: string, portal: Hono, portalPath: string) => {
+    // What the portal refuses is refused here too.
+    portal.onError((refusal) => {
+      throw refusal;
+    });
     routes.post(`/partner/v1/${path}`, async (c) => {
       const text = (c.req.header('authorization') ?? '').replace(/^Bearer /, '');
       const key = apiKeys.newestFirst().find((one) => one.key === text && one.enabled && !one.revokedAt);
@@ -104,9 +108,11 @@ export default function apiKeyRoutes(sample: Sample): Hono {
         const answer = await portal.request(portalPath, { method: 'POST', body: JSON.stringify(asked) });
         items.push(...rowsOf(await answer.json()));
       }
-      apiKeys.save({ ...key, lastUsedAt: now() });
+      // It may have been switched off meanwhile.
+      apiKeys.save({ ...(apiKeys.find(key.id) ?? key), lastUsedAt: now() });
       return c.json({ items });
     });
+  };
   partnerList('cargo', 'cargo:read', cargoRoutes(sample), '/perevozki');
   partnerList('orders', 'orders:read', documentRoutes(sample), '/orders');
   partnerList('sendings', 'sendings:read', sendingRoutes(sample), '/sendings');

@@ -3,8 +3,9 @@ import { loginKey } from '@/lib/accounts/loginKey';
 import type { CustomerCompany } from '@/lib/accounts/types';
 import { readCalcQuote } from '@/lib/calculator/records';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { signedInByHeaders } from '../access';
+import { readRecords, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
+import { fullAddressOf } from '../sample/addresses';
 import { findDraft, readDraftStatus, saveDraft } from '../sample/calcDrafts';
 import { dayText } from '../sample/calendar';
 import { ALL_COMPANIES } from '../sample/companies';
@@ -20,7 +21,6 @@ const PATH = '/quarn-calculator';
 export default function calculatorOrderRoutes(sample: Sample): Hono {
   const routes = new Hono();
   const { calcDrafts } = sample;
-  let lastOrder = 100;
 
   routes.post(`${PATH}/order`, async (c) => {
     const account = signedInByHeaders(sample, c);
@@ -28,7 +28,7 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
     const quote = priceQuote(sample, request);
     const customer = orderingCompany(account, request);
     if (!customer) throw new ApiError(400, 'Выберите компанию');
-    const order = newOrder(sample.clock(), ++lastOrder, customer, request);
+    const order = newOrder(sample.clock(), sample.nextOrderId(), customer, request);
     sample.orders.push(order);
     const nomerZayavki = asText(order.row.НомерЗаявки);
     saveDraft(calcDrafts, {
@@ -48,7 +48,7 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
     if (asText(request.contactPhone).replace(/\D/g, '').length !== 11) throw new ApiError(400, 'Укажите телефон');
     if (!/^\S+@\S+\.\S+$/.test(email)) throw new ApiError(400, 'Укажите email');
     const quote = priceQuote(sample, request);
-    const nomerZayavki = `ГС-${900_000 + ++lastOrder}`;
+    const nomerZayavki = `ГС-${900_000 + sample.nextOrderId()}`;
     const draft = saveDraft(calcDrafts, {
       loginKey: 'guest',
       title: titleOf(request),
@@ -127,16 +127,21 @@ function newOrder(now: Date, id: number, customer: CustomerCompany, request: Wir
     customer,
     sender: customer,
     receiverName: isRecord(request.toParty) ? asText(request.toParty.fullName) : '',
-    from: addressOf(request.from),
-    to: addressOf(request.to),
+    from: fullAddressOf(request.from),
+    to: fullAddressOf(request.to),
     pickupDay: asText(request.dataZabora) || dayText(now),
+    row: {
+      _legacyTableRows: readRecords(request.places).map((_place, index) => ({
+        n: index + 1,
+        idOtpravleniya: `${900_000 + id}-${index + 1}`,
+        items: [],
+        posylka: `Место ${index + 1}`,
+        perevozka: '',
+      })),
+    },
   });
 }
 
-function addressOf(point: unknown): string {
-  return isRecord(point) ? asText(point.fullAddress) : '';
-}
-
 function titleOf({ from, to }: WireRecord): string {
-  return `${addressOf(from)} – ${addressOf(to)}`;
+  return `${fullAddressOf(from)} – ${fullAddressOf(to)}`;
 }

@@ -1,4 +1,5 @@
 import { type Context, Hono } from 'hono';
+import { loginKey } from '@/lib/accounts/loginKey';
 import { type ExpenseRequest, type ExpenseStatus, readExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { requirePermission, signedInByHeaders } from '../access';
 import { askedByConsole } from '../consoleToken';
@@ -55,16 +56,17 @@ export default function expenseRoutes(sample: Sample): Hono {
   });
 
   routes.post('/expense-requests-webhook', async (c) => {
-    const request = readExpenseRequest(await readBody(c));
+    let request = readExpenseRequest(await readBody(c));
     if (!request.id) throw new ApiError(400, 'У заявки нет номера');
     const known = expenses.find(request.id);
     if (!askedByConsole(c)) {
       const login = requester(c);
-      if (known ? known.login !== login : request.login !== login) throw new ApiError(403, 'Это не ваша заявка');
-      if (!OWN_MOVES[known?.status ?? 'new']?.includes(request.status)) {
-        throw new ApiError(409, 'Заявку уже рассматривают: обновите список');
+      const isOwn = known ? known.login === login : loginKey(request.login) === loginKey(login);
+      if (!isOwn || !OWN_MOVES[known?.status ?? 'new']?.includes(request.status)) {
+        throw new ApiError(409, 'Заявку уже нельзя изменить: её статус сменился');
       }
       if (!(request.amount > 0) || !request.categoryId) throw new ApiError(400, 'Укажите статью и сумму');
+      request = { ...request, login };
     }
     expenses.save(withStoredFiles(request, known));
     return c.json({ ok: true });

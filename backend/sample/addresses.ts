@@ -1,7 +1,7 @@
 import { type AddressSuggestion, type GeocodeAnswer, type GeoPoint, readGeoPoint } from '@/lib/calculator/records';
 import { type CityKey, cityLabel } from '@/lib/calculator/transportModes';
 import { CALC_WAREHOUSES } from '@/lib/calculator/warehouses';
-import { asText, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { ApiError } from '../request';
 import { STREETS, type Street } from './streets';
 import { readTypedAddress } from './typedAddress';
@@ -107,4 +107,9 @@ export function answerGeocode(body: WireRecord): GeocodeAnswer {
   const found = point ? geocodePoint(point, city) : geocodeText(asText(body.address), city);
   if (!found) throw new ApiError(404, 'Адрес не найден');
   return found;
+}
+
+/** Of an address as the forms send it. */
+export function fullAddressOf(address: unknown): string {
+  return isRecord(address) ? asText(address.fullAddress) : '';
 }

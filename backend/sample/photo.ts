@@ -75,7 +75,7 @@ function chunk(name: string, data: Uint8Array): Uint8Array<ArrayBuffer> {
 }
 
 /** CRC-32 */
-export function checksum(bytes: Uint8Array): number {
+function checksum(bytes: Uint8Array): number {
   let sum = 0xffffffff;
   for (const byte of bytes) {
     sum ^= byte;

@@ -40,6 +40,8 @@ export interface Sample {
   readonly acts: readonly DocumentRow[];
   /** New orders are added to it, deleted ones leave it. */
   readonly orders: OrderRow[];
+  /** A number that no new order has had. */
+  readonly nextOrderId: () => number;
   readonly sendings: readonly Sending[];
   /** Saved calculations and requests of all logins. */
   readonly calcDrafts: Store<CalcDraft>;
@@ -88,7 +90,9 @@ export function createSample(now: Date, count: number): Sample {
   const pickup = once(() => createPickupStore(now, shipments(), invoices()));
   const papers = once(() => buildPapers(now));
   const madeAt = Date.now();
+  let lastOrderId = 100;
   return {
+    nextOrderId: () => ++lastOrderId,
     now,
     clock: () => new Date(now.getTime() + Date.now() - madeAt),
     calcDrafts: createStore(),

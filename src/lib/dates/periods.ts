@@ -27,7 +27,12 @@ function movedText(date: string, by: Parameters<typeof moved>[1]): string {
 }
 
 export function getTodayDate(): string {
-  return isoDate(new Date());
+  return dayFromToday(0);
+}
+
+/** 1 is tomorrow, by the device's calendar. */
+export function dayFromToday(days: number): string {
+  return isoDate(moved(new Date(), { days }));
 }
 
 /** "YYYY-MM", the value of a month field. */

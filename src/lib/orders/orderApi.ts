@@ -7,7 +7,7 @@ import {
 } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
-import { loginHeaders, requestJson } from '@/lib/http/request';
+import { type JsonRequest, loginHeaders, requestJson } from '@/lib/http/request';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { type ConfirmedCoords, type PickupPoint, readPickupPoints } from './pickupPoints';
 
@@ -33,11 +33,18 @@ export function orderApiErrorText(body: unknown, { status }: Pick<Response, 'sta
   return isRecord(body) && typeof body.error === 'string' ? body.error : `HTTP ${status}`;
 }
 
-async function post(scope: OrderAuthScope, path: string, fields: object): Promise<WireRecord> {
+/** Asks `/api/documents/<path>` in the company's name. */
+export async function postOrderRequest(
+  scope: OrderAuthScope,
+  path: string,
+  fields: object,
+  options: Pick<Partial<JsonRequest>, 'failure' | 'signal'> = {},
+): Promise<WireRecord> {
   const answer = await requestJson(`/api/documents/${path}`, {
     headers: orderAuthHeaders(scope),
     json: orderAuthBody(scope, fields),
     failure: orderApiErrorText,
+    ...options,
   });
   return isRecord(answer) ? answer : {};
 }
@@ -59,11 +66,11 @@ export async function fetchOrderAddressSuggestions(
   text: string,
   city: CityKey,
 ): Promise<AddressSuggestion[]> {
-  return readAddressSuggestions(await post(scope, 'address-suggest', { q: text, city }));
+  return readAddressSuggestions(await postOrderRequest(scope, 'address-suggest', { q: text, city }));
 }
 
 export async function geocodeOrderAddress(scope: OrderAuthScope, request: GeocodeRequest): Promise<GeocodeAnswer> {
-  const answer = await post(scope, 'geocode', request);
+  const answer = await postOrderRequest(scope, 'geocode', request);
   const point = readGeoPoint(answer.point);
   if (!point) throw new Error('Адрес не найден');
   return { point, fullAddress: asText(answer.fullAddress), label: asText(answer.label) };
@@ -73,5 +80,5 @@ export async function savePickupPointCoords(
   scope: OrderAuthScope,
   coords: ConfirmedCoords & { pvzRef: string; city: CityKey },
 ): Promise<void> {
-  await post(scope, 'pvz-coords', { action: 'save', ...coords });
+  await postOrderRequest(scope, 'pvz-coords', { action: 'save', ...coords });
 }

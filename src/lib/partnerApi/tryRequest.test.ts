@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { exampleBody, prepareRequest, requestSnippet, type TryRequest, tryAddress, withPassword } from './tryRequest';
+import {
+  exampleFields,
+  prepareRequest,
+  requestSnippet,
+  requestToSend,
+  type TryRequest,
+  tryAddress,
+} from './tryRequest';
 
 const AUTH = { login: ' petrov ', password: 'secret', inn: '77', isRegisteredUser: true };
 const REQUEST: TryRequest = { method: 'POST', path: '/api/x', query: [], headers: '', body: '', bearer: '' };
@@ -12,7 +19,7 @@ test('an example is filled in wherever a value is a placeholder, and marked at e
     inner: [{ isRegisteredUser: false }],
     names: { '{{INN}}': '{{INN}}' },
   };
-  expect(JSON.parse(exampleBody({ id: '1', label: '', body }, AUTH))).toEqual({
+  expect(JSON.parse(exampleFields({ id: '1', label: '', body }, AUTH).body)).toEqual({
     login: 'petrov',
     password: '{{PASSWORD}}',
     note: 'ИНН {{INN}}',
@@ -22,24 +29,39 @@ test('an example is filled in wherever a value is a placeholder, and marked at e
   });
 });
 
-test.each(['api/x', '//evil.test/x', 'https://evil.test', '\\\\evil.test'])(
-  '"%s" cannot lead to another host',
-  (path) => {
-    const url = new URL(tryAddress('https://api.test', { path, query: [{ name: 'a', value: 'б', enabled: true }] }));
-    expect([url.host, url.searchParams.get('a')]).toEqual(['api.test', 'б']);
-  },
-);
+test.each([
+  ['api/x', '/api/x?a=%D0%B1'],
+  ['//evil.test/x?b=1', '/evil.test/x?b=1&a=%D0%B1'],
+  ['@evil.test', '/@evil.test?a=%D0%B1'],
+  ['https://evil.test', '/https://evil.test?a=%D0%B1'],
+  ['/\t\\evil.test', '/evil.test?a=%D0%B1'],
+])('"%s" cannot lead to another host', (path, address) => {
+  const query = [
+    { name: 'a', value: 'б', enabled: true },
+    { name: 'off', value: '1', enabled: false },
+  ];
+  expect(tryAddress('https://api.test', { path, query })).toBe(`https://api.test${address}`);
+});
 
-test('the password is in what is sent, and in nothing that is shown', () => {
+test('the password is in what is sent, wherever it stands, and in nothing that is shown', () => {
   const request = {
     ...REQUEST,
-    body: '{"password":"{{PASSWORD}}"}',
+    query: [{ name: 'p', value: '{{PASSWORD}}', enabled: true }],
+    body: '{"password":"{{PASSWORD}}","inner":{"login":"{{LOGIN}}","isRegisteredUser":false}}',
     headers: '{"x-password":"{{PASSWORD}}"}',
     bearer: 'key',
   };
-  const sent = withPassword('', request, AUTH);
-  expect([sent.init.headers['x-password'], sent.init.headers.Authorization]).toEqual(['secret', 'Bearer key']);
-  expect(JSON.parse(sent.init.body ?? '')).toEqual({ password: 'secret' });
+  const { url, init } = requestToSend('', request, AUTH);
+  expect([url, init.headers['x-password'], init.headers.Authorization]).toEqual([
+    '/api/x?p=secret',
+    'secret',
+    'Bearer key',
+  ]);
+  expect(JSON.parse(init.body ?? '')).toEqual({
+    password: 'secret',
+    inner: { login: 'petrov', isRegisteredUser: false },
+    isRegisteredUser: true,
+  });
   const shown = requestSnippet(prepareRequest('', request));
   expect(shown).not.toMatch(/secret|key\b/);
   expect(shown).toContain('Bearer {{API_KEY}}');

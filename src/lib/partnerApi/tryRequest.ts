@@ -77,17 +77,28 @@ function markRegisteredUser(value: unknown): unknown {
   return { ...marked, ...(!Object.hasOwn(value, 'isRegisteredUser') && { isRegisteredUser: true }) };
 }
 
-export function exampleBody({ body }: ApiRequestExample, auth: TryAuth): string {
-  if (!body) return '';
+function fillBody(body: unknown, auth: TryAuth): unknown {
   const filled = fillExample(body, auth);
-  return JSON.stringify(auth.isRegisteredUser ? markRegisteredUser(filled) : filled, null, 2);
+  return auth.isRegisteredUser ? markRegisteredUser(filled) : filled;
+}
+
+/** What an example puts into the fields; method and path stay as they were edited. */
+export function exampleFields(
+  { query = {}, headers, body }: ApiRequestExample,
+  auth: TryAuth,
+): Pick<TryRequest, 'query' | 'headers' | 'body'> {
+  return {
+    query: Object.entries(fillExample(query, auth)).map(([name, value]) => ({ name, value, enabled: true })),
+    headers: headers ? JSON.stringify(fillExample(headers, auth), null, 2) : '',
+    body: body ? JSON.stringify(fillBody(body, auth), null, 2) : '',
+  };
 }
 
 /** The request may carry a password: whatever stands in the path, it goes to this origin. */
 export function tryAddress(origin: string, { path, query }: Pick<TryRequest, 'path' | 'query'>): string {
   const rows = query.filter(({ name, enabled }) => enabled && name.trim());
   const text = new URLSearchParams(rows.map(({ name, value }) => [name.trim(), value])).toString();
-  const address = `${origin}/${path.trim().replace(/^[/\\]+/, '')}`;
+  const address = `${origin}/${path.trim().replace(/^[/\\\s]+/, '')}`;
   return text ? `${address}${address.includes('?') ? '&' : '?'}${text}` : address;
 }
 
@@ -118,16 +129,19 @@ export function prepareRequest(origin: string, request: TryRequest): PreparedReq
   };
 }
 
-/** The request with the password in it, for sending only. */
-export function withPassword(origin: string, request: TryRequest, { password }: TryAuth): PreparedRequest {
-  const fill = (value: unknown) => mapTexts(value, (text) => (text === PASSWORD ? password : text));
-  const inJson = (text: string) =>
-    text.trim() && parseJson(text) !== undefined ? JSON.stringify(fill(parseJson(text))) : text;
+/** The request as it goes out: with the password, and with whatever was typed as a placeholder since. */
+export function requestToSend(origin: string, request: TryRequest, auth: TryAuth): PreparedRequest {
+  const fill = <Value>(value: Value) =>
+    mapTexts(fillExample(value, auth), (text) => (text === PASSWORD ? auth.password : text)) as Value;
+  const inJson = (text: string, change: (value: unknown) => unknown) => {
+    const value = parseJson(text);
+    return value === undefined ? text : JSON.stringify(change(value));
+  };
   return prepareRequest(origin, {
     ...request,
-    query: request.query.map((row) => ({ ...row, value: row.value === PASSWORD ? password : row.value })),
-    headers: inJson(request.headers),
-    body: inJson(request.body),
+    query: request.query.map((row) => ({ ...row, value: fill(row.value) })),
+    headers: inJson(request.headers, fill),
+    body: inJson(request.body, (body) => fill(fillBody(body, auth))),
   });
 }
 

@@ -101,3 +101,8 @@ function oneOf<Value extends string>(value: unknown, allowed: readonly Value[]):
 
 /** The start of a blank job. */
 export const EMPTY_PICKUP_JOB_DATA: PickupJobData = normalizePickupJobData({});
+
+/** Older jobs lack the younger fields. Missing loading minutes are no gap: somebody has emptied them. */
+export function withEveryField(data: Partial<PickupJobData>): PickupJobData {
+  return { ...EMPTY_PICKUP_JOB_DATA, serviceMinutes: undefined, ...data };
+}

@@ -1,12 +1,13 @@
 import { TextInput } from '@mantine/core';
 import { directionCities } from '@/lib/calculator/transportModes';
+import { dayFromToday } from '@/lib/dates/periods';
 import { AddressSearchField } from '@/ui/address/AddressSearchField';
 import { WarehouseNote } from '@/ui/address/WarehouseNote';
 import { Card } from '@/ui/Card';
 import { ModeSwitch } from '@/ui/ModeSwitch';
 import { RuPhoneInput } from '@/ui/RuPhoneInput';
 import styles from './CalcSideCard.module.css';
-import { dayFromToday, type SideMode, type SideName, withFreshAddress, withSideInCity } from './calcForm';
+import { type SideMode, type SideName, withFreshAddress, withSideInCity } from './calcForm';
 import type { Calculator } from './useCalculator';
 
 const TEXTS: Record<SideName, { title: string; modes: readonly (readonly [SideMode, string])[] }> = {

@@ -1,9 +1,8 @@
-import { ruNumber } from '@/lib/format/numbers';
 import { Card } from '@/ui/Card';
 import { CalcPlacesEditor } from '@/ui/calculator/CalcPlacesEditor';
+import { ChargeableLine } from '@/ui/calculator/ChargeableLine';
 import { NumberField } from '@/ui/NumberField';
 import { NEW_PLACE, NEW_PRESET } from './calcForm';
-import styles from './PlacesCard.module.css';
 import type { Calculator } from './useCalculator';
 
 /** What is sent, and what it is charged for. */
@@ -19,12 +18,7 @@ export function PlacesCard({ calculator }: { calculator: Calculator }) {
         defaultNewPlace={NEW_PLACE}
         defaultNewPreset={NEW_PRESET}
       />
-      <p className={styles.weights}>
-        <span>Вес {ruNumber(cargo.w, 1)} кг</span>
-        <span>объём {ruNumber(cargo.v, 3)} м³</span>
-        <span>объёмный вес {ruNumber(cargo.volW, 1)} кг</span>
-        <b>платный вес {ruNumber(cargo.ch, 1)} кг</b>
-      </p>
+      <ChargeableLine cargo={cargo} decimals={{ weight: 1, volume: 3 }} />
       <NumberField
         label="Объявленная стоимость, ₽"
         placeholder="Необязательно"

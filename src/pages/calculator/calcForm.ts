@@ -8,7 +8,7 @@ import {
   type MainlineMode,
 } from '@/lib/calculator/transportModes';
 import { warehousePickedAddress } from '@/lib/calculator/warehouses';
-import { isoDate } from '@/lib/dates/calendar';
+import { dayFromToday } from '@/lib/dates/periods';
 
 /** "courier": at an address of the customer; "point": at the company's warehouse. */
 export type SideMode = 'courier' | 'point';
@@ -37,12 +37,6 @@ export interface CalcForm {
 
 export const NEW_PLACE = placeFromBoxPreset(boxPreset('M'));
 export const NEW_PRESET = 'M';
-
-export function dayFromToday(days: number): string {
-  const day = new Date();
-  day.setDate(day.getDate() + days);
-  return isoDate(day);
-}
 
 /** The side with its address to be entered anew. Whom the courier meets there stays. */
 export function withFreshAddress(side: CalcSide, city: CityKey, mode = side.mode): CalcSide {

@@ -2,9 +2,10 @@ import { readSessionJson, writeSession } from '@/lib/browser/storage';
 import { type ActivePresets, BOX_SIZE_KEYS, type CalcPlace, volumeM3FromDims } from '@/lib/calculator/boxes';
 import { type PickedAddress, readGeoPoint } from '@/lib/calculator/records';
 import { type CityKey, type Direction, directionCities, parseTransportMode } from '@/lib/calculator/transportModes';
+import { dayFromToday } from '@/lib/dates/periods';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf } from '@/lib/wire/record';
-import { type CalcForm, type CalcSide, createCalcForm, createSide, dayFromToday } from './calcForm';
+import { type CalcForm, type CalcSide, createCalcForm, createSide } from './calcForm';
 
 const KEPT_FORM_KEY = 'quarn.calc.form';
 

@@ -11,6 +11,7 @@ import {
 } from '@/lib/calculator/client';
 import type { CalcOrderRequest, CalcQuoteRequest, GeocodeRequest } from '@/lib/calculator/records';
 import type { CityKey, Direction } from '@/lib/calculator/transportModes';
+import { useSettledQuote } from '@/lib/calculator/useSettledQuote';
 import { worded } from '@/lib/calculator/worded';
 import { useListContext } from '@/lib/shell/listContext';
 import { type CalcForm, type CalcSide, missingEntry, quoteRequest, type SideName, withDirection } from './calcForm';
@@ -90,22 +91,8 @@ export function useCalculator(auth: CalcAuth, initialDirection: Direction | null
 }
 
 function useQuote(account: CalcAuth, request: CalcQuoteRequest | null) {
-  const asked = request && withoutNames(request);
-  const wanted = JSON.stringify(asked);
-  const settled = useDebouncedValue(wanted, TYPING_PAUSE_MS);
-  const { data, error, loading, reload } = useLatestLoad(
-    asked && (async () => ({ wanted, quote: await worded(fetchCalcQuote(account, asked), 'Ошибка расчёта') })),
-    [account, settled],
-    [account],
-  );
-  const upToDate = settled === wanted && !loading && (error !== null || data?.wanted === wanted);
-  return {
-    /** The last price stays while the next one is under way. */
-    quote: asked && data && !error ? data.quote : null,
-    quoteError: asked ? error : null,
-    quoting: asked !== null && !upToDate,
-    retryQuote: reload,
-  };
+  const ask = (asked: CalcQuoteRequest) => worded(fetchCalcQuote(account, asked), 'Ошибка расчёта');
+  return useSettledQuote(request && withoutNames(request), ask, TYPING_PAUSE_MS, [account]);
 }
 
 /** Typing the names of the people at both ends does not change the price. */

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { END_OF_SLICE, workInSlices } from '@/lib/async/workInSlices';
 import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
 import { cargoRowSearchText } from '@/lib/cargo/list/search';
 import type { Perevozka } from '@/lib/cargo/perevozka';
@@ -22,8 +23,6 @@ function* searchAhead(rows: readonly Perevozka[], sendings: readonly WireRecord[
   }
 }
 
-const END_OF_SLICE = Symbol();
-
 function* alone<T>(work: () => T) {
   yield END_OF_SLICE;
   const result = work();
@@ -32,20 +31,3 @@ function* alone<T>(work: () => T) {
 }
 
 const CHUNK = 200;
-const SLICE_MS = 4;
-
-/** A few milliseconds at a time, with room for a frame in between. Gives the means to stop. */
-function workInSlices(work: Iterator<unknown>): () => void {
-  const workOn = () => {
-    const end = performance.now() + SLICE_MS;
-    while (performance.now() < end) {
-      const { done, value } = work.next();
-      if (done) return;
-      if (value === END_OF_SLICE) break;
-    }
-    timer = window.setTimeout(workOn, SLICE_MS);
-  };
-  // The rows are to be on the screen first.
-  let timer = window.setTimeout(workOn, 200);
-  return () => window.clearTimeout(timer);
-}

@@ -141,7 +141,7 @@ test('the form of a new order stays open through other tabs and a reload', async
   setAddress('section=Заявки');
   const { unmount } = await open('twoCompanies');
   await page.getByRole('button', { name: 'Новая заявка' }).click();
-  const back = page.getByRole('button', { name: 'К списку заявок' });
+  const back = page.getByRole('button', { name: 'Назад к заявкам' });
   await expect.element(back).toBeVisible();
   await tab('Тарифы').click();
   await expect.element(back).not.toBeInTheDocument();

@@ -5,8 +5,9 @@ import { IconDownload } from '@tabler/icons-react';
 export interface PaperFiles<Paper> {
   /** Whether the paper names its file. */
   hasFile: (paper: Paper) => boolean;
-  /** The paper that downloads now; the buttons of the others wait. */
-  busyId: string | null;
+  /** One downloads now; the buttons of the others wait. */
+  busy: boolean;
+  isBusy: (paper: Paper) => boolean;
   download: (paper: Paper) => void;
   /** Why the last download failed. */
   error: string | null;
@@ -17,9 +18,9 @@ interface PaperDownloadProps<Paper> {
   files: PaperFiles<Paper>;
 }
 
-export function PaperDownload<Paper extends { id: string | number }>({ paper, files }: PaperDownloadProps<Paper>) {
+export function PaperDownload<Paper>({ paper, files }: PaperDownloadProps<Paper>) {
   if (!files.hasFile(paper)) return '—';
-  const busy = files.busyId === String(paper.id);
+  const busy = files.isBusy(paper);
   return (
     <Button
       variant="default"
@@ -27,7 +28,7 @@ export function PaperDownload<Paper extends { id: string | number }>({ paper, fi
       leftSection={busy ? <Loader size={16} color="currentColor" /> : <IconDownload size={16} stroke={2} />}
       aria-busy={busy}
       // The pressed one keeps the focus.
-      disabled={files.busyId !== null && !busy}
+      disabled={files.busy && !busy}
       onClick={() => files.download(paper)}
     >
       Скачать

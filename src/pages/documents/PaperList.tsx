@@ -4,7 +4,7 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import { useListPlace } from '@/ui/lists/listPlace';
 import { cargoModeSwitchMotion, useModeSwitch } from '@/ui/motion';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
-import { DataTable } from '@/ui/tables/DataTable';
+import { DataTable, type Opening } from '@/ui/tables/DataTable';
 import { DocumentCardList } from './cards/DocumentCardList';
 import { PaperDownload, type PaperFiles } from './PaperDownload';
 import styles from './PaperList.module.css';
@@ -21,6 +21,8 @@ interface PaperListProps<Paper> extends Pick<PaperSectionProps, 'tableModeEffect
   /** Name of the list for screen readers. */
   label: string;
   rows: readonly Paper[];
+  /** By their `id`, if not given. */
+  keyOf?: (paper: Paper) => string;
   loading: boolean;
   loadingText: string;
   error: string | null;
@@ -30,6 +32,8 @@ interface PaperListProps<Paper> extends Pick<PaperSectionProps, 'tableModeEffect
   sort?: ColumnSort;
   /** The tab's own filters: other ones show the first results. */
   choices?: DependencyList;
+  /** Rows of the table that open in place. */
+  opening?: Opening<Paper>;
   /** For papers whose files can be downloaded: the table gets a column for them, the card the same button. */
   files?: PaperFiles<Paper>;
   /** Why the last thing that somebody did with a paper failed. */
@@ -37,11 +41,23 @@ interface PaperListProps<Paper> extends Pick<PaperSectionProps, 'tableModeEffect
   card: (paper: Paper, download: ReactNode) => ReactNode;
 }
 
-const keyOf = ({ id }: { id: string | number }) => String(id);
+const idOf = (paper: object) => ('id' in paper ? String(paper.id) : '');
 
 /** Papers as a table or as cards, with what is to be said while there are none. */
-export function PaperList<Paper extends { id: string | number }>(props: PaperListProps<Paper>) {
-  const { label, rows, sort, choices = [], files, actionError, card, tableModeEffective, docsMotionEnabled } = props;
+export function PaperList<Paper extends object>(props: PaperListProps<Paper>) {
+  const {
+    label,
+    rows,
+    keyOf = idOf,
+    sort,
+    opening,
+    choices = [],
+    files,
+    actionError,
+    card,
+    tableModeEffective,
+    docsMotionEnabled,
+  } = props;
   const columns = useMemo(
     () => (files ? [...props.columns, downloadColumn(files)] : props.columns),
     [props.columns, files],
@@ -68,7 +84,7 @@ export function PaperList<Paper extends { id: string | number }>(props: PaperLis
       {shown && (
         <div key={shown} {...(docsMotionEnabled && cargoModeSwitchMotion)} data-leaving={leaving}>
           {shown === 'table' ? (
-            <DataTable label={label} columns={columns} rows={rows} keyOf={keyOf} sort={sort} />
+            <DataTable label={label} columns={columns} rows={rows} keyOf={keyOf} sort={sort} opening={opening} />
           ) : (
             <DocumentCardList items={rows} keyOf={keyOf}>
               {(paper) => card(paper, files && <PaperDownload paper={paper} files={files} />)}
@@ -85,7 +101,7 @@ export function PaperList<Paper extends { id: string | number }>(props: PaperLis
   );
 }
 
-function downloadColumn<Paper extends { id: string | number }>(files: PaperFiles<Paper>): Column<Paper> {
+function downloadColumn<Paper>(files: PaperFiles<Paper>): Column<Paper> {
   return {
     key: 'file',
     title: '',

@@ -14,7 +14,8 @@ export function usePaperFiles<Paper extends { id: string | number }>(
   return useMemo(
     () => ({
       hasFile: (paper) => fileOf(paper) !== null,
-      busyId: busyKey,
+      busy: busyKey !== null,
+      isBusy: (paper) => busyKey === String(paper.id),
       error,
       download: (paper) => {
         const file = fileOf(paper);

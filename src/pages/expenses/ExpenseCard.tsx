@@ -1,21 +1,26 @@
 import { Button } from '@mantine/core';
+import { useAction } from '@/lib/async/useAction';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { type ExpenseRequest, expenseFileNames, expenseStatusBadge, expenseTitle } from '@/lib/expenses/expenseRequest';
 import { formatRub } from '@/lib/format/money';
 import { AppBadge } from '@/ui/AppBadge';
+import { FormError } from '@/ui/FormError';
 import styles from './expenses.module.css';
 
 interface ExpenseCardProps {
   request: ExpenseRequest;
-  busy: boolean;
+  /** It may have changed: nobody should act on this copy. */
+  reloading: boolean;
   onEdit: () => void;
   onSend: () => void;
-  onWithdraw: () => void;
+  onWithdraw: () => Promise<void>;
 }
 
-export function ExpenseCard({ request, busy, onEdit, onSend, onWithdraw }: ExpenseCardProps) {
+export function ExpenseCard({ request, reloading, onEdit, onSend, onWithdraw }: ExpenseCardProps) {
   const { status, categoryName, amount, vatRate, comment, rejectionReason, createdAt } = request;
   const { label, tone } = expenseStatusBadge(status);
+  const { busyKey, error, run } = useAction();
+  const busy = busyKey !== null || reloading;
   const files = expenseFileNames(request);
   return (
     <article className={`q-card ${styles.card}`} aria-label={`Заявка ${expenseTitle(request)}`}>
@@ -44,11 +49,12 @@ export function ExpenseCard({ request, busy, onEdit, onSend, onWithdraw }: Expen
       )}
       {status === 'pending_approval' && (
         <div className={styles.actions}>
-          <Button variant="default" disabled={busy} onClick={onWithdraw}>
+          <Button variant="default" disabled={busy} onClick={() => void run('withdraw', onWithdraw)}>
             Отозвать
           </Button>
         </div>
       )}
+      <FormError>{error}</FormError>
     </article>
   );
 }

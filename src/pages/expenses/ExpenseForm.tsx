@@ -1,7 +1,9 @@
 import { Button, TextInput } from '@mantine/core';
-import { type FormEvent, useId, useState } from 'react';
+import { useId, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
 import { fetchExpenseCategories } from '@/lib/expenses/expenseApi';
 import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
@@ -21,46 +23,43 @@ interface ExpenseFormProps {
   isNew: boolean;
   /** Their values are on offer. */
   earlier: readonly ExpenseRequest[];
-  busy: boolean;
-  error: string | null;
-  save: (request: ExpenseRequest) => Promise<boolean>;
+  save: (request: ExpenseRequest) => Promise<void>;
   onClose: () => void;
   /** The draft is kept; now it is to be sent. */
   onSend: (request: ExpenseRequest) => void;
 }
 
-export function ExpenseForm({ auth, request, isNew, earlier, busy, error, save, onClose, onSend }: ExpenseFormProps) {
+export function ExpenseForm({ auth, request, isNew, earlier, save, onClose, onSend }: ExpenseFormProps) {
   const [draft, setDraft] = useState(() => draftOf(request));
   const [isDirty, setDirty] = useState(false);
-  const [fault, setFault] = useState<string | null>(null);
+  const { busyKey, error, run } = useAction();
+  const busy = busyKey !== null;
   const change = (fields: Partial<ExpenseDraft>) => {
     setDraft((old) => ({ ...old, ...fields }));
     setDirty(true);
-    setFault(null);
   };
-  const categories = useCategories(draft, () => change({ categoryId: '' }));
+  const categories = useCategories(request, draft, () => change({ categoryId: '' }));
 
-  const keep = async (): Promise<ExpenseRequest | null> => {
-    const missing = expenseFault(draft);
-    setFault(missing);
-    if (missing) return null;
-    const kept = withDraft(request, draft, categories.list);
-    return (await save(kept)) ? kept : null;
-  };
-  const submit = async (event: FormEvent) => {
-    event.preventDefault();
-    if (await keep()) onClose();
-  };
-  const send = async () => {
-    const kept = await keep();
-    if (kept) onSend(kept);
-  };
+  const keep = (next: (kept: ExpenseRequest) => void) =>
+    run('keep', async () => {
+      const missing = expenseFault(draft);
+      if (missing) throw new Error(missing);
+      const kept = withDraft(request, draft, categories.list ?? []);
+      await save(kept);
+      next(kept);
+    });
   const title = isNew ? 'Новая заявка на расход' : 'Изменить заявку';
   const close = confirmCloseGuard(onClose, isDirty, busy);
   return (
     <ModalDialog title={title} busy={busy} onClose={close}>
       <DialogHead title={title} onClose={close} />
-      <form className={styles.form} onSubmit={(event) => void submit(event)}>
+      <form
+        className={styles.form}
+        onSubmit={(event) => {
+          event.preventDefault();
+          void keep(onClose);
+        }}
+      >
         <ExpenseFields
           value={draft}
           onChange={change}
@@ -85,12 +84,12 @@ export function ExpenseForm({ auth, request, isNew, earlier, busy, error, save, 
           }
           supplier={<SupplierField auth={auth} {...draft} onChange={change} />}
         />
-        <FormError>{fault ?? error}</FormError>
+        <FormError>{error}</FormError>
         <div className={styles.actions}>
           <Button type="submit" variant="default" disabled={busy}>
             {busy ? 'Сохранение…' : 'Сохранить черновик'}
           </Button>
-          <Button disabled={busy} onClick={() => void send()}>
+          <Button disabled={busy} onClick={() => void keep(onSend)}>
             На согласование
           </Button>
         </div>
@@ -99,15 +98,25 @@ export function ExpenseForm({ auth, request, isNew, earlier, busy, error, save, 
   );
 }
 
+const TYPING_PAUSE_MS = 400;
+
 /** What the department may spend on. A chosen category that its list lacks is given up, none is chosen unasked. */
-function useCategories({ department, transportType, categoryId }: ExpenseDraft, clear: () => void) {
+function useCategories(request: ExpenseRequest, draft: ExpenseDraft, clear: () => void) {
+  const { transportType, categoryId } = draft;
+  // Half a name is no department, and would cost the choice.
+  const department = useDebouncedValue(draft.department.trim(), TYPING_PAUSE_MS);
   const query = { ...(department && { department }), transportType };
-  const load = useLatestLoad(() => fetchExpenseCategories(query), [department, transportType], []);
-  const list = load.data ?? [];
-  const isSettled = load.data !== null && !load.loading && !load.error;
-  if (isSettled && categoryId && !list.some(({ id }) => id === categoryId)) clear();
-  const note = load.error && <InlineErrorAlert message={load.error} retryText="Повторить" onRetry={load.reload} />;
-  return { list, note };
+  const { data, loading, error, reload } = useLatestLoad(
+    () => fetchExpenseCategories(query),
+    [department, transportType],
+    [],
+  );
+  const isSettled = data !== null && !loading && !error && department === draft.department.trim();
+  if (isSettled && categoryId && !data.some(({ id }) => id === categoryId)) clear();
+  // Until the first list is there, the request's own category can be told by its name.
+  const own = request.categoryId ? [{ id: request.categoryId, name: request.categoryName }] : null;
+  const note = error && <InlineErrorAlert message={error} retryText="Повторить" onRetry={reload} />;
+  return { list: data ?? own, note };
 }
 
 interface KnownTextProps {

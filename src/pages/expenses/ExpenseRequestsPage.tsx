@@ -5,7 +5,6 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { useListContext } from '@/lib/shell/listContext';
 import { EmptyNote } from '@/ui/EmptyNote';
-import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { ExpenseCard } from './ExpenseCard';
@@ -24,8 +23,8 @@ export interface ExpenseRequestsPageProps {
 type OpenDialog = { kind: 'edit' | 'new' | 'send'; request: ExpenseRequest };
 
 /** What staff have paid for the carrier, and how far each request has got. */
-export function ExpenseRequestsPage({ auth, departmentName = '' }: ExpenseRequestsPageProps) {
-  const { requests, loading, error, reload, save, busyKey, saveError } = useExpenseRequests(auth);
+export function ExpenseRequestsPage({ auth, departmentName = 'Моё подразделение' }: ExpenseRequestsPageProps) {
+  const { requests, loading, error, reload, save } = useExpenseRequests(auth);
   const { searchText } = useListContext();
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const close = () => setDialog(null);
@@ -57,32 +56,27 @@ export function ExpenseRequestsPage({ auth, departmentName = '' }: ExpenseReques
             )
           }
         />
-        {!dialog && <FormError>{saveError}</FormError>}
         {requests.length > 0 && shown.length === 0 && <p>Ничего не найдено.</p>}
         <div className={styles.cards}>
           {shown.map((request) => (
             <ExpenseCard
               key={request.id}
               request={request}
-              busy={busyKey !== null}
+              reloading={loading}
               onEdit={() => setDialog({ kind: 'edit', request })}
               onSend={() => setDialog({ kind: 'send', request })}
-              onWithdraw={() => void save({ ...request, status: 'draft' })}
+              onWithdraw={() => save({ ...request, status: 'draft' })}
             />
           ))}
         </div>
       </PageBody>
-      {dialog?.kind === 'send' && (
-        <SendExpenseDialog request={dialog.request} error={saveError} save={save} onClose={close} />
-      )}
+      {dialog?.kind === 'send' && <SendExpenseDialog request={dialog.request} save={save} onClose={close} />}
       {dialog && dialog.kind !== 'send' && (
         <ExpenseForm
           auth={auth}
           request={dialog.request}
           isNew={dialog.kind === 'new'}
           earlier={requests}
-          busy={busyKey !== null}
-          error={saveError}
           save={save}
           onClose={close}
           onSend={(request) => setDialog({ kind: 'send', request })}

@@ -4,6 +4,7 @@ import { useAction } from '@/lib/async/useAction';
 import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { readFileAsBase64 } from '@/lib/files/readFile';
 import { formatRub } from '@/lib/format/money';
+import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { DialogHead } from '@/ui/DialogHead';
 import { FilePick } from '@/ui/FilePick';
 import { FormError } from '@/ui/FormError';
@@ -12,17 +13,16 @@ import styles from './expenses.module.css';
 
 interface SendExpenseDialogProps {
   request: ExpenseRequest;
-  error: string | null;
-  save: (request: ExpenseRequest) => Promise<boolean>;
+  save: (request: ExpenseRequest) => Promise<void>;
   onClose: () => void;
 }
 
 const TITLE = 'Отправить на согласование';
 
 /** The last step: the back end keeps files only with this one. */
-export function SendExpenseDialog({ request, error, save, onClose }: SendExpenseDialogProps) {
+export function SendExpenseDialog({ request, save, onClose }: SendExpenseDialogProps) {
   const [files, setFiles] = useState<File[]>([]);
-  const { busyKey, error: fileError, run } = useAction();
+  const { busyKey, error, run } = useAction();
   const busy = busyKey !== null;
   const add = (picked: File[]) => setFiles((old) => [...old, ...picked]);
 
@@ -35,11 +35,13 @@ export function SendExpenseDialog({ request, error, save, onClose }: SendExpense
         }),
       );
       const attachments = [...request.attachments, ...added];
-      if (await save({ ...request, attachments, status: 'pending_approval' })) onClose();
+      await save({ ...request, attachments, status: 'pending_approval' });
+      onClose();
     });
+  const close = confirmCloseGuard(onClose, files.length > 0, busy);
   return (
-    <ModalDialog title={TITLE} busy={busy} onClose={onClose}>
-      <DialogHead title={TITLE} onClose={onClose} />
+    <ModalDialog title={TITLE} busy={busy} onClose={close}>
+      <DialogHead title={TITLE} onClose={close} />
       <div className={styles.form}>
         <p>
           {request.categoryName} · {formatRub(request.amount)}
@@ -64,12 +66,12 @@ export function SendExpenseDialog({ request, error, save, onClose }: SendExpense
             ))}
           </ul>
         )}
-        <FormError>{fileError ?? error}</FormError>
+        <FormError>{error}</FormError>
         <div className={styles.actions}>
           <Button disabled={busy} onClick={() => void send()}>
             {busy ? 'Отправляем заявку и файлы…' : 'На согласование'}
           </Button>
-          <Button variant="default" disabled={busy} onClick={onClose}>
+          <Button variant="default" disabled={busy} onClick={close}>
             Отмена
           </Button>
         </div>

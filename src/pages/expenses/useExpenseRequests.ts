@@ -1,6 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
-import { useAction } from '@/lib/async/useAction';
 import { fetchExpenseRequests, sendExpenseRequest } from '@/lib/expenses/expenseApi';
 import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
 
@@ -13,15 +12,14 @@ export function useExpenseRequests(auth: AuthRecord) {
     const requests = await fetchExpenseRequests({ login, password });
     return requests.sort((one, other) => other.createdAt.localeCompare(one.createdAt));
   }, [login, password]);
-  const action = useAction();
-  const save = (request: ExpenseRequest) =>
-    action.run(request.id, async () => {
-      try {
-        await sendExpenseRequest({ login, password }, request);
-      } finally {
-        // Also after a refusal: somebody may have decided meanwhile, and an old copy must not write over that.
-        reload();
-      }
-    });
-  return { requests: data ?? NONE, loading, error, reload, save, busyKey: action.busyKey, saveError: action.error };
+  /** Throws what the back end says. */
+  const save = async (request: ExpenseRequest) => {
+    try {
+      await sendExpenseRequest({ login, password }, request);
+    } finally {
+      // Also after a refusal: somebody may have decided meanwhile, and an old copy must not write over that.
+      reload();
+    }
+  };
+  return { requests: data ?? NONE, loading, error, reload, save };
 }

@@ -25,7 +25,7 @@ export function WbActionRow({ section, isMerged, onMerge }: WbActionRowProps) {
       {!inServiceMode && (
         <Button
           variant="default"
-          leftSection={<IconRefresh size={18} />}
+          leftSection={loading ? <CellSpinner /> : <IconRefresh size={18} />}
           disabled={loading}
           onClick={() => void reloadWbSection()}
         >

@@ -7,7 +7,7 @@ import { CellSpinner } from '@/ui/Spinner';
 import type { Column } from '@/ui/tables/columns';
 import { GroupedTable } from '@/ui/tables/GroupedTable';
 import { useWbDeletions } from './changes/wbDeletions';
-import { compactInventoryNumber, wbRowKey } from './lines/lineRules';
+import { compactInventoryNumber, hasInventorySearch, wbRowKey } from './lines/lineRules';
 import { WbLinesTable } from './lines/WbLinesTable';
 import styles from './marketplace.module.css';
 import type { WbSection } from './useWbSection';
@@ -39,7 +39,8 @@ export function WbGroupTable({ section, tab }: WbGroupTableProps) {
       key,
       title,
       width: key === 'lineNumber' ? 4 : 9,
-      figures: isWbFigure(key),
+      // The first column holds what opens the row.
+      figures: key !== 'lineNumber' && isWbFigure(key),
       sortBy: tab === 'inbound' || undefined,
       cell: (row: WireRecord, index: number) => {
         if (key === 'lineNumber') return before + index + 1;
@@ -65,7 +66,7 @@ export function WbGroupTable({ section, tab }: WbGroupTableProps) {
             <IconButton
               title={hint}
               aria-label={label}
-              disabled={isBusy || !isPossible}
+              disabled={busyKey !== null || !isPossible}
               onClick={() => void remove(row)}
             >
               {isBusy ? <CellSpinner /> : <IconTrash size={18} stroke={1.75} />}
@@ -78,8 +79,7 @@ export function WbGroupTable({ section, tab }: WbGroupTableProps) {
   }, [tab, page, pageSize, canUpload, deletion, busyKey, remove]);
 
   const keyOf = useMemo(() => (row: WireRecord) => wbRowKey(tab, row) ?? '', [tab]);
-  const isNarrowed =
-    tab === 'inbound' && [view.filters.q, view.filters.boxId, view.filters.inventoryNumber].some(Boolean);
+  const isNarrowed = tab === 'inbound' && hasInventorySearch(view.filters);
   const sort = {
     ...inboundSort,
     press: (column: string) => {

@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { Activity, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { SectionTabs } from '@/ui/SectionTabs';
@@ -48,6 +48,8 @@ export function WildberriesPage({ auth, canUpload }: WildberriesPageProps) {
     downloadingKey,
   };
   const canImport = canUpload && isAdmin;
+  /** What was typed, chosen or folded away is still so when people come back to the tab. */
+  const shownIf = (isShown: boolean) => (isShown ? 'visible' : 'hidden');
   return (
     <WbParcelContext value={actions}>
       <div className={styles.page}>
@@ -63,10 +65,24 @@ export function WildberriesPage({ auth, canUpload }: WildberriesPageProps) {
           <div className={styles.parts}>
             <WbFilterRow section={section} />
             <WbActionRow section={section} isMerged={isMerged} onMerge={setIsMerged} />
-            {canImport && tab === 'summary' && <WbLogisticsBlock imports={imports} loading={loading} />}
-            {canImport && tab !== 'summary' && <WbImportBlock imports={imports} />}
-            {canUpload && tab === 'returned' && <WbManualEntry section={section} />}
-            {tab === 'summary' && <WbSummaryTotals section={section} />}
+            {canImport && (
+              <>
+                <Activity mode={shownIf(tab === 'summary')}>
+                  <WbLogisticsBlock imports={imports} loading={loading} />
+                </Activity>
+                <Activity mode={shownIf(tab !== 'summary')}>
+                  <WbImportBlock imports={imports} />
+                </Activity>
+              </>
+            )}
+            {canUpload && (
+              <Activity mode={shownIf(tab === 'returned')}>
+                <WbManualEntry section={section} />
+              </Activity>
+            )}
+            <Activity mode={shownIf(tab === 'summary')}>
+              <WbSummaryTotals section={section} />
+            </Activity>
             {canImport && tab === 'claims' && (
               <p>
                 Импорт: в базу попадают только строки со статусом «Подтверждено», если в файле есть колонка «Статус».

@@ -3,6 +3,7 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { usePullRefreshListener } from '@/lib/filters/events';
+import { failureText } from '@/lib/http/errorTexts';
 import { readNumber } from '@/lib/wire/numbers';
 import { rowsOf, type WireRecord } from '@/lib/wire/record';
 import { useWbLines } from './lines/useWbLines';
@@ -16,17 +17,21 @@ interface WbList {
   header: WbSummaryHeader | null;
   /** The summary was asked for without its filters; known when it is sent. */
   isWhole: boolean;
+  error: string | null;
 }
 
+/** A failure is an answer without rows: those of an earlier one must not come back while it is tried again. */
 async function loadWbList(auth: AuthRecord, view: WbView): Promise<WbList> {
-  const answer = await getWbJson(auth, view.tab, wbListQuery(view));
-  const total = readNumber(answer.total) ?? 0;
-  return {
-    items: rowsOf(answer),
-    total,
-    header: normalizeWbSummaryHeader(answer.summaryHeader, total),
-    isWhole: isWholeSummary(view),
-  };
+  const isWhole = isWholeSummary(view);
+  try {
+    const answer = await getWbJson(auth, view.tab, wbListQuery(view));
+    const total = readNumber(answer.total) ?? 0;
+    const header = normalizeWbSummaryHeader(answer.summaryHeader, total);
+    return { items: rowsOf(answer), total, header, isWhole, error: null };
+  } catch (failure) {
+    const error = failureText(failure, 'Ошибка загрузки данных');
+    return { items: NO_ROWS, total: 0, header: null, isWhole, error };
+  }
 }
 
 const isWholeSummary = ({ tab, onlyNotInInbound, statusFilter }: WbView): boolean =>
@@ -49,25 +54,22 @@ export function useWbSection(auth: AuthRecord, canUpload: boolean) {
     [auth.login, auth.password, tab, JSON.stringify(wbListQuery(view))],
     [auth.login, tab],
   );
-  const { loading, error, reload } = list;
-  const data = error ? null : list.data;
+  const { data, loading, reload } = list;
+  const error = loading ? null : (data?.error ?? null);
   const items = data?.items ?? NO_ROWS;
 
   // The tiles keep telling about the whole summary while one of them narrows the table.
   const [whole, setWhole] = useState<WbSummaryHeader | null>(null);
-  if (data?.isWhole && data.header !== whole) setWhole(data.header);
-  if (error && whole && isWholeSummary(view)) setWhole(null);
+  if ((!data || data.isWhole) && whole !== (data?.header ?? null)) setWhole(data?.header ?? null);
 
   const openTab = (next: WbTab) => {
-    if (next === tab) return;
-    setWhole(null);
-    change({ tab: next });
+    if (next !== tab) change({ tab: next });
   };
   if (tab === 'returned' && !isAdmin) openTab('inbound');
 
   const pages = Math.max(1, Math.ceil((data?.total ?? 0) / pageSize));
   // The last row of the last page was deleted.
-  if (data && !loading && page > pages) change({ page: pages });
+  if (data && !loading && !error && page > pages) change({ page: pages });
 
   const lines = useWbLines({ auth, view, items, loading });
 

@@ -1,5 +1,5 @@
 import { TextInput } from '@mantine/core';
-import { useRef, useState } from 'react';
+import { type KeyboardEvent, useRef, useState } from 'react';
 import { FilterButton } from '@/ui/filters/FilterButton';
 import { FilterDropdownPortal } from '@/ui/filters/FilterDropdownPortal';
 import styles from './dayControls.module.css';
@@ -13,6 +13,25 @@ interface DayDateFilterButtonProps {
 export function DayDateFilterButton({ value, onChange }: DayDateFilterButtonProps) {
   const [open, setOpen] = useState(false);
   const buttonRef = useRef<HTMLButtonElement>(null);
+  // By key a date comes in parts, and every part makes another date: it counts with Enter or on leaving the field.
+  const isKeyDown = useRef(false);
+  const typed = useRef('');
+
+  /** A cleared field keeps the day. */
+  const choose = (date: string) => {
+    typed.current = '';
+    isKeyDown.current = false;
+    if (date) onChange(date);
+    setOpen(false);
+  };
+  const handleKey = (event: KeyboardEvent) => {
+    isKeyDown.current = true;
+    if (event.key === 'Escape') typed.current = '';
+    if (event.key !== 'Enter') return;
+    // The focus goes back to the button, which the same key would press.
+    event.preventDefault();
+    choose(typed.current);
+  };
   return (
     <>
       <FilterButton
@@ -21,19 +40,21 @@ export function DayDateFilterButton({ value, onChange }: DayDateFilterButtonProp
         value={value.split('-').reverse().join('.')}
         active="always"
         open={open}
-        onPress={() => setOpen(!open)}
+        onPress={() => (open ? choose(typed.current) : setOpen(true))}
       />
-      <FilterDropdownPortal triggerRef={buttonRef} isOpen={open} onClose={() => setOpen(false)}>
+      <FilterDropdownPortal triggerRef={buttonRef} isOpen={open} onClose={() => choose(typed.current)}>
         <div className={styles.day}>
           <TextInput
             type="date"
             label="Дата"
-            value={value}
+            defaultValue={value}
+            onKeyDown={handleKey}
+            onKeyUp={() => {
+              isKeyDown.current = false;
+            }}
             onChange={({ currentTarget: { value: date } }) => {
-              // A cleared field keeps the day.
-              if (!date) return;
-              onChange(date);
-              setOpen(false);
+              if (isKeyDown.current) typed.current = date;
+              else if (date) choose(date);
             }}
           />
         </div>

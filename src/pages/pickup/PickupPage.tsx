@@ -78,7 +78,8 @@ export function PickupPage({ account, mode, onBack, hideBackNav = false }: Picku
             )}
           </div>
           <div className={styles.news} role="status">
-            {notice && <p>{notice}</p>}
+            {/* The same words once more are news too. */}
+            {notice.text && <p key={notice.count}>{notice.text}</p>}
           </div>
           <div className={styles.messages}>
             {page.serviceBrowse && (

@@ -36,7 +36,7 @@ export function pickupCapacityWarnings(jobs: Jobs, vehicle?: VehicleResource): s
 /** "12 мест · 340,5 кг · 1,50 м³" */
 export function pickupCargoTotals(jobs: Jobs): string {
   const { places, weightKg, volumeM3 } = pickupLoad(jobs);
-  return `${formatWhole(places, 'мест')} · ${ruNumber(weightKg, 1)}\u00a0кг · ${fixedRu(volumeM3, 2)}\u00a0м³`;
+  return `${formatWhole(places, 'мест')} · ${fixedRu(weightKg, 1)}\u00a0кг · ${fixedRu(volumeM3, 2)}\u00a0м³`;
 }
 
 /** "340 / 1500 кг" and "1,50 / — м³": the load beside what the vehicle takes. */

@@ -25,7 +25,8 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
   const serviceBrowse = isDriverMode && permissions?.service_mode === true && inServiceMode;
 
   const [error, showError] = useState<string | null>(null);
-  const [notice, showNotice] = useState('');
+  const [notice, setNotice] = useState({ text: '', count: 0 });
+  const showNotice = useCallback((text: string) => setNotice(({ count }) => ({ text, count: count + 1 })), []);
   // Never of the account object, which a silent refresh replaces: making a client lets purged data onto the device again.
   const call = useMemo(() => createPickupClient({ login, password }), [login, password]);
   const day = useCityAndDay(login);

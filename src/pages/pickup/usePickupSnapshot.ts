@@ -5,6 +5,7 @@ import { useWindowEvent } from '@/lib/browser/events';
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { failureText } from '@/lib/http/errorTexts';
 import { ApiError } from '@/lib/http/request';
+import { pickupCityToday } from '@/lib/pickup/cityTime';
 import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
 import type { PickupSnapshot } from '@/lib/pickup/records';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
@@ -50,9 +51,10 @@ export function usePickupSnapshot(options: SnapshotOptions) {
   const begin = useLatest();
   const handlers = useRef(options);
   handlers.current = options;
-  const copyKey = `snapshot:${loginKey(login)}:${mode}:${city}:${date}`;
 
   const load = useCallback(async () => {
+    const copyKeyOf = (place: CityKey, day: string) => `snapshot:${loginKey(login)}:${mode}:${place}:${day}`;
+    const copyKey = copyKeyOf(city, date);
     const isCurrent = begin();
     if (!hasAccess) {
       setShown((old) => ({ ...old, loading: false }));
@@ -73,15 +75,21 @@ export function usePickupSnapshot(options: SnapshotOptions) {
       onError(failureText(failure));
       const isRefused = failure instanceof ApiError && (failure.status === 401 || failure.status === 403);
       if (isRefused) writePickupCache(copyKey, null).catch(() => {});
-      const copy = mode === 'driver' && !isRefused ? await readPickupCache(copyKey).catch(() => null) : null;
-      if (!isCurrent()) return;
+      const readCopy = (key: string) => readPickupCache(key).catch(() => null);
+      const hasCopies = mode === 'driver' && !isRefused;
+      const copy = hasCopies ? await readCopy(copyKey) : null;
+      // Who opens the application without a connection is in the city of the day that the device knows.
+      const otherCity = city === 'moscow' ? 'kaliningrad' : 'moscow';
+      const isElsewhere =
+        hasCopies && !isRecord(copy) && isRecord(await readCopy(copyKeyOf(otherCity, pickupCityToday(otherCity))));
+      if (!isCurrent() || (isElsewhere && onDriverCity(otherCity))) return;
       setShown((old) => ({
         snapshot: isRefused ? PICKUP_SNAPSHOT_EMPTY : isRecord(copy) ? readSnapshot(copy) : old.snapshot,
         loading: false,
         stale: true,
       }));
     }
-  }, [begin, call, city, copyKey, date, hasAccess, mode, serviceBrowse]);
+  }, [begin, call, login, city, date, hasAccess, mode, serviceBrowse]);
 
   /** The newest request that has no answer yet. */
   const underWay = useRef<Promise<void> | null>(null);

@@ -6,11 +6,15 @@ import { transportModeLabel } from '@/lib/calculator/transportModes';
 import { formatVatIncludedLine } from '@/lib/calculator/vat';
 import { formatDateTime } from '@/lib/dates/format';
 import { lowerFirst } from '@/lib/format/names';
+import { journalRouteLabel, journalRowPoint } from '@/lib/orders/journalRows';
+import { orderTableRows } from '@/lib/orders/orderRows';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { AppBadge, type BadgeTone } from '@/ui/AppBadge';
 import { CallLink } from '@/ui/CallLink';
+import { RouteLabelBadge } from '@/ui/cargo/badges';
 import { FormError } from '@/ui/FormError';
 import { IconButton } from '@/ui/IconButton';
+import { OrderJournalTable } from '@/ui/orders/OrderJournalTable';
 import styles from './CalcRequestCard.module.css';
 
 const STATUSES: Record<CalcRequestStatus, { label: string; tone: BadgeTone }> = {
@@ -62,6 +66,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
           <span className={styles.vat}>{formatVatIncludedLine(quoteResult.totalRub)}</span>
         </p>
       )}
+      {isRecord(request.documentsOrderJournal) && <PlacedOrder order={request.documentsOrderJournal} />}
       <div className={styles.actions}>
         {manager && (
           <NativeSelect
@@ -90,6 +95,17 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
       {message && <p role="status">{message}</p>}
       <FormError>{error}</FormError>
     </article>
+  );
+}
+
+/** The order as the journal shows it. */
+function PlacedOrder({ order }: { order: WireRecord }) {
+  const route = journalRouteLabel(order, journalRowPoint(order, 'from'), journalRowPoint(order, 'to'));
+  return (
+    <>
+      <RouteLabelBadge route={route} />
+      <OrderJournalTable {...orderTableRows(order)} />
+    </>
   );
 }
 

@@ -45,8 +45,9 @@ export function AddressMap({ city, center, marker, onPoint, onFailure }: Address
     }
     opened.on('click', (event) => point(event.latlng));
     setMap(opened);
-    requestAnimationFrame(() => opened.invalidateSize());
+    const frame = requestAnimationFrame(() => opened.invalidateSize());
     return () => {
+      cancelAnimationFrame(frame);
       setMap(null);
       opened.remove();
     };

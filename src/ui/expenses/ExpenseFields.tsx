@@ -19,8 +19,9 @@ export interface ExpenseFieldValues extends TextFields {
 interface ExpenseFieldsProps {
   value: ExpenseFieldValues;
   onChange: (fields: Partial<ExpenseFieldValues>) => void;
-  categories: readonly ExpenseCategory[];
-  /** Beside the categories: they are on their way, or why they did not come. */
+  /** Null while nobody knows them. */
+  categories: readonly ExpenseCategory[] | null;
+  /** Below the categories: why they did not come. */
   categoryNote?: ReactNode;
   /** Those that were named before. */
   vehicles: readonly string[];
@@ -47,20 +48,13 @@ export function ExpenseFields(props: ExpenseFieldsProps) {
       </div>
       {department}
       <div>
-        <NativeSelect
-          label="Статья расхода"
-          data={
-            categories.length > 0
-              ? [{ value: '', label: 'Выберите…' }, ...categories.map(({ id, name }) => ({ value: id, label: name }))]
-              : [{ value: '', label: 'Нет статей для подразделения' }]
-          }
-          {...text('categoryId')}
-        />
+        <NativeSelect label="Статья расхода" withAsterisk data={categoryOptions(categories)} {...text('categoryId')} />
         {categoryNote}
       </div>
       <div className={styles.row}>
         <TextInput
           label="Сумма (₽)"
+          withAsterisk
           inputMode="decimal"
           autoComplete="off"
           value={value.amount}
@@ -97,4 +91,10 @@ export function ExpenseFields(props: ExpenseFieldsProps) {
       <Textarea label="Комментарий" rows={2} {...text('comment')} />
     </div>
   );
+}
+
+function categoryOptions(categories: readonly ExpenseCategory[] | null) {
+  if (!categories) return [{ value: '', label: '—' }];
+  if (categories.length === 0) return [{ value: '', label: 'Нет статей для подразделения' }];
+  return [{ value: '', label: 'Выберите…' }, ...categories.map(({ id, name }) => ({ value: id, label: name }))];
 }

@@ -109,10 +109,11 @@ test('a new address brings the people met there, and going back forgets them', a
   await expect.element(place()).toHaveTextContent(/courier\|pvz\|+$/);
 });
 
-test('points that cannot be loaded say why, and can be asked for again', async () => {
+test('points that cannot be loaded say why, leave the chosen one in sight, and can be asked for again', async () => {
   useBackend({ failing: ['/api/pvz-list'] });
-  await renderPart(<Block />);
+  await renderPart(<Block start={{ ...emptyCourierPlace('moscow'), pvzRef: 'a', query: 'Ангар 3' }} />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки ПВЗ (503)');
+  await expect.element(points()).toHaveDisplayValue('Ангар 3');
   useBackend({});
   await page.getByRole('button', { name: 'Повторить загрузку' }).click();
   await choose('Шоурум');

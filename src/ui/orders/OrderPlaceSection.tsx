@@ -147,6 +147,11 @@ interface PickupPointSelectProps extends OrderPlaceSectionProps {
 function PickupPointSelect({ choice, onNewAddress, state, pvzList, defaultCity, ...list }: PickupPointSelectProps) {
   const { pvzLoading, pvzError = null, onPvzRetry, pvzCatalogEmpty = false, pvzTotalCount = 0 } = list;
   const progress = pvzLoading ? 'Загрузка ПВЗ…' : choice.progress;
+  const options = pvzList.map((point) => ({ value: point.Ссылка, label: pickupPointLabel(point) }));
+  // The list may still be on its way, or be that of another customer by now: what is chosen is shown all the same.
+  if (state.pvzRef && !options.some(({ value }) => value === state.pvzRef)) {
+    options.push({ value: state.pvzRef, label: state.pvzItem ? pickupPointLabel(state.pvzItem) : state.query });
+  }
   const hasNone = !progress && !choice.error && !pvzError && pvzList.length === 0;
   return (
     <>
@@ -154,10 +159,7 @@ function PickupPointSelect({ choice, onNewAddress, state, pvzList, defaultCity, 
         label="Пункт из справочника"
         value={state.pvzRef}
         disabled={progress !== ''}
-        data={[
-          { value: '', label: '— Выберите ПВЗ —' },
-          ...pvzList.map((point) => ({ value: point.Ссылка, label: pickupPointLabel(point) })),
-        ]}
+        data={[{ value: '', label: '— Выберите ПВЗ —' }, ...options]}
         onChange={(event) => void choice.choose(event.currentTarget.value)}
       />
       {progress && <Spinner height="small" label={progress} />}

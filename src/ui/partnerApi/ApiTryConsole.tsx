@@ -1,28 +1,27 @@
 import { Button, NativeSelect, PasswordInput, Textarea, TextInput } from '@mantine/core';
-import { IconCopy } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import { copyTextToClipboard } from '@/lib/browser/shareText';
 import { failureText } from '@/lib/http/errorTexts';
 import { getApiBaseUrl } from '@/lib/http/origins';
 import { sendRequest } from '@/lib/http/request';
 import {
   type ApiRequestExample,
-  exampleBody,
-  fillExample,
+  exampleFields,
   hasBody,
   methodsOf,
   type PartnerApiCatalogItem,
   prepareRequest,
   requestSnippet,
+  requestToSend,
   type TryAuth,
   type TryRequest,
-  withPassword,
+  tryAddress,
 } from '@/lib/partnerApi/tryRequest';
 import { parseJson } from '@/lib/wire/json';
 import { FormError } from '../FormError';
 import { SectionTabs } from '../SectionTabs';
 import styles from './ApiTryConsole.module.css';
+import { CopyButton } from './CopyButton';
 
 interface ApiTryConsoleProps {
   item: PartnerApiCatalogItem;
@@ -38,23 +37,11 @@ const TABS = (['Params', 'Headers', 'Body', 'Authorization'] as const).map((key)
 
 const BASE_EXAMPLE: ApiRequestExample = { id: 'base', label: 'Базовый запрос' };
 
-/** The request of an example in its fields. */
-function requestOf(item: PartnerApiCatalogItem, exampleId: string, auth: TryAuth): Omit<TryRequest, 'bearer'> {
-  const example = item.examples?.find(({ id }) => id === exampleId) ?? item.examples?.[0] ?? BASE_EXAMPLE;
-  const { query = {}, headers } = fillExample(example, auth);
-  return {
-    method: methodsOf(item)[0] ?? 'GET',
-    path: item.path,
-    query: Object.entries(query).map(([name, value]) => ({ name, value, enabled: true })),
-    headers: headers ? JSON.stringify(headers, null, 2) : '',
-    body: exampleBody(example, auth),
-  };
-}
-
 interface Answer {
   ok: boolean;
   status: number;
   milliseconds: number;
+  /** As it is drawn: JSON indented. */
   text: string;
 }
 
@@ -67,27 +54,37 @@ export function ApiTryConsole({
   onClose,
 }: ApiTryConsoleProps) {
   const examples = item.examples?.length ? item.examples : [BASE_EXAMPLE];
-  const [exampleId, setExampleId] = useState(examples[0]?.id ?? '');
+  const [example = BASE_EXAMPLE] = examples;
+  const [exampleId, setExampleId] = useState(example.id);
   const [request, setRequest] = useState<TryRequest>(() => ({
-    ...requestOf(item, exampleId, tryAuth),
+    method: methodsOf(item)[0] ?? 'GET',
+    path: item.path,
     bearer: defaultBearer,
+    ...exampleFields(example, tryAuth),
   }));
   const [tab, setTab] = useState<FieldTab>(hasBody(request.method) && request.body ? 'Body' : 'Params');
   const [answer, setAnswer] = useState<Answer | null>(null);
   const { busyKey, error, run } = useAction();
-  const change = (fields: Partial<TryRequest>) => setRequest({ ...request, ...fields });
+  const change = (fields: Partial<TryRequest>) => setRequest((old) => ({ ...old, ...fields }));
   const origin = getApiBaseUrl();
 
+  const chooseExample = (id: string) => {
+    const chosen = examples.find((one) => one.id === id) ?? example;
+    setExampleId(chosen.id);
+    change(exampleFields(chosen, tryAuth));
+  };
   const send = () =>
     run('send', async () => {
       setAnswer(null);
-      const { url, init } = withPassword(origin, request, tryAuth);
+      const { url, init } = requestToSend(origin, request, tryAuth);
       const start = performance.now();
       try {
         const response = await sendRequest(url, init);
         const text = await response.text();
         const milliseconds = Math.round(performance.now() - start);
-        setAnswer({ ok: response.ok, status: response.status, milliseconds, text });
+        const parsed = parseJson(text);
+        const shown = parsed === undefined ? text : JSON.stringify(parsed, null, 2);
+        setAnswer({ ok: response.ok, status: response.status, milliseconds, text: shown });
       } catch (failure) {
         throw new Error(failureText(failure, 'Ошибка сети'));
       }
@@ -101,7 +98,7 @@ export function ApiTryConsole({
           value={request.method}
           onChange={(event) => change({ method: event.currentTarget.value })}
         />
-        <TextInput aria-label="URL" readOnly value={`${origin}/${request.path.replace(/^\/+/, '')}`} />
+        <TextInput aria-label="URL" readOnly value={tryAddress(origin, { ...request, query: [] })} />
         {onClose && (
           <Button variant="default" onClick={onClose}>
             Закрыть
@@ -113,10 +110,7 @@ export function ApiTryConsole({
         label="Пример"
         data={examples.map(({ id, label }) => ({ value: id, label }))}
         value={exampleId}
-        onChange={({ currentTarget: { value } }) => {
-          setExampleId(value);
-          change(requestOf(item, value, tryAuth));
-        }}
+        onChange={(event) => chooseExample(event.currentTarget.value)}
       />
       {item.note && <p>{item.note}</p>}
       {autoTestPrefill && !item.path.includes('/partner/') && (
@@ -206,17 +200,15 @@ function QueryRows({ request: { query }, change }: Omit<RequestFieldProps, 'tab'
 const SHOWN_LENGTH = 50_000;
 
 function AnswerView({ answer: { ok, status, milliseconds, text } }: { answer: Answer }) {
-  const parsed = parseJson(text);
-  const shown = parsed === undefined ? text : JSON.stringify(parsed, null, 2);
   return (
     <div className={styles.answer} role="status">
       <p data-ok={ok}>
         {status} · {milliseconds} мс
       </p>
-      <pre className="allow-text-select">{shown.slice(0, SHOWN_LENGTH)}</pre>
-      {shown.length > SHOWN_LENGTH && (
+      <pre className="allow-text-select">{text.slice(0, SHOWN_LENGTH)}</pre>
+      {text.length > SHOWN_LENGTH && (
         <p>
-          Показано начало ответа: {SHOWN_LENGTH} из {shown.length} знаков.
+          Показано начало ответа: {SHOWN_LENGTH} из {text.length} знаков.
         </p>
       )}
     </div>
@@ -225,7 +217,6 @@ function AnswerView({ answer: { ok, status, milliseconds, text } }: { answer: An
 
 /** The request as a command; without one while a field cannot be read. */
 function Snippet({ origin, request }: { origin: string; request: TryRequest }) {
-  const [copied, setCopied] = useState(false);
   let snippet: string;
   try {
     snippet = requestSnippet(prepareRequest(origin, request));
@@ -234,13 +225,9 @@ function Snippet({ origin, request }: { origin: string; request: TryRequest }) {
   }
   return (
     <div className={styles.answer}>
-      <Button
-        variant="default"
-        leftSection={<IconCopy size={18} />}
-        onClick={() => void copyTextToClipboard(snippet).then(setCopied)}
-      >
-        {copied ? 'Скопировано' : 'Скопировать команду'}
-      </Button>
+      <CopyButton text={snippet} variant="default">
+        Скопировать команду
+      </CopyButton>
       <pre className="allow-text-select">{snippet}</pre>
     </div>
   );

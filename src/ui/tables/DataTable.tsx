@@ -4,7 +4,7 @@ import { sortBy } from '@/lib/lists/sorting';
 import { AllNew } from '../lists/settled';
 import { useStaggeredEntrance } from '../motion';
 import { useVirtualRows } from '../useVirtualRows';
-import { type Column, type ColumnSort, leastWidth, trackList } from './columns';
+import { type Column, type ColumnSort, leastWidth, openerIndex, trackList } from './columns';
 import { OpenedRow } from './OpenedRow';
 import { TableHead, type TableHeadOptions, TotalsRow } from './TableHead';
 import { TableRow } from './TableRow';
@@ -125,7 +125,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
                 />
                 {isOpen && (
                   <OpenedRow
-                    name={columns[0]?.cell(item, index, true)}
+                    name={columns[openerIndex(columns)]?.cell(item, index, true)}
                     rowIndex={rowIndex + 1}
                     entering={entering === keyOf(item)}
                     onEntered={onEntered}

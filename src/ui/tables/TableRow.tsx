@@ -2,7 +2,7 @@ import { IconChevronRight } from '@tabler/icons-react';
 import { memo, type ReactNode, useId } from 'react';
 import { openingProps } from '../lists/openingProps';
 import { useSettled } from '../lists/settled';
-import { type Column, isLong } from './columns';
+import { type Column, isLong, openerIndex } from './columns';
 import { CELL, ROW } from './tableRoles';
 import styles from './tables.module.css';
 
@@ -21,6 +21,7 @@ interface TableRowProps<Row> {
 
 function TableRowCells<Row>({ row, index, rowIndex, columns, isOpen, hint, onPress }: TableRowProps<Row>) {
   const settled = useSettled();
+  const openerAt = isOpen === undefined ? -1 : openerIndex(columns);
   return (
     <tr
       {...ROW}
@@ -40,7 +41,7 @@ function TableRowCells<Row>({ row, index, rowIndex, columns, isOpen, hint, onPre
             data-label={column.short ?? column.title}
             data-long={isLong(column) || undefined}
           >
-            {place === 0 && isOpen !== undefined ? <OpenerCell isOpen={isOpen}>{content}</OpenerCell> : content}
+            {place === openerAt ? <OpenerCell isOpen={isOpen === true}>{content}</OpenerCell> : content}
           </td>
         );
       })}

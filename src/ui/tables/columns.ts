@@ -27,6 +27,8 @@ export interface Column<Row> {
   only?: 'wide' | 'narrow';
   /** Stands in a second line, below the cells from the second one on. */
   below?: boolean;
+  /** Of rows that open in place: this cell holds the keyboard's button and names the row; else the first one does. */
+  opens?: boolean;
 }
 
 /** What `useTableSort` gives. */
@@ -43,6 +45,14 @@ const HALF_CARD = 10;
 const widthOf = ({ width = USUAL_WIDTH }: Column<never>): number => width;
 
 export const isLong = (column: Column<never>): boolean => widthOf(column) > HALF_CARD;
+
+/** The column that names a row which opens. */
+export function openerIndex(columns: readonly Column<never>[]): number {
+  return Math.max(
+    0,
+    columns.findIndex(({ opens }) => opens),
+  );
+}
 
 /** In rem. */
 export function leastWidth(columns: readonly Column<never>[]): number {

@@ -97,12 +97,12 @@ const dateOrDash = (date: string) => (date ? <DateWithWeekday value={date} /> : 
 const keyOf = ({ key }: DeliveredWithoutAppRow) => key;
 
 const COLUMNS: Column<DeliveredWithoutAppRow>[] = [
-  { key: 'number', title: '№ перевозки', width: 8.5, cell: ({ cargoNumber }) => <strong>{cargoNumber}</strong> },
+  { key: 'number', title: '№ перевозки', width: 7.5, cell: ({ cargoNumber }) => <strong>{cargoNumber}</strong> },
   { key: 'customer', title: 'Заказчик', width: 11, cell: ({ customer }) => customer },
   { key: 'datePrih', title: 'Приход', width: 7.5, cell: ({ datePrih }) => dateOrDash(datePrih) },
   { key: 'dateVr', title: 'Выдача', width: 7.5, cell: ({ dateVr }) => dateOrDash(dateVr) },
-  { key: 'route', title: 'Маршрут', width: 7, cell: ({ route }) => route },
-  { key: 'invoice', title: 'Счёт', width: 6, cell: ({ invoiceNumber }) => invoiceNumber || '—' },
+  { key: 'route', title: 'Маршрут', width: 6.5, cell: ({ route }) => route },
+  { key: 'invoice', title: 'Счёт', width: 7, cell: ({ invoiceNumber }) => invoiceNumber || '—' },
   { key: 'app', title: 'Статус АПП', width: 7, cell: ({ appStatusLabel }) => appStatusLabel },
 ];
 

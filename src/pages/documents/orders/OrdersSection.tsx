@@ -1,6 +1,12 @@
+import { useMemo } from 'react';
+import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
-import { TabPlaceholder } from '../TabPlaceholder';
+import { PaperList } from '../PaperList';
+import { OrderCard } from './OrderCard';
+import { OrderDetails } from './OrderDetails';
+import { orderColumns } from './orderColumns';
+import { orderKey, pendingOrderId } from './orderValues';
 import type { OrdersCatalog } from './useOrdersCatalog';
 
 interface OrdersSectionProps extends OrdersCatalog {
@@ -16,7 +22,51 @@ interface OrdersSectionProps extends OrdersCatalog {
   onOpenCargo: AppNavigation['openCargoInPlace'];
 }
 
-/** The journal of orders. */
-export function OrdersSection({ active }: OrdersSectionProps) {
-  return active && <TabPlaceholder />;
+/** The journal of orders, one of which can be opened to its parcels. */
+export function OrdersSection(props: OrdersSectionProps) {
+  const { orderRowsSorted, expandedOrderRow, setExpandedOrderRow, effectiveServiceMode } = props;
+  const { onDeletePendingOrder, deletingPendingOrderId, onOpenCargo, effectiveSearchText, ordersParcelsSort } = props;
+  const keyOf = useMemo(() => uniqueKeys(orderRowsSorted, orderKey), [orderRowsSorted]);
+  const columns = useMemo(
+    () => orderColumns({ effectiveServiceMode, onDeletePendingOrder, deletingPendingOrderId }),
+    [effectiveServiceMode, onDeletePendingOrder, deletingPendingOrderId],
+  );
+  const toggle = (key: string) => setExpandedOrderRow(key === expandedOrderRow ? null : key);
+  const details = { effectiveSearchText, effectiveServiceMode, ordersParcelsSort, onOpenCargo };
+  if (!props.active) return null;
+  return (
+    <PaperList
+      {...props}
+      label="Заявки"
+      rows={orderRowsSorted}
+      keyOf={keyOf}
+      sort={props.ordersSort}
+      choices={[props.orderReceiverFilter, props.orderSenderFilter, props.orderRouteFilter]}
+      loading={props.ordersLoading}
+      loadingText="Загрузка заявок…"
+      error={props.ordersError}
+      actionError={props.deleteOrderError}
+      emptyText="Нет заявок за выбранный период"
+      columns={columns}
+      opening={{
+        openKeys: new Set(expandedOrderRow === null ? [] : [expandedOrderRow]),
+        toggle,
+        content: (order) => <OrderDetails {...details} order={order} asTable />,
+        hint: 'Показать детали заявки',
+        closeHint: 'Свернуть',
+      }}
+      card={(order) => (
+        <OrderCard
+          order={order}
+          effectiveServiceMode={effectiveServiceMode}
+          isOpen={keyOf(order) === expandedOrderRow}
+          onToggle={() => toggle(keyOf(order))}
+          isDeleting={deletingPendingOrderId !== null && pendingOrderId(order) === deletingPendingOrderId}
+          onDelete={onDeletePendingOrder}
+        >
+          <OrderDetails {...details} order={order} />
+        </OrderCard>
+      )}
+    />
+  );
 }

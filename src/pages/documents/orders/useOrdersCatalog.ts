@@ -1,6 +1,26 @@
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import type { SortOrder } from '@/lib/lists/useTableSort';
+import { useAction } from '@/lib/async/useAction';
+import { workInSlices } from '@/lib/async/workInSlices';
+import { askUser, tellUser } from '@/lib/browser/ask';
+import { filterOrders } from '@/lib/documents/documentFilters';
+import { orderSearchText } from '@/lib/documents/documentSearch';
+import { useFilterResetListener } from '@/lib/filters/events';
+import { failureText } from '@/lib/http/errorTexts';
+import { distinctSorted } from '@/lib/lists/sorting';
+import { type SortOrder, useTableSort } from '@/lib/lists/useTableSort';
 import type { WireRecord } from '@/lib/wire/record';
+import { deleteDocumentsOrder } from './orderClient';
+import {
+  type OrderColumn,
+  orderCustomer,
+  orderNumber,
+  orderReceiver,
+  orderRouteKey,
+  orderSender,
+  pendingOrderId,
+  sortOrders,
+} from './orderValues';
 
 export interface OrdersCatalogInputs {
   /** The tab is chosen and shows its list, not the form of a new order. */
@@ -18,19 +38,127 @@ export interface OrdersCatalogInputs {
   onOrdersMutate: () => Promise<void>;
 }
 
-export interface OrdersCatalog {
-  uniqueOrderCustomers: string[];
-  resetExpandedOrderRow: () => void;
-  handleDeletePendingOrder: (row: WireRecord) => void;
+export type OrdersCatalog = ReturnType<typeof useOrdersCatalog>;
+
+const NONE: readonly WireRecord[] = [];
+
+const firstOrder = (column: OrderColumn) => (column === 'date' || column === 'pickupDate' ? 'desc' : 'asc');
+
+function* readSearchTexts(orders: readonly WireRecord[]) {
+  for (const order of orders) yield orderSearchText(order);
 }
 
-const EMPTY_CATALOG: OrdersCatalog = {
-  uniqueOrderCustomers: [],
-  resetExpandedOrderRow: () => undefined,
-  handleDeletePendingOrder: () => undefined,
-};
+/** What the tab "Заявки" makes of the loaded orders. While another tab is shown it works out nothing. */
+export function useOrdersCatalog(inputs: OrdersCatalogInputs) {
+  const { active, effectiveActiveInn, activeCustomerName, effectiveServiceMode, customerFilter } = inputs;
+  const { effectiveSearchText, sortBy, sortOrder } = inputs;
+  const orders = active ? inputs.ordersItems : NONE;
+  // Those of 20,000 orders take longer than a letter may.
+  useEffect(() => workInSlices(readSearchTexts(orders)), [orders]);
 
-/** What the tab "Заявки" makes of the loaded orders. */
-export function useOrdersCatalog(_inputs: OrdersCatalogInputs): OrdersCatalog {
-  return EMPTY_CATALOG;
+  const [orderReceiverFilter, setOrderReceiverFilter] = useState('');
+  const [orderSenderFilter, setOrderSenderFilter] = useState('');
+  const [orderRouteFilter, setOrderRouteFilter] = useState('all');
+  useFilterResetListener(() => {
+    setOrderReceiverFilter('');
+    setOrderSenderFilter('');
+    setOrderRouteFilter('all');
+  });
+  const options = useMemo(
+    () => ({
+      uniqueOrderCustomers: distinctSorted(orders.map(orderCustomer)),
+      uniqueOrderReceivers: distinctSorted(orders.map(orderReceiver)),
+      uniqueOrderSenders: distinctSorted(orders.map(orderSender)),
+      uniqueOrderRoutes: distinctSorted(orders.map(orderRouteKey)),
+    }),
+    [orders],
+  );
+
+  const filteredOrders = useMemo(
+    () =>
+      filterOrders({
+        items: orders,
+        activeInn: effectiveActiveInn,
+        activeCustomerName,
+        useServiceRequest: effectiveServiceMode,
+        customerFilter,
+        searchText: effectiveSearchText,
+        sortBy,
+        sortOrder,
+      }).filter(
+        (order) =>
+          (!orderReceiverFilter || orderReceiver(order) === orderReceiverFilter) &&
+          (!orderSenderFilter || orderSender(order) === orderSenderFilter) &&
+          (orderRouteFilter === 'all' || orderRouteKey(order) === orderRouteFilter),
+      ),
+    [
+      orders,
+      effectiveActiveInn,
+      activeCustomerName,
+      effectiveServiceMode,
+      customerFilter,
+      effectiveSearchText,
+      sortBy,
+      sortOrder,
+      orderReceiverFilter,
+      orderSenderFilter,
+      orderRouteFilter,
+    ],
+  );
+  const ordersSort = useTableSort<OrderColumn>({ column: 'date', order: 'desc' }, firstOrder);
+  const { column, order } = ordersSort;
+  const orderRowsSorted = useMemo(
+    () => sortOrders(filteredOrders, column ?? 'date', order),
+    [filteredOrders, column, order],
+  );
+
+  const [expandedOrderRow, setExpandedOrderRow] = useState<string | null>(null);
+  return {
+    ...options,
+    orderReceiverFilter,
+    setOrderReceiverFilter,
+    orderSenderFilter,
+    setOrderSenderFilter,
+    orderRouteFilter,
+    setOrderRouteFilter,
+    orderRowsSorted,
+    ordersSort,
+    ordersParcelsSort: useTableSort<string>({ column: 'parcel', order: 'asc' }),
+    expandedOrderRow,
+    setExpandedOrderRow,
+    resetExpandedOrderRow: useCallback(() => setExpandedOrderRow(null), []),
+    ...useOrderDeletion(inputs),
+  };
+}
+
+/** Only orders that still wait for the accounting system can be deleted. */
+function useOrderDeletion(inputs: OrdersCatalogInputs) {
+  const { auth, effectiveActiveInn, activeCustomerName, onOrdersMutate } = inputs;
+  const { busyKey, error, run } = useAction();
+
+  const handleDeletePendingOrder = (row: WireRecord) => {
+    const id = pendingOrderId(row);
+    if (id === null || !auth?.login || !auth.password || busyKey !== null || !askUser('Удалить заявку?')) return;
+    const { login, password } = auth;
+    const scope = { login, password, inn: effectiveActiveInn || (auth.inn ?? ''), customerName: activeCustomerName };
+    const failure = 'Не удалось удалить заявку';
+    void run(
+      String(id),
+      async () => {
+        try {
+          await deleteDocumentsOrder(scope, id, orderNumber(row));
+        } catch (cause) {
+          tellUser(failureText(cause, failure));
+          throw cause;
+        }
+        await onOrdersMutate();
+      },
+      failure,
+    );
+  };
+  return {
+    deletingPendingOrderId: busyKey === null ? null : Number(busyKey),
+    deleteOrderError: error,
+    handleDeletePendingOrder,
+  };
 }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { FilePick } from '@/ui/FilePick';
 import { ModeSwitch } from '@/ui/ModeSwitch';
 import { CollapsibleBlock } from '../CollapsibleBlock';
+import styles from '../marketplace.module.css';
 import type { useWbImports, WbImportMode } from './wbImports';
 
 const MODES: readonly (readonly [WbImportMode, string])[] = [
@@ -18,8 +19,10 @@ export function WbImportBlock({ imports: { importing, importFiles } }: WbImportB
   const [mode, setMode] = useState<WbImportMode>('append');
   return (
     <CollapsibleBlock title="Импорт файлов">
-      <p>Режим импорта:</p>
-      <ModeSwitch label="Режим импорта" modes={MODES} value={mode} onChoose={setMode} />
+      <div className={styles.actions}>
+        <p>Режим импорта:</p>
+        <ModeSwitch label="Режим импорта" modes={MODES} value={mode} onChoose={setMode} />
+      </div>
       <FilePick
         label={importing ? 'Идет импорт...' : 'До 15 файлов, каждый отдельным запросом. Перетащите или выберите'}
         accept=".xlsx,.xls,.csv"

@@ -30,7 +30,7 @@ export function WbManualEntry({ section: { auth, report, lines, reload } }: { se
       const amount = amountRub.trim() ? { amountRub: parseWbNumber(amountRub) } : {};
       await postWbJson(auth, 'returned/manual', { ...texts, ...amount, hasShk: false }, 'Ошибка сохранения');
       setEntry(EMPTY);
-      lines.forget();
+      lines.forgetAll();
       reload();
     });
   };

@@ -64,9 +64,10 @@ export function useWbDeletions(section: WbSection, tab: Exclude<WbTab, 'summary'
       if (!askUser(question)) return;
       const { auth, report, lines, reload } = latest.current;
       report(null);
-      await run(wbRowKey(tab, row) ?? '', async () => {
+      const key = wbRowKey(tab, row) ?? '';
+      await run(key, async () => {
         await postWbJson(auth, path, body, 'Ошибка удаления');
-        lines.forget();
+        lines.forgetRow(key);
         reload();
       });
     },

@@ -7,6 +7,8 @@ export async function exportWbBlock({ auth, view }: WbSection, format: 'csv' | '
   const { tab, filters, statusFilter } = view;
   const filterLogisticsStatus = tab === 'summary' ? statusFilter : undefined;
   const query = buildWbQuery({ block: tab, format, q: filters.q, filterLogisticsStatus });
-  const response = await fetchWbExport(auth, query).catch(() => null);
-  if (response?.ok) downloadBlobInBrowser(await response.blob(), `wb_${tab}.${format}`);
+  const file = await fetchWbExport(auth, query)
+    .then((response) => (response.ok ? response.blob() : null))
+    .catch(() => null);
+  if (file) downloadBlobInBrowser(file, `wb_${tab}.${format}`);
 }

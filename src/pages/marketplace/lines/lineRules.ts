@@ -20,10 +20,16 @@ export function wbReturnedGroupKey({ documentNumber, batchId }: WbReturnedGroup)
 
 /** What a row of the tab is known by; null for one that cannot be opened. */
 export function wbRowKey(tab: WbTab, row: WireRecord): string | null {
-  if (tab === 'inbound') return asText(row.inventoryNumber);
+  // Asked for without a number, the back end would give the lines of all inventories.
+  if (tab === 'inbound') return asText(row.inventoryNumber) || null;
   if (tab === 'returned') return wbReturnedGroupKey(normalizeWbReturnedGroup(row));
   const revision = readNumber(row.revisionId);
   return revision !== null && revision > 0 ? String(revision) : null;
+}
+
+/** Somebody looks for an inventory, or for a box in one. */
+export function hasInventorySearch({ q, boxId, inventoryNumber }: WbFilters): boolean {
+  return [q, boxId, inventoryNumber].some((text) => text.trim() !== '');
 }
 
 const LINES_AT_ONCE = 15_000;

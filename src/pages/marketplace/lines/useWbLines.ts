@@ -1,10 +1,10 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { failureText } from '@/lib/http/errorTexts';
 import { rowsOf, type WireRecord } from '@/lib/wire/record';
 import { getWbJson } from '../wbClient';
 import type { WbView } from '../wbTabs';
-import { wbLinesQuery, wbRowKey } from './lineRules';
+import { hasInventorySearch, wbLinesQuery, wbRowKey } from './lineRules';
 
 interface WbLinesOptions {
   auth: AuthRecord;
@@ -25,35 +25,27 @@ export interface WbLines {
 export function useWbLines({ auth, view, items, loading }: WbLinesOptions) {
   const { tab, filters, page, pageSize, inboundSort } = view;
   const { dateFrom, dateTo, boxId, q, inventoryNumber } = filters;
-  /** Turns when lines on the screen may have become others. */
-  const [round, setRound] = useState(0);
-  const [lines, setLines] = useState<ReadonlyMap<string, WbLines>>(new Map());
   const [open, setOpen] = useState<{ place: string; key: string } | null>(null);
 
-  // What lines are valid for; those of a claims file don't depend on the page that it was found on.
-  const claimsScope = JSON.stringify([round, auth.login, auth.password, dateFrom, dateTo, boxId, q]);
+  // Lines of a claims file don't depend on the page that it was found on.
+  const claimsScope = JSON.stringify([auth.login, auth.password, dateFrom, dateTo, boxId, q]);
   const place = JSON.stringify([claimsScope, tab, page, pageSize, inboundSort, inventoryNumber]);
-  const scope = tab === 'claims' ? claimsScope : place;
-  const idOf = (key: string) => `${scope}\u001f${key}`;
+  const ofClaims = useKeptLines(claimsScope);
+  const ofGroups = useKeptLines(place);
+  const kept = tab === 'claims' ? ofClaims : ofGroups;
 
   const hasRow = open !== null && items.some((row) => wbRowKey(tab, row) === open.key);
   // Also a row that comes back later stays closed.
   if (open && (open.place !== place || (!loading && !hasRow))) setOpen(null);
   const openKey = open && open.place === place && hasRow ? open.key : null;
 
-  const running = useRef(new Set<string>());
   const load = async (row: WireRecord, key: string) => {
-    const id = idOf(key);
-    if (lines.get(id)?.items || running.current.has(id)) return;
-    running.current.add(id);
-    const keep = (loaded: WbLines) => setLines((old) => new Map(old).set(id, loaded));
-    keep({});
+    kept.keep(key, {});
     try {
-      keep({ items: rowsOf(await getWbJson(auth, tab, wbLinesQuery(tab, row, filters))) });
+      kept.keep(key, { items: rowsOf(await getWbJson(auth, tab, wbLinesQuery(tab, row, filters))) });
     } catch (failure) {
-      keep({ error: failureText(failure) });
+      kept.keep(key, { error: failureText(failure) });
     }
-    running.current.delete(id);
   };
 
   const toggle = (row: WireRecord) => {
@@ -64,14 +56,14 @@ export function useWbLines({ auth, view, items, loading }: WbLinesOptions) {
       return;
     }
     setOpen({ place, key });
-    void load(row, key);
+    const known = kept.lines.get(key);
+    if (!known || known.error) void load(row, key);
   };
 
   // Somebody looked for one inventory and found it.
   const openOnlyOne = useEffectEvent(() => {
     const [row] = items;
-    if (tab === 'inbound' && row && items.length === 1 && (q || boxId || inventoryNumber).trim() && !openKey)
-      toggle(row);
+    if (tab === 'inbound' && row && items.length === 1 && hasInventorySearch(filters) && !openKey) toggle(row);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: every answer opens its only row once
   useEffect(() => {
@@ -82,11 +74,40 @@ export function useWbLines({ auth, view, items, loading }: WbLinesOptions) {
     openKey,
     toggle,
     retry: (row: WireRecord) => void load(row, wbRowKey(tab, row) ?? ''),
-    linesOf: (row: WireRecord): WbLines => lines.get(idOf(wbRowKey(tab, row) ?? '')) ?? {},
-    /** After an import or a deletion. */
-    forget: () => {
-      setRound((old) => old + 1);
-      setLines(new Map());
+    linesOf: (row: WireRecord): WbLines => kept.lines.get(wbRowKey(tab, row) ?? '') ?? {},
+    /** After an import: any row may have other lines now. */
+    forgetAll: () => {
+      setOpen(null);
+      ofClaims.forget();
+      ofGroups.forget();
     },
+    /** After a deletion. */
+    forgetRow: (key: string) => {
+      setOpen((old) => (old?.key === key ? null : old));
+      kept.forgetRow(key);
+    },
+  };
+}
+
+interface Kept {
+  scope: string;
+  lines: ReadonlyMap<string, WbLines>;
+  /** Turns whenever all of them are forgotten: answers that were asked for before come too late. */
+  round: number;
+}
+
+const NO_LINES: ReadonlyMap<string, WbLines> = new Map();
+
+/** Lines by their row, as long as the scope stays the same. */
+function useKeptLines(scope: string) {
+  const [kept, setKept] = useState<Kept>({ scope, lines: NO_LINES, round: 0 });
+  if (kept.scope !== scope) setKept({ scope, lines: NO_LINES, round: kept.round + 1 });
+  return {
+    lines: kept.scope === scope ? kept.lines : NO_LINES,
+    keep: (key: string, lines: WbLines) =>
+      setKept((old) => (old.round === kept.round ? { ...old, lines: new Map(old.lines).set(key, lines) } : old)),
+    forget: () => setKept((old) => ({ ...old, lines: NO_LINES, round: old.round + 1 })),
+    forgetRow: (key: string) =>
+      setKept((old) => ({ ...old, lines: new Map([...old.lines].filter(([one]) => one !== key)) })),
   };
 }

@@ -33,7 +33,7 @@ export function WbParcelStatusCell({ row, rowKey }: { row: WireRecord; rowKey: s
   const [text, tone]: [string, BadgeTone] = !isInInventory
     ? ['нет в описи', 'danger']
     : isHandedOver
-      ? [loading ? '…' : status || '—', statusTone(status)]
+      ? [loading ? '…' : (code && status) || '—', statusTone(status)]
       : ['не передавалась', 'neutral'];
   const isDownloading = downloadingKey === rowKey;
   return (
@@ -66,7 +66,7 @@ export function WbParcelStatusCell({ row, rowKey }: { row: WireRecord; rowKey: s
           type="button"
           className={styles.act}
           title="Скачать АПП (GetFile, metod=АПП, номер из «Перевозка QUARN»)"
-          disabled={isDownloading}
+          disabled={downloadingKey !== null}
           onClick={() => downloadAct(shipment, rowKey)}
         >
           {isDownloading ? <CellSpinner /> : <IconFileText size={16} stroke={2} aria-hidden="true" />}

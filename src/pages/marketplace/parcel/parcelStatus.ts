@@ -5,9 +5,13 @@ import { asText, type WireRecord } from '@/lib/wire/record';
 import { fetchWbParcelStatus } from '../wbClient';
 import { NO_PARCEL_STATUS, type ParcelTrackingStatus, readWbSteps, type WbStep, wbStatusText } from '../wbRecords';
 
+/** Stands in a row that brings several parcels together, where each has a value of its own. */
+export const WB_MIXED = '—';
+
 /** The code under which the partner knows the parcel of a summary row; "" for none. */
 export function wbParcelCode(row: WireRecord): string {
-  return asText(row.inboundBoxShk) || asText(row.shk) || (/GA[\w-]+/i.exec(asText(row.appCargoNumber))?.[0] ?? '');
+  const code = [row.inboundBoxShk, row.shk].map(asText).find((text) => text && text !== WB_MIXED);
+  return code ?? /GA[\w-]+/i.exec(asText(row.appCargoNumber))?.[0] ?? '';
 }
 
 /** Our own shipment; a parcel with one was handed over to the carrier. */

@@ -25,7 +25,8 @@ export function useWbParcelStatus(row: WireRecord, auth: AuthRecord) {
     if (!isKnown) void loadWbParcelStatusCached(auth, code);
   }, [auth, code, isKnown]);
 
-  const looked = known?.status ?? NO_PARCEL_STATUS;
+  // Another row of the same parcel may have had to ask.
+  const looked = (!isKnown || known?.forced ? known?.status : null) ?? NO_PARCEL_STATUS;
   const forced = known?.forced ? looked : NO_PARCEL_STATUS;
   const rowSteps = parseWbParcelSteps(row);
   const steps = [forced.posilkaSteps, rowSteps].find(({ length }) => length > 0) ?? looked.posilkaSteps;

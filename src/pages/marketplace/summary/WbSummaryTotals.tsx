@@ -1,3 +1,4 @@
+import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
 import { useState } from 'react';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { fixedRu } from '@/lib/format/numbers';
@@ -31,6 +32,7 @@ export function WbSummaryTotals({ section: { header, view, change } }: { section
         <span>Дата формирования {formedText(header?.formedAt)}</span>
         <button type="button" aria-expanded={open} onClick={() => setOpen(!open)}>
           {open ? 'Свернуть' : 'Развернуть'}
+          {open ? <IconChevronUp size={16} aria-hidden="true" /> : <IconChevronDown size={16} aria-hidden="true" />}
         </button>
       </div>
       {open && (

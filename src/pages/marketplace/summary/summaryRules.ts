@@ -1,6 +1,6 @@
 import { normalizeMarketplaceCargoNumber } from '@/lib/cargo/cargoNumber';
 import { asText, type WireRecord } from '@/lib/wire/record';
-import { wbOwnShipmentNumber } from '../parcel/parcelStatus';
+import { WB_MIXED, wbOwnShipmentNumber } from '../parcel/parcelStatus';
 import { isWbTrue, parseWbNumber } from '../wbFormat';
 import type { WbSummaryHeader } from '../wbRecords';
 
@@ -68,7 +68,7 @@ function mergeRows(rows: readonly WireRecord[]): WireRecord {
   for (const field of AMOUNTS) merged[field] = rows.reduce((sum, row) => sum + (parseWbNumber(row[field]) ?? 0), 0);
   for (const field of OWN_FIELDS) {
     const values = new Set(rows.map((row) => asText(row[field])).filter(Boolean));
-    if (values.size > 1 && asText(first[field])) merged[field] = '—';
+    if (values.size > 1 && asText(first[field])) merged[field] = WB_MIXED;
   }
   return merged;
 }

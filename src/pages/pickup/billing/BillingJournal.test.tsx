@@ -81,7 +81,7 @@ test('one thing happens at a time, and a failure loses no typed amount', async (
   fails = true;
   await refresh.click();
   await expect.element(page.getByText('Учётная система не отвечает')).toBeVisible();
-  await expect.element(page.getByText('700 ₽')).toBeVisible();
+  await expect.element(button(/^Изменить сумму/).filter({ hasText: '700 ₽' })).toBeVisible();
 });
 
 test('an amount typed for an older state of the pickup is compared first', async () => {

@@ -7,6 +7,7 @@ import { BillingAmountCell } from './BillingAmountCell';
 import styles from './billing.module.css';
 import { useBillingDesk } from './billingDesk';
 import {
+  amountText,
   type BillingColumn,
   type BillingJournalRow,
   billingOffers,
@@ -15,6 +16,7 @@ import {
   billingStatusTone,
   isBillingDraftStale,
   ordersText,
+  shownAmount,
   transportsText,
 } from './billingRows';
 import { DeskButton } from './DeskButton';
@@ -90,6 +92,7 @@ function ActionsCell({ row }: CellProps) {
   const { busy } = desk;
   const isStale = isBillingDraftStale(desk.drafts, row);
   const offers = billingOffers(row);
+  const amount = shownAmount(amountText(desk.drafts, row));
   const { transportNumber, transportNumbers } = row.source;
   return (
     <div className={styles.actions} {...useFocusKept()}>
@@ -119,6 +122,7 @@ function ActionsCell({ row }: CellProps) {
       {offers.issue && (
         <DeskButton size="xs" variant="light" off={busy || isStale} onPress={() => desk.issue(row)}>
           Выставить счёт
+          {amount && <span className={styles.sum}>&nbsp;· {amount}</span>}
         </DeskButton>
       )}
       {offers.repeat && (

@@ -14,6 +14,7 @@ import { type PickupPageState, usePickupPage } from '../pickupContext';
 import { RouteEditor } from '../route/RouteEditor';
 import { RouteWorkspace } from '../route/RouteWorkspace';
 import { showChosenRoute } from '../route/showChosenRoute';
+import { useFocusKeptWhile } from '../useFocusKeptWhile';
 import { AttentionList } from './AttentionList';
 import { type AttentionItem, DispatcherAttentionItems } from './attention';
 import styles from './DispatcherWorkspace.module.css';
@@ -24,6 +25,7 @@ import { ResourceEditor } from './ResourceEditor';
 export function DispatcherWorkspace() {
   const page = usePickupPage();
   const { snapshot, routes, city, now, tab, openTab } = page;
+  useFocusKeptWhile(page.busy);
   const [plan, setPlan] = useState(FRESH_PLAN);
   const [journalCount, setJournalCount] = useState<{ key: string; count: number } | null>(null);
   const attention = useMemo(

@@ -91,6 +91,7 @@ function DriverFields({ data, change }: FieldsProps) {
         label="Логин (email) в приложении"
         required
         inputMode="email"
+        autoCapitalize="none"
         placeholder="name@company.ru"
         inputWrapperOrder={['label', 'input', 'description']}
         description="Пользователь должен быть в CMS → Справочник пользователей с активным бейджем «Водитель»."

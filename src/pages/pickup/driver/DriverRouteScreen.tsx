@@ -91,7 +91,7 @@ function RouteOfDriver({ route }: { route: PickupRoute }) {
           </FoldedPart>
         )}
       </div>
-      <div ref={taskRef} className={styles.task}>
+      <div ref={taskRef} className={styles.task} tabIndex={-1}>
         <DriverRouteTask route={route} task={task} blocked={blocked} />
       </div>
     </div>
@@ -131,6 +131,8 @@ function useShownTask({ stage, stop, isArrivalKept }: DriverTask) {
   useEffect(() => {
     const task = ref.current;
     if (!isShown || !task) return;
+    // The pressed button is gone: keyboard and screen reader go on here.
+    if (document.activeElement === document.body) task.focus({ preventScroll: true });
     // It grows once more when what was typed at the stop has been read from the device.
     const sizes = new ResizeObserver(() => void task.scrollIntoView({ block: 'nearest' }));
     sizes.observe(task);

@@ -3,6 +3,7 @@ import { IconPhone } from '@tabler/icons-react';
 import { useEffect, useRef } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
+import { getDateInfo } from '@/lib/dates/format';
 import { formatWhole } from '@/lib/format/numbers';
 import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
@@ -184,7 +185,7 @@ function StopCargo({ job }: { job: PickupJob }) {
       <p>{`${places} · ${weightText(weightKg)} · ${volumeText(volumeM3)}`}</p>
       <p>Склад: {warehouseHours || jobWindowText(job)}</p>
       {documents.map(({ number, date }) => (
-        <p key={`${number} ${date}`}>{`Счёт ${number}${date && ` от ${date}`}`}</p>
+        <p key={`${number} ${date}`}>{`Счёт ${number}${date && ` от ${getDateInfo(date).text}`}`}</p>
       ))}
       {requirements && <p className={styles.text}>{requirements}</p>}
     </FoldedPart>

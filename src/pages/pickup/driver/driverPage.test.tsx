@@ -12,11 +12,26 @@ const open = async () => {
   });
   await page.getByRole('button', { name: 'Продолжить рейс' }).click();
 };
+
+test('a driver from another city who opens the page without a connection finds the day that the device knows', async () => {
+  const driverPage = <PickupPage account={sampleAccount('hiredDriver')} mode="driver" onBack={() => {}} hideBackNav />;
+  const trips = page.getByRole('article');
+  const online = await renderPart(driverPage, { as: 'hiredDriver' });
+  await expect.element(trips.first()).toBeVisible();
+  await online.unmount();
+  vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
+  await renderPart(driverPage, { as: 'hiredDriver' });
+  await expect.element(page.getByText(/^Сохранённая копия маршрута/)).toBeVisible();
+  await expect.element(trips.first()).toBeVisible();
+});
+
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name }).click();
 
 test('what is typed at a stop outlives the other tabs and keeps the driver on this route', async () => {
   await open();
+  await userEvent.keyboard('{Tab}');
+  await expect.element(page.getByRole('link', { name: /^Позвонить/ }).first()).toHaveFocus();
   await press('Прибыл на точку');
   const places = page.getByLabelText('Фактически забрано мест');
   await userEvent.fill(places, '2');

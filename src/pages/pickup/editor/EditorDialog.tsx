@@ -1,5 +1,14 @@
 import { Button } from '@mantine/core';
-import { createContext, type FormEvent, type MouseEvent, type ReactNode, useCallback, useState } from 'react';
+import {
+  createContext,
+  type FormEvent,
+  type MouseEvent,
+  type ReactNode,
+  useCallback,
+  useEffect,
+  useRef,
+  useState,
+} from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { DialogHead } from '@/ui/DialogHead';
@@ -27,6 +36,12 @@ export function EditorDialog({ title, onClose, onSave, children }: EditorDialogP
   const { busyKey, error, run } = useAction();
   const saving = busyKey !== null;
   const close = confirmCloseGuard(onClose, isDirty, saving);
+  const saveRef = useRef<HTMLButtonElement>(null);
+
+  // Being disabled took the focus away; whoever works by keyboard can try again at once.
+  useEffect(() => {
+    if (error) saveRef.current?.focus({ preventScroll: true });
+  }, [error]);
 
   const submit = async (event: FormEvent<HTMLFormElement>) => {
     // React also hands over what is sent in a dialog that was opened from one of the fields.
@@ -52,7 +67,7 @@ export function EditorDialog({ title, onClose, onSave, children }: EditorDialogP
         <div className={styles.foot}>
           <FormError>{error}</FormError>
           <div className={styles.buttons}>
-            <Button type="submit" disabled={saving}>
+            <Button ref={saveRef} type="submit" disabled={saving}>
               {saving ? 'Сохранение…' : 'Сохранить'}
             </Button>
             <Button variant="default" disabled={saving} onClick={close}>

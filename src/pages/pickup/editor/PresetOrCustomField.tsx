@@ -36,19 +36,24 @@ interface PresetOrCustomFieldProps {
 /** A list of the usual values, and a field for any other one. */
 export function PresetOrCustomField({ label, value, onChange, presets, ...rest }: PresetOrCustomFieldProps) {
   const { emptyText = '— Выберите из списка —', required = false, inputType = 'text', multiline, ...input } = rest;
-  const isPreset = isPresetValue(presets, value);
-  const isOwnText = value.trim() !== '' && !isPreset;
-  // While it is typed, the text may be empty or happen to be one of the list.
-  const [typesOwn, setTypesOwn] = useState(isOwnText);
-  const isCustom = typesOwn || isOwnText;
+  const isOwnText = value.trim() !== '' && !isPresetValue(presets, value);
+  // While it is typed, the text may be empty or happen to be one of the list; not so what the form fills in itself.
+  const [typed, setTyped] = useState<string | null>(null);
+  const isCustom = isOwnText || value === typed;
 
-  const choose = (choice: string) => {
-    const own = choice === CUSTOM_OPTION_VALUE;
-    setTypesOwn(own);
-    if (!own) onChange(choice);
-    else if (!isOwnText) onChange('');
+  const type = (text: string) => {
+    setTyped(text);
+    onChange(text);
   };
-  const field = { 'aria-label': `${label}: свой вариант`, required, value, onChange };
+  const choose = (choice: string) => {
+    if (choice === CUSTOM_OPTION_VALUE) {
+      type(isOwnText ? value : '');
+      return;
+    }
+    setTyped(null);
+    onChange(choice);
+  };
+  const field = { 'aria-label': `${label}: свой вариант`, required, value, onChange: type };
   return (
     <div className={styles.choice}>
       <NativeSelect

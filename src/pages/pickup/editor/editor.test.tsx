@@ -72,7 +72,8 @@ test('a form shows the field that stops it, and keeps its input when it is refus
   await expect.element(field('Название')).toHaveValue('Юг');
   expect(onClose).not.toHaveBeenCalled();
 
-  await press('Сохранить');
+  await expect.element(page.getByRole('button', { name: 'Сохранить' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
   await expect.poll(() => onClose.mock.calls.length).toBe(1);
 });
 
@@ -225,6 +226,9 @@ function CapacityField({ start }: { start: string }) {
     <>
       <PresetOrCustomField label="Вес" value={value} onChange={setValue} presets={CAPACITIES} />
       <output aria-label="Значение">{value}</output>
+      <button type="button" onClick={() => setValue('1500')}>
+        Как в прошлый раз
+      </button>
     </>
   );
 }
@@ -242,6 +246,9 @@ test('a value is one of the list or typed', async () => {
   await own.fill('750');
   await expect.element(choice).toHaveDisplayValue('Свой вариант…');
   await expect.element(output('Значение')).toHaveTextContent('750');
+  // What the form fills in itself was not typed.
+  await page.getByRole('button', { name: 'Как в прошлый раз' }).click();
+  await expect.element(choice).toHaveDisplayValue('1 500 кг');
   await choice.selectOptions('— Выберите из списка —');
   await expect.element(output('Значение')).toHaveTextContent('');
 });

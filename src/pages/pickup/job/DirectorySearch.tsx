@@ -19,6 +19,8 @@ interface DirectorySearchProps<Entry> {
 export function DirectorySearch<Entry>(props: DirectorySearchProps<Entry>) {
   const { label, placeholder, find, textOf, noneText, onPick } = props;
   const [found, setFound] = useState<Entry[] | null>(null);
+  /** How often an entry was taken. Each time the search begins anew: its words are not the choice. */
+  const [taken, setTaken] = useState(0);
   const { busyKey, error, run } = useAction();
   const search = (text: string) =>
     run('find', async () => {
@@ -27,7 +29,13 @@ export function DirectorySearch<Entry>(props: DirectorySearchProps<Entry>) {
     });
   return (
     <div className={styles.search}>
-      <FindField label={label} placeholder={placeholder} busy={busyKey !== null} onFind={(text) => void search(text)} />
+      <FindField
+        key={taken}
+        label={label}
+        placeholder={placeholder}
+        busy={busyKey !== null}
+        onFind={(text) => void search(text)}
+      />
       <FormError>{error}</FormError>
       {found?.length === 0 && (
         <div role="status">
@@ -44,6 +52,7 @@ export function DirectorySearch<Entry>(props: DirectorySearchProps<Entry>) {
                 className={styles.entry}
                 onClick={() => {
                   setFound(null);
+                  setTaken(taken + 1);
                   onPick(entry);
                 }}
               >

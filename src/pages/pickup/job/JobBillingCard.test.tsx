@@ -61,6 +61,7 @@ test('an amount saves itself once, and after a failure when it is asked to', asy
   const command = { action: 'set_job_billing', id: '7', version: 3, data: { ...START.data, priceRub: 1250.5 } };
   expect(save).toHaveBeenCalledExactlyOnceWith(command, 'Расчёты сохранены');
   await expect.element(page.getByRole('alert')).toHaveTextContent('Нет связи с сервером');
+  await expect.element(amount).toHaveFocus();
   vi.advanceTimersByTime(60_000);
   expect(save).toHaveBeenCalledTimes(1);
 

@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { formatRub } from '@/lib/format/money';
 import { formatCityDateTime } from '@/lib/pickup/cityTime';
 import type { PickupJob } from '@/lib/pickup/records';
@@ -8,6 +8,7 @@ import { FieldHint, LabeledInput } from '../editor/fields';
 import { DraftConflictBanner, useVersionedDraft } from '../editor/versionedDraft';
 import { FoldedPart } from '../FoldedPart';
 import type { PickupAct } from '../pickupContext';
+import { useFocusKeptWhile } from '../useFocusKeptWhile';
 import { CustomerBillingFields } from './CustomerBillingFields';
 import { billingJournalHint, billingOf, billingSummary, numberSyncText } from './jobBilling';
 import styles from './jobForms.module.css';
@@ -46,10 +47,9 @@ function BillingForm({ job, busy, act, error }: JobBillingCardProps) {
   // From then on the price is in the accounting system.
   const locked = Boolean(job.billing_status) && job.billing_status !== 'not_issued';
   const disabled = busy || draft.saving || locked;
-  const keepFocus = useFocusKeptWhile(draft.saving);
+  useFocusKeptWhile(busy || draft.saving);
 
   const save = useEffectEvent(async () => {
-    keepFocus();
     draft.setSaving(true);
     setStatus('Сохраняем…');
     // Laid over what the server has now: the rest of the job may have changed since the card was opened.
@@ -110,19 +110,6 @@ function BillingForm({ job, busy, act, error }: JobBillingCardProps) {
       )}
     </>
   );
-}
-
-/** Disabled fields lose the focus; whoever goes on typing after an autosave finds it where it was. */
-function useFocusKeptWhile(saving: boolean): () => void {
-  const focused = useRef<Element | null>(null);
-  useEffect(() => {
-    if (saving || !(focused.current instanceof HTMLElement)) return;
-    if (document.activeElement === document.body) focused.current.focus();
-    focused.current = null;
-  }, [saving]);
-  return () => {
-    focused.current = document.activeElement;
-  };
 }
 
 /** What the last snapshot brought; nothing here asks the accounting system. */

@@ -46,6 +46,13 @@ test.each<[string, Partial<PickupJobData>]>([
   expect(editing(stored).data).toEqual({ ...EMPTY_PICKUP_JOB_DATA, ...stored });
 });
 
+test('loading minutes that somebody has emptied stay empty', () => {
+  const { serviceMinutes, ...data } = EMPTY_PICKUP_JOB_DATA;
+  const job = pickupJob({ data });
+  expect(startJobDraft({ ...START, job }).data.serviceMinutes).toBeUndefined();
+  expect(startJobDraft({ ...START, copyFrom: job }).data.serviceMinutes).toBe(serviceMinutes);
+});
+
 test('the form shows the address of a pickup at a warehouse as a typed one', () => {
   const draft = editing({ address: 'Склад, 1', latitude: 55, longitude: 37, deliveryMode: 'point' });
   expect(draft.addressState).toMatchObject({ deliveryMode: 'courier', addressKind: 'custom', query: 'Склад, 1' });

@@ -1,6 +1,6 @@
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { changedPlace, type OrderPlaceState, type PlaceChange } from '@/lib/orders/placeState';
-import { EMPTY_PICKUP_JOB_DATA, normalizePickupJobData } from '@/lib/pickup/jobData';
+import { EMPTY_PICKUP_JOB_DATA, normalizePickupJobData, withEveryField } from '@/lib/pickup/jobData';
 import type { PickupJob, PickupJobData } from '@/lib/pickup/records';
 import { defaultScheduleUi, type ScheduleUiState } from '@/lib/pickup/schedule';
 import {
@@ -38,8 +38,7 @@ export interface JobFormStart {
 }
 
 export function startJobDraft({ job, copyFrom, city, date }: JobFormStart): PickupJobDraft {
-  // Older jobs lack the younger fields.
-  if (job) return draftOf({ ...EMPTY_PICKUP_JOB_DATA, ...job.data }, job.date, city);
+  if (job) return draftOf(withEveryField(job.data), job.date, city);
   return draftOf(copyFrom ? normalizePickupJobData(copyFrom.data) : EMPTY_PICKUP_JOB_DATA, date, city);
 }
 
@@ -90,14 +89,15 @@ const STAYS = /^(defaultPlace|schedule)/;
 
 /** Takes over where an earlier pickup of the sender was, whom the driver met there and what had to be minded. */
 export function withSenderDefaults(draft: PickupJobDraft, earlier: WireRecord, city: CityKey): PickupJobDraft {
-  const offered = Object.fromEntries(Object.entries(earlier).filter(([field]) => !STAYS.test(field)));
-  const data = normalizePickupJobData({
+  const readable = Object.entries(normalizePickupJobData(earlier));
+  const taken = Object.fromEntries(readable.filter(([field]) => field in earlier && !STAYS.test(field)));
+  const data: PickupJobData = {
     ...draft.data,
-    ...offered,
+    ...taken,
     deliveryMode: 'courier',
     addressKind: 'custom',
     pvzRef: '',
-  });
+  };
   return withSiteInstructions(
     { ...draft, data, addressState: addressStateFromJob(data, city) },
     parseSiteInstructions(data.instructions),

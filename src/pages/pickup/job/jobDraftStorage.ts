@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { readSession, readSessionJson, writeSession } from '@/lib/browser/storage';
 import type { CityKey } from '@/lib/calculator/transportModes';
-import { EMPTY_PICKUP_JOB_DATA } from '@/lib/pickup/jobData';
+import { withEveryField } from '@/lib/pickup/jobData';
 import { isRecord } from '@/lib/wire/record';
 import type { PickupJobDraft } from './jobDraft';
 
@@ -13,8 +13,7 @@ export function pickupJobDraftKey(login: string, city: CityKey, date: string, co
 /** Null for a missing draft and for one that this form cannot show whole. */
 export function readPickupJobDraft(key: string): PickupJobDraft | null {
   const stored = readSessionJson(key);
-  // The tab may be older than some of the fields.
-  return isJobDraft(stored) ? { ...stored, data: { ...EMPTY_PICKUP_JOB_DATA, ...stored.data } } : null;
+  return isJobDraft(stored) ? { ...stored, data: withEveryField(stored.data) } : null;
 }
 
 function isJobDraft(stored: unknown): stored is PickupJobDraft {

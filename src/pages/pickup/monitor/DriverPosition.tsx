@@ -3,6 +3,7 @@ import { formatCityDateTime, pickupCityTimeZone } from '@/lib/pickup/cityTime';
 import type { DriverLocation, PickupRoute, PickupSnapshot } from '@/lib/pickup/records';
 import { isPickupRouteCompleted } from '@/lib/pickup/statuses';
 import { FieldHint } from '../editor/fields';
+import { CHOSEN_ROUTE } from '../route/showChosenRoute';
 import { GpsAccuracyAreaMap } from './GpsAccuracyAreaMap';
 import { accuracyAreaEmbedUrl, describeGpsFixAge, isApproximate, pointOf, routeReferencePoint } from './gps';
 import styles from './RouteMonitor.module.css';
@@ -20,7 +21,7 @@ export function DriverPosition({ snapshot, now, stale, route }: DriverPositionPr
   const reference = routeReferencePoint(snapshot, route.id, now);
   const timeZone = pickupCityTimeZone(route.city);
   return (
-    <section className={styles.position} aria-label="Позиция выбранного водителя">
+    <section id={CHOSEN_ROUTE} className={styles.position} aria-label="Позиция выбранного водителя">
       <h3>{route.snapshot.driver?.name ?? 'Водитель не назначен'}</h3>
       <p>Последняя принятая GPS-позиция</p>
       {location?.warning && (

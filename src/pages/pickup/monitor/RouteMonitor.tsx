@@ -7,6 +7,7 @@ import { AppBadge } from '@/ui/AppBadge';
 import { CallLink } from '@/ui/CallLink';
 import { PickupRouteStatusBadge } from '@/ui/pickup/PickupRouteStatusBadge';
 import { FieldHint } from '../editor/fields';
+import { showChosenRoute } from '../route/showChosenRoute';
 import { currentPickupStop, routeJobCounts, routeStops } from '../routeRules';
 import { DriverPosition } from './DriverPosition';
 import { describeGpsFixAge, isApproximate } from './gps';
@@ -59,7 +60,10 @@ export function RouteMonitor(props: RouteMonitorProps) {
                 {...props}
                 route={route}
                 selected={route === selected}
-                onSelect={() => setChosenId(route.id)}
+                onSelect={() => {
+                  setChosenId(route.id);
+                  showChosenRoute();
+                }}
               />
             ))}
           </ul>

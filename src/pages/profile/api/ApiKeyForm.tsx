@@ -1,5 +1,5 @@
 import { Button, TextInput } from '@mantine/core';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { CustomerCompany } from '@/lib/accounts/types';
 import { stripCompanyForm } from '@/lib/format/names';
 import { partnerApiScopeTitle } from '@/lib/partnerApi/scopes';
@@ -11,6 +11,8 @@ import type { NewApiKey } from './apiKeys';
 
 interface ApiKeyFormProps {
   companies: readonly CustomerCompany[];
+  /** Why there are none to choose from. */
+  companyNote: ReactNode;
   busy: boolean;
   error: string | null;
   /** Gives whether there is a new key. */
@@ -22,7 +24,7 @@ const EMPTY: NewApiKey = { label: '', scopes: [...GUIDE_SCOPES], allowedInns: []
 const toggled = (list: readonly string[], item: string) =>
   list.includes(item) ? list.filter((one) => one !== item) : [...list, item];
 
-export function ApiKeyForm({ companies, busy, error, onIssue }: ApiKeyFormProps) {
+export function ApiKeyForm({ companies, companyNote, busy, error, onIssue }: ApiKeyFormProps) {
   const [key, setKey] = useState(EMPTY);
   const issue = async () => {
     if (await onIssue({ ...key, label: key.label.trim() })) setKey(EMPTY);
@@ -70,6 +72,7 @@ export function ApiKeyForm({ companies, busy, error, onIssue }: ApiKeyFormProps)
           ))}
         </fieldset>
       )}
+      {companyNote}
       <FormError>{error}</FormError>
       <Button type="submit" disabled={busy || key.scopes.length === 0}>
         {busy ? 'Выпускаем…' : 'Выпустить ключ'}

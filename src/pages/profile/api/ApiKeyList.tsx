@@ -14,11 +14,14 @@ interface ApiKeyListProps {
   auth: AuthRecord;
   keys: readonly PartnerApiKey[];
   companies: readonly CustomerCompany[];
+  /** What is shown may have changed. */
+  reloading: boolean;
   onChanged: () => void;
 }
 
-export function ApiKeyList({ auth, keys, companies, onChanged }: ApiKeyListProps) {
+export function ApiKeyList({ auth, keys, companies, reloading, onChanged }: ApiKeyListProps) {
   const { busyKey, error, run } = useAction();
+  const busy = busyKey !== null || reloading;
   const nameOf = (inn: string) => stripCompanyForm(companies.find((company) => company.inn === inn)?.name) || inn;
   const change = (id: string, job: () => Promise<void>) => run(id, () => job().then(onChanged));
   return (
@@ -36,12 +39,12 @@ export function ApiKeyList({ auth, keys, companies, onChanged }: ApiKeyListProps
               variant="comfortable"
               label={`Ключ ${label} включён`}
               checked={enabled}
-              disabled={busyKey === id}
+              disabled={busy}
               onToggle={() => void change(id, () => switchApiKey(auth, id, !enabled))}
             />
             <Button
               variant="default"
-              disabled={busyKey === id}
+              disabled={busy}
               onClick={() => {
                 if (!askUser('Отозвать этот ключ? Запросы с ним перестанут работать.')) return;
                 void change(id, () => revokeApiKey(auth, id));

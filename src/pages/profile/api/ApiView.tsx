@@ -1,12 +1,11 @@
-import { Button } from '@mantine/core';
-import { IconCopy } from '@tabler/icons-react';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { fetchCompaniesOfAccount } from '@/lib/accounts/companyClient';
 import type { Account } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
-import { copyTextToClipboard } from '@/lib/browser/shareText';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { CopyButton } from '@/ui/partnerApi/CopyButton';
 import { ViewFrame } from '../ViewFrame';
 import { ApiGuide } from './ApiGuide';
 import { ApiKeyForm } from './ApiKeyForm';
@@ -44,17 +43,23 @@ function KeysAndGuide({ title, account, onBack }: ApiViewProps) {
             error={keys.error}
             onRetry={keys.reload}
             hasRows={known.length > 0}
-            emptyText="Ключей пока нет. Выпустите первый — он понадобится для каждого запроса."
+            emptyText={!keys.error && 'Ключей пока нет. Выпустите первый — он понадобится для каждого запроса.'}
           />
           <ApiKeyList
             auth={{ login, password }}
             keys={known}
             companies={companies.data ?? []}
+            reloading={keys.loading}
             onChanged={keys.reload}
           />
-          {newKey && <IssuedKey text={newKey} />}
+          {newKey && <IssuedKey key={newKey} text={newKey} />}
           <ApiKeyForm
             companies={companies.data ?? []}
+            companyNote={
+              companies.error && (
+                <InlineErrorAlert message={companies.error} retryText="Повторить" onRetry={companies.reload} />
+              )
+            }
             busy={busyKey !== null}
             error={error}
             onIssue={(key) =>
@@ -72,14 +77,16 @@ function KeysAndGuide({ title, account, onBack }: ApiViewProps) {
 }
 
 function IssuedKey({ text }: { text: string }) {
-  const [copied, setCopied] = useState(false);
+  const note = useRef<HTMLDivElement>(null);
+  // Pressed below it, where a phone may show nothing but the form.
+  useEffect(() => {
+    note.current?.scrollIntoView({ block: 'center' });
+  }, []);
   return (
-    <div className={styles.issued} role="status">
+    <div ref={note} className={styles.issued} role="status">
       <p>Новый ключ. Скопируйте его сейчас: больше мы его не покажем.</p>
       <code className="allow-text-select">{text}</code>
-      <Button leftSection={<IconCopy size={18} />} onClick={() => void copyTextToClipboard(text).then(setCopied)}>
-        {copied ? 'Скопировано' : 'Скопировать ключ'}
-      </Button>
+      <CopyButton text={text}>Скопировать ключ</CopyButton>
     </div>
   );
 }

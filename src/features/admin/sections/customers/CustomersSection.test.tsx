@@ -77,7 +77,7 @@ test('candidates that could not be loaded are not taken for none', async () => {
   await renderPart(<Customers />);
   await expect.element(page.getByText('Кандидатов нет.')).toBeVisible();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Справочник занят');
-  expect(onError).toHaveBeenLastCalledWith('Справочник занят');
+  await expect.poll(() => onError.mock.lastCall).toEqual(['Справочник занят']);
   await expect.element(page.getByText('Auto-mode: —')).toBeVisible();
   vi.restoreAllMocks();
   await button('Повторить').click();

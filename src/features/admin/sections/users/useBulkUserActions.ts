@@ -63,10 +63,16 @@ export function useBulkUserActions(options: BulkUserActionsOptions) {
     return refused;
   };
 
+  const showRefusals = (refused: readonly Refusal[], text: string) => {
+    setBulkError(text + listRefusals(refused));
+    // The panel with the text is there only while somebody is chosen, and the choice may have been taken back meanwhile.
+    setSelectedUserIds((ids) => (ids.length > 0 ? ids : refused.map(({ id }) => id)));
+  };
+
   const handleBulkApplyPermissions = async () => {
     if (selectedUserIds.length === 0) return;
     const refused = await updateChosen((user) => buildBulkUpdate(options, user, isSuperAdmin));
-    if (refused.length > 0) setBulkError(`Не удалось применить к ${refused.length}: ${listRefusals(refused)}`);
+    if (refused.length > 0) showRefusals(refused, `Не удалось применить к ${refused.length}: `);
     else setSelectedUserIds([]);
   };
 
@@ -74,7 +80,7 @@ export function useBulkUserActions(options: BulkUserActionsOptions) {
     if (selectedUserIds.length === 0) return;
     setBulkDeactivateConfirmOpen(false);
     const refused = await updateChosen(() => ({ active: false }));
-    if (refused.length > 0) setBulkError(`Не удалось деактивировать: ${refused.length}. ${listRefusals(refused)}`);
+    if (refused.length > 0) showRefusals(refused, `Не удалось деактивировать: ${refused.length}. `);
     else clearSelection();
   };
 

@@ -91,6 +91,19 @@ test('all who were found get the same rights one after another; who is refused s
   expect(body).not.toHaveProperty('customers');
 });
 
+test('a refusal can be read also when the choice was taken back meanwhile', async () => {
+  await openUsers();
+  await search.fill('boris@otdel');
+  await expect.poll(() => page.getByRole('checkbox').elements().length).toBe(1);
+  await page.getByRole('checkbox').click();
+  const answer = holdAnswers();
+  await button('Применить к выбранным').click();
+  await page.getByRole('checkbox').click();
+  await expect.poll(() => page.getByText('Выбрано:').query()).toBeNull();
+  answer();
+  await expect.element(failure).toHaveTextContent('boris@otdel.example: Пользователь заблокирован');
+});
+
 test('an ordinary administrator changes no reserved right of the chosen', async () => {
   await openUsers(SAMPLE_LOGINS.manager.login);
   const sent = watchChanges();

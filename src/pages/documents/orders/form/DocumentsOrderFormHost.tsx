@@ -1,23 +1,10 @@
-import { Button } from '@mantine/core';
-import type { AuthRecord } from '@/lib/accounts/types';
-import { TabPlaceholder } from '../../TabPlaceholder';
+import { unsavedFormKey } from '@/lib/forms/unsavedForms';
+import { DocumentsOrderForm } from './DocumentsOrderForm';
+import type { OrderFormProps } from './useOrderForm';
 
-export interface DocumentsOrderFormHostProps {
-  auth: AuthRecord;
-  activeInn: string;
-  activeCustomerName: string;
-  onBack: () => void;
-  /** The order has been placed. */
-  onSuccess: () => void;
-}
-
-/** The form of a new order, in place of the journal. */
-export function DocumentsOrderFormHost({ onBack }: DocumentsOrderFormHostProps) {
-  return (
-    <TabPlaceholder>
-      <Button variant="default" onClick={onBack}>
-        К списку заявок
-      </Button>
-    </TabPlaceholder>
-  );
+/** A form of its own for each login, company and customer. */
+export function DocumentsOrderFormHost(props: OrderFormProps) {
+  const { auth, activeInn, activeCustomerName } = props;
+  const draftKey = unsavedFormKey(auth.login, activeInn || auth.inn, activeCustomerName);
+  return <DocumentsOrderForm key={draftKey} draftKey={draftKey} {...props} />;
 }

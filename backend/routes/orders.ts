@@ -1,0 +1,135 @@
+import { Hono } from 'hono';
+import type { CustomerCompany } from '@/lib/accounts/types';
+import { readNumber } from '@/lib/wire/numbers';
+import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { inScope, loginScope, readRecords, signedIn, signedInByHeaders } from '../access';
+import { ApiError, readBody } from '../request';
+import { fullAddressOf } from '../sample/addresses';
+import { dayText } from '../sample/calendar';
+import { ALL_COMPANIES } from '../sample/companies';
+import { type OrderRow, waitingOrder } from '../sample/orders';
+import { calcOptions, priceQuote, readDirection } from '../sample/quote';
+import type { Sample } from '../sample/sample';
+
+const PATH = '/documents';
+
+/** What a customer orders in the portal: prices, the order itself, and the workbooks that it comes from. */
+export default function orderRoutes(sample: Sample): Hono {
+  const routes = new Hono();
+  const imports: WireRecord[][] = [];
+
+  routes.get(`${PATH}/order-options`, (c) => {
+    const { login, password, direction, chargeable_kg } = c.req.query();
+    signedIn(sample, { login, password });
+    return c.json({ options: calcOptions(sample, readDirection(direction), readNumber(chargeable_kg) ?? 0) });
+  });
+
+  routes.post(`${PATH}/order-quote`, async (c) => {
+    signedInByHeaders(sample, c);
+    return c.json({ quote: priceQuote(sample, await readBody(c)) });
+  });
+
+  routes.post(`${PATH}/order-submit`, async (c) => {
+    const account = signedInByHeaders(sample, c);
+    const order = await readBody(c);
+    const customer = ALL_COMPANIES.find(({ inn }) => inn === asText(order.inn));
+    if (!customer) throw new ApiError(400, 'Выберите компанию');
+    if (!inScope(loginScope(account), customer)) throw new ApiError(403, 'Нет доступа к этой компании');
+    const quote = priceQuote(sample, order);
+    // The same number again is the same order: the customer has not seen the first answer.
+    const clientNumber = asText(order.nomerZayavkiKlienta);
+    const known = sample.orders.find(
+      ({ customer: owner, row }) =>
+        owner.inn === customer.inn && row._pendingOrder === true && row.НомерЗаявкиКлиента === clientNumber,
+    );
+    const importedRows = imports[(readNumber(order.fivepostBatchId) ?? 0) - 1];
+    const placed = known ?? placeOrder(sample, customer, order, importedRows);
+    const message = 'Заявка зарегистрирована';
+    return c.json({ nomerZayavki: asText(placed.row.НомерЗаявки), quote, emailSent: false, message });
+  });
+
+  routes.post(`${PATH}/order-delete`, async (c) => {
+    const scope = loginScope(signedInByHeaders(sample, c));
+    const { pendingOrderId } = await readBody(c);
+    const place = sample.orders.findIndex(
+      ({ customer, row }) => row._pendingOrderId === pendingOrderId && inScope(scope, customer),
+    );
+    if (place < 0) throw new ApiError(404, 'Заявка уже обрабатывается, удалить её нельзя');
+    sample.orders.splice(place, 1);
+    return c.json({ ok: true });
+  });
+
+  routes.post(`${PATH}/allocate-sending-ids`, async (c) => {
+    signedInByHeaders(sample, c);
+    const count = Math.min(1000, readNumber((await readBody(c)).count) ?? 0);
+    const series = 900_000 + sample.nextOrderId();
+    return c.json({ ids: Array.from({ length: count }, (_, index) => `${series}-${index + 1}`) });
+  });
+
+  routes.post(`${PATH}/fivepost-save`, async (c) => {
+    signedInByHeaders(sample, c);
+    const rows = readRecords((await readBody(c)).rows).map((row, index) => ({
+      ...row,
+      lineNo: index + 1,
+      itemNameRu: row.itemName,
+    }));
+    const batchId = imports.push(rows);
+    return c.json({ batchId, ...importAnswer(rows), translatedCount: 0 });
+  });
+
+  routes.post(`${PATH}/fivepost-translate`, async (c) => {
+    signedInByHeaders(sample, c);
+    const batchId = readNumber((await readBody(c)).batchId) ?? 0;
+    const rows = imports[batchId - 1];
+    if (!rows) throw new ApiError(404, 'Импорт не найден');
+    const foreign = rows.filter(isForeign);
+    // The first time one name is too much for the translator.
+    const translated = foreign.length > 1 ? foreign.slice(1) : foreign;
+    for (const row of translated) row.itemNameRu = translate(asText(row.itemName));
+    return c.json({ batchId, ...importAnswer(rows), translatedCount: translated.length });
+  });
+
+  return routes;
+}
+
+function placeOrder(
+  sample: Sample,
+  customer: CustomerCompany,
+  order: WireRecord,
+  importedRows?: WireRecord[],
+): OrderRow {
+  const now = sample.clock();
+  const [from, to] = [partyOf(order.fromParty), partyOf(order.toParty)];
+  const placed = waitingOrder(now, {
+    id: sample.nextOrderId(),
+    customer,
+    sender: from.inn ? from : customer,
+    receiverName: to.name || customer.name,
+    from: fullAddressOf(order.from),
+    to: fullAddressOf(order.to),
+    pickupDay: asText(order.dataZabora) || dayText(now),
+    row: {
+      НомерЗаявкиКлиента: asText(order.nomerZayavkiKlienta),
+      ...(importedRows ? { _fivepostRows: importedRows } : { _legacyTableRows: readRecords(order.tableRows) }),
+    },
+  });
+  sample.orders.push(placed);
+  return placed;
+}
+
+function partyOf(party: unknown): CustomerCompany {
+  const { inn, companyName, fullName } = isRecord(party) ? party : {};
+  return { inn: asText(inn), name: asText(companyName) || asText(fullName) };
+}
+
+const isForeign = ({ itemNameRu }: WireRecord): boolean => /[a-z]{3}/i.test(asText(itemNameRu));
+
+const importAnswer = (rows: readonly WireRecord[]) => ({
+  rowCount: rows.length,
+  needsTranslationCount: rows.filter(isForeign).length,
+  rows,
+});
+
+const WORDS: Record<string, string> = { 'Phone case': 'Чехол для телефона', Sneakers: 'Кроссовки', Mug: 'Кружка' };
+
+const translate = (name: string): string => WORDS[name] ?? 'Товар из каталога';

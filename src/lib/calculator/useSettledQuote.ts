@@ -1,0 +1,34 @@
+import type { DependencyList } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
+import type { CalcQuote } from './records';
+
+/**
+ * The price of a form, asked for anew when nobody has typed for a while. Null stands for a form that has no price yet;
+ * the prices belong to the `subject`, an account for example.
+ */
+export function useSettledQuote<Request extends object>(
+  request: Request | null,
+  ask: (request: Request) => Promise<CalcQuote | null>,
+  pauseMs: number,
+  subject: DependencyList,
+) {
+  const wanted = JSON.stringify(request);
+  const settled = useDebouncedValue(wanted, pauseMs);
+  const { data, error, loading, reload } = useLatestLoad(
+    request && (async () => ({ wanted, quote: await ask(request) })),
+    [...subject, settled],
+    subject,
+  );
+  const upToDate = settled === wanted && !loading && (error !== null || data?.wanted === wanted);
+  return {
+    /** The last price stays while the next one is under way. */
+    quote: request && data && !error ? data.quote : null,
+    quoteError: request ? error : null,
+    /** The price on the screen is not that of the form, or not yet. */
+    quoting: request !== null && !upToDate,
+    /** The back end is reckoning. */
+    quoteAsked: request !== null && loading,
+    retryQuote: reload,
+  };
+}

@@ -1,0 +1,36 @@
+/** A row as the workbook holds it: numbers stay numbers, empty cells are missing. */
+export type SheetRow = readonly unknown[];
+
+/** How the files of old, binary workbooks begin. */
+const BINARY_WORKBOOK = [0xd0, 0xcf, 0x11, 0xe0];
+
+/** The rows of a workbook's first sheet, blank ones included; null when there is no sheet. The reader loads on first use. */
+export async function readFirstSheet(file: File): Promise<SheetRow[] | null> {
+  try {
+    const bytes = new Uint8Array(await file.arrayBuffer());
+    const { read, set_cptable, utils } = await import('@e965/xlsx');
+    if (BINARY_WORKBOOK.every((byte, place) => bytes[place] === byte)) {
+      // The oldest of them hold Russian letters in a code page of their own.
+      set_cptable(await import('@e965/xlsx/dist/cpexcel.full.mjs'));
+    }
+    // Some programs state a sheet of a million rows; the cells tell how large it is.
+    const { SheetNames, Sheets } = read(bytes, { type: 'array', nodim: true });
+    const sheet = Sheets[SheetNames[0] ?? ''];
+    return sheet ? utils.sheet_to_json<unknown[]>(sheet, { header: 1, blankrows: true }) : null;
+  } catch {
+    // Damaged or protected; the reader says so in English.
+    throw new Error('Не удалось прочитать файл');
+  }
+}
+
+/** Names of files that `readFirstSheet` is meant for. */
+export const isExcelFile = ({ name }: Pick<File, 'name'>): boolean => /\.xlsx?$/i.test(name);
+
+/** A cell in one line. */
+export const cellText = (cell: unknown): string =>
+  String(cell ?? '')
+    .replace(/\s+/g, ' ')
+    .trim();
+
+/** Heads of columns are compared without capitals and "ё". */
+export const headerText = (cell: unknown): string => cellText(cell).toLowerCase().replaceAll('ё', 'е');

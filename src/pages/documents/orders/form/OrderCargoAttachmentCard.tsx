@@ -1,0 +1,161 @@
+import { Button, NativeSelect, TextInput } from '@mantine/core';
+import { boxPreset, placeFromBoxPreset } from '@/lib/calculator/boxes';
+import type { ChargeableSummary } from '@/lib/calculator/chargeableWeight';
+import type { Direction } from '@/lib/calculator/transportModes';
+import type { OrderAuthScope } from '@/lib/orders/orderApi';
+import { Card } from '@/ui/Card';
+import { CalcPlacesEditor } from '@/ui/calculator/CalcPlacesEditor';
+import { ChargeableLine } from '@/ui/calculator/ChargeableLine';
+import { FilePick } from '@/ui/FilePick';
+import { FormError } from '@/ui/FormError';
+import { NumberField } from '@/ui/NumberField';
+import { OrderJournalTable } from '@/ui/orders/OrderJournalTable';
+import { SwitchRow } from '@/ui/SwitchRow';
+import { NO_ROWS, type OrderCargoState } from './orderForm';
+import styles from './orderForm.module.css';
+import { useOrderImports } from './useOrderImports';
+
+interface OrderCargoAttachmentCardProps {
+  authScope: OrderAuthScope;
+  direction: Direction;
+  /** Of the parcel partner, whose order files are read. */
+  isFivepostCustomer: boolean;
+  state: OrderCargoState;
+  onChange: (update: (old: OrderCargoState) => OrderCargoState) => void;
+  chargeableHint: ChargeableSummary;
+}
+
+const NEW_PLACE = placeFromBoxPreset(boxPreset('M'));
+
+/** What is sent: places with their sizes, or what a workbook lists. */
+export function OrderCargoAttachmentCard(props: OrderCargoAttachmentCardProps) {
+  const { authScope, direction, isFivepostCustomer, state, onChange, chargeableHint } = props;
+  const imports = useOrderImports({ scope: authScope, direction, state, onChange });
+  const change = (part: Partial<OrderCargoState>) => onChange((old) => ({ ...old, ...part }));
+  const toggle = () =>
+    onChange((old) =>
+      old.attachEnabled
+        ? { ...old, attachEnabled: false, attachMode: '', tableRows: [], fivepostRows: [] }
+        : { ...old, attachEnabled: true, attachMode: old.attachMode || (isFivepostCustomer ? 'file' : 'upd') },
+    );
+  return (
+    <Card title="Груз">
+      <SwitchRow
+        label="Прикрепить заявку"
+        note={isFivepostCustomer ? undefined : 'УПД или файл заявки для оформления'}
+        checked={state.attachEnabled}
+        onToggle={toggle}
+      />
+      {state.attachEnabled ? (
+        <Attachment {...props} imports={imports} />
+      ) : (
+        <>
+          <CalcPlacesEditor
+            places={state.places}
+            onChange={(places) => change({ places })}
+            activePresetIdx={state.activePresetIdx}
+            onPresetIdxChange={(activePresetIdx) => change({ activePresetIdx })}
+            defaultNewPlace={NEW_PLACE}
+            defaultNewPreset="M"
+          />
+          <ChargeableLine cargo={chargeableHint} decimals={{ weight: 0, volume: 2 }} />
+          <NumberField
+            label="Объявленная стоимость, ₽"
+            placeholder="Необязательно"
+            value={state.declaredValueRub}
+            onChange={(declaredValueRub) => change({ declaredValueRub })}
+          />
+        </>
+      )}
+    </Card>
+  );
+}
+
+const ATTACH_MODES = [
+  { value: '', label: '— Выберите —' },
+  { value: 'file', label: 'Файл заявки (5 POST)' },
+  { value: 'upd', label: 'УПД (Excel)' },
+] as const;
+
+interface AttachmentProps extends OrderCargoAttachmentCardProps {
+  imports: ReturnType<typeof useOrderImports>;
+}
+
+function Attachment({ isFivepostCustomer, state, onChange, imports }: AttachmentProps) {
+  const { busyKey } = imports;
+  const modes = ATTACH_MODES.filter(({ value }) => value !== 'file' || isFivepostCustomer);
+  return (
+    <>
+      <NativeSelect
+        label="Тип вложения"
+        data={[...modes]}
+        value={state.attachMode}
+        onChange={(event) => {
+          const attachMode = modes.find(({ value }) => value === event.currentTarget.value)?.value ?? '';
+          onChange((old) => ({ ...old, ...NO_ROWS, attachMode, fileUpd: null, fileZayavki: null }));
+        }}
+      />
+      {state.attachMode === 'file' && (
+        <>
+          <FilePick
+            label={state.fileZayavki?.name ?? 'Загрузить файл'}
+            hint="Excel 5 POST — сначала парсинг и таблица, затем кнопка «Перевести названия» (Yandex). PDF/CSV — только приложение."
+            accept=".xlsx,.xls,.csv,.pdf"
+            busy={busyKey === 'import'}
+            onPick={([file]) => imports.pickOrderFile(file ?? null)}
+          />
+          {state.fileZayavki && busyKey !== 'import' && <RemoveFile onRemove={() => imports.pickOrderFile(null)} />}
+          {state.fivepostRows.length > 0 && state.fivepostNeedsTranslation > 0 && (
+            <Button
+              variant="default"
+              loading={busyKey === 'translate'}
+              disabled={busyKey !== null || !state.fivepostBatchId}
+              onClick={imports.translate}
+            >
+              Перевести названия ({state.fivepostNeedsTranslation})
+            </Button>
+          )}
+          <p role="status" className={styles.note}>
+            {busyKey === 'translate' ? 'Перевод названий, подождите 1–3 мин…' : imports.info}
+          </p>
+        </>
+      )}
+      {state.attachMode === 'upd' && (
+        <>
+          <TextInput
+            type="number"
+            min={1}
+            label="Кол-во мест"
+            placeholder="Укажите кол-во мест"
+            value={state.kolvoMest}
+            onChange={({ currentTarget: { value } }) => onChange((old) => ({ ...old, kolvoMest: value }))}
+          />
+          <FilePick
+            label={state.fileUpd?.name ?? 'Загрузить УПД'}
+            accept=".xlsx,.xls"
+            onPick={([file]) => onChange((old) => ({ ...old, fileUpd: file ?? null }))}
+          />
+          {state.fileUpd && <RemoveFile onRemove={() => onChange((old) => ({ ...old, fileUpd: null }))} />}
+          <Button
+            variant="default"
+            loading={busyKey === 'places'}
+            disabled={busyKey !== null || !state.kolvoMest || !state.fileUpd}
+            onClick={imports.createPlaces}
+          >
+            Создать места
+          </Button>
+        </>
+      )}
+      <FormError>{imports.error}</FormError>
+      <OrderJournalTable fivepostRows={state.fivepostRows} legacyRows={state.tableRows} withoutCargo />
+    </>
+  );
+}
+
+function RemoveFile({ onRemove }: { onRemove: () => void }) {
+  return (
+    <Button variant="transparent" className={styles.link} onClick={onRemove}>
+      Убрать файл
+    </Button>
+  );
+}

@@ -1,0 +1,198 @@
+import { type ActivePresets, boxPreset, type CalcPlace, placeFromBoxPreset } from '@/lib/calculator/boxes';
+import type { CalcQuote, PickedAddress } from '@/lib/calculator/records';
+import type { Direction, MainlineMode } from '@/lib/calculator/transportModes';
+import { dayFromToday } from '@/lib/dates/periods';
+import type { FivepostRow, UpdPlace } from '@/lib/orders/orderRows';
+import type { OrderPlaceState } from '@/lib/orders/placeState';
+import {
+  createWarehousePlaceState,
+  type OrderParty,
+  type OrderPoint,
+  placeOrderPoint,
+  placePartyContact,
+  placesForDirection,
+} from './orderPlaces';
+
+/** What is sent: places with their sizes, or the rows of an attached workbook. */
+export interface OrderCargoState {
+  attachEnabled: boolean;
+  /** "file": an order of the parcel partner, "upd": a transfer document. */
+  attachMode: '' | 'file' | 'upd';
+  /** Into how many places the goods of the transfer document are to be dealt, as typed. */
+  kolvoMest: string;
+  fileZayavki: File | null;
+  fileUpd: File | null;
+  tableRows: UpdPlace[];
+  fivepostRows: FivepostRow[];
+  /** Under which the back end has saved the partner's order. */
+  fivepostBatchId: number | null;
+  /** How many of its names are still to be translated. */
+  fivepostNeedsTranslation: number;
+  places: CalcPlace[];
+  activePresetIdx: ActivePresets;
+  declaredValueRub: number;
+}
+
+/** The whole form; an unfinished one is kept as it stands. */
+export interface OrderFormDraft {
+  direction: Direction;
+  fromState: OrderPlaceState;
+  toState: OrderPlaceState;
+  cargo: OrderCargoState;
+  mainlineMode: MainlineMode;
+  extraCodes: string[];
+  /** The customer's own number. */
+  nomerZayavki: string;
+  /** Planned pickup, "YYYY-MM-DD". */
+  dataZabora: string;
+  sender: { inn: string; companyName: string };
+}
+
+/** What a workbook has brought into the form. */
+export const NO_ROWS = {
+  tableRows: [],
+  fivepostRows: [],
+  fivepostBatchId: null,
+  fivepostNeedsTranslation: 0,
+} satisfies Partial<OrderCargoState>;
+
+export function createEmptyOrderCargo(): OrderCargoState {
+  return {
+    attachEnabled: false,
+    attachMode: '',
+    kolvoMest: '',
+    fileZayavki: null,
+    fileUpd: null,
+    ...NO_ROWS,
+    places: [placeFromBoxPreset(boxPreset('XL'))],
+    activePresetIdx: { 0: 'XL' },
+    declaredValueRub: 0,
+  };
+}
+
+export function createOrderForm(): OrderFormDraft {
+  return {
+    direction: 'mow_kgd',
+    fromState: createWarehousePlaceState('moscow'),
+    toState: createWarehousePlaceState('kaliningrad'),
+    cargo: createEmptyOrderCargo(),
+    mainlineMode: 'ferry',
+    extraCodes: [],
+    nomerZayavki: '',
+    dataZabora: dayFromToday(1),
+    sender: { inn: '', companyName: '' },
+  };
+}
+
+export function withOrderDirection(form: OrderFormDraft, direction: Direction): OrderFormDraft {
+  return { ...form, direction, ...placesForDirection(form, direction) };
+}
+
+/** Whether something was entered since `start`. A chosen file counts by itself: as text all files are alike. */
+export function isOrderFormChanged(form: OrderFormDraft, start: OrderFormDraft): boolean {
+  const { cargo } = form;
+  if (cargo.fileUpd !== start.cargo.fileUpd || cargo.fileZayavki !== start.cargo.fileZayavki) return true;
+  return JSON.stringify(form) !== JSON.stringify(start);
+}
+
+/** Nobody has measured the places of a workbook: each is reckoned as a small box. */
+const UNMEASURED_PLACE: CalcPlace = {
+  weightKg: 1,
+  volumeM3: 0.01,
+  lengthCm: 20,
+  widthCm: 20,
+  heightCm: 25,
+  boxRequired: false,
+};
+
+/** The places that the price is for. */
+export function quotedPlaces({ attachEnabled, tableRows, places }: OrderCargoState): CalcPlace[] {
+  return attachEnabled && tableRows.length > 0 ? tableRows.map(() => UNMEASURED_PLACE) : places;
+}
+
+/** The places, people and points of the form as the back end takes them. */
+export interface OrderRoute {
+  from: PickedAddress | null;
+  to: PickedAddress | null;
+  fromParty: OrderParty;
+  toParty: OrderParty;
+  fromPoint: OrderPoint;
+  toPoint: OrderPoint;
+}
+
+export function orderRoute({ fromState, toState, sender }: OrderFormDraft): OrderRoute {
+  const inn = sender.inn.replace(/\D/g, '');
+  const companyName = sender.companyName.trim();
+  return {
+    from: fromState.addr,
+    to: toState.addr,
+    // The chosen sender says more than the place does.
+    fromParty: { ...placePartyContact(fromState), ...(inn && { inn }), ...(companyName && { companyName }) },
+    toParty: placePartyContact(toState),
+    fromPoint: placeOrderPoint(fromState),
+    toPoint: placeOrderPoint(toState),
+  };
+}
+
+export interface OrderQuoteRequest {
+  from: PickedAddress;
+  to: PickedAddress;
+  places: CalcPlace[];
+  mainlineMode: MainlineMode;
+  direction: Direction;
+  declaredValueRub: number;
+  extraCodes: string[];
+  fromParty: OrderParty;
+  toParty: OrderParty;
+}
+
+/** Null while there is nothing that a price could be for. */
+export function orderQuoteRequest(
+  form: OrderFormDraft,
+  { from, to, fromParty, toParty }: OrderRoute,
+  chargeableKg: number,
+): OrderQuoteRequest | null {
+  if (!from || !to || chargeableKg <= 0) return null;
+  const { mainlineMode, direction, extraCodes, cargo } = form;
+  const { declaredValueRub } = cargo;
+  const places = quotedPlaces(cargo);
+  return { from, to, places, mainlineMode, direction, declaredValueRub, extraCodes, fromParty, toParty };
+}
+
+const NO_ADDRESSES = 'Укажите адреса отправки и назначения';
+const NO_WEIGHT = 'Укажите вес или объём груза';
+
+interface Readiness {
+  form: OrderFormDraft;
+  route: OrderRoute;
+  chargeableKg: number;
+  quote: CalcQuote | null;
+  quoting: boolean;
+}
+
+/** What keeps the order from being placed; "" when nothing does. */
+export function orderBlockReason({ form, route, chargeableKg, quote, quoting }: Readiness): string {
+  if (!route.from || !route.to) return NO_ADDRESSES;
+  if (chargeableKg <= 0) return NO_WEIGHT;
+  if (!form.dataZabora) return 'Укажите дату забора';
+  if (!route.fromParty.inn) return 'Укажите отправителя из справочника';
+  if (!route.fromPoint.punkt || !route.toPoint.punkt) return 'Укажите пункты отправки и назначения';
+  if (quoting) return 'Дождитесь окончания расчёта';
+  return quote ? '' : 'Дождитесь расчёта стоимости';
+}
+
+const LONGEST_ORDER_NUMBER = 50;
+
+/** By this number an order is found again when nobody knows whether it went through. */
+export function orderNumberFault({ nomerZayavki }: OrderFormDraft): string {
+  const { length } = nomerZayavki.trim();
+  return length > 0 && length <= LONGEST_ORDER_NUMBER
+    ? ''
+    : 'Укажите номер заявки клиента (до 50 символов). Сохраните этот номер для проверки результата в 1С.';
+}
+
+/** What stands in place of a price. */
+export function orderEmptyHint({ from, to }: OrderRoute, chargeableKg: number): string {
+  if (!from || !to) return `${NO_ADDRESSES} (из ПВЗ или новый адрес) — расчёт обновится автоматически`;
+  return chargeableKg > 0 ? 'Заполните параметры груза — расчёт обновится автоматически' : NO_WEIGHT;
+}

@@ -1,0 +1,44 @@
+import { useSyncExternalStore } from 'react';
+
+/** An order on its way, or what became of it. */
+export type OrderRun =
+  { state: 'running' } | { state: 'placed'; number: string } | { state: 'failed'; message: string };
+
+// The form closes with its tab, the order goes on: it lives here, under the key of the form's draft.
+const runs = new Map<string, OrderRun>();
+const listeners = new Set<() => void>();
+
+function setRun(key: string, run: OrderRun | null): void {
+  if (run) runs.set(key, run);
+  else runs.delete(key);
+  for (const listener of listeners) listener();
+}
+
+/** Does nothing while an order of the same form is on its way: nothing is ordered twice. */
+export async function runOrder(
+  key: string,
+  place: () => Promise<string>,
+  wordFailure: (failure: unknown) => string,
+): Promise<void> {
+  if (runs.get(key)?.state === 'running') return;
+  setRun(key, { state: 'running' });
+  try {
+    setRun(key, { state: 'placed', number: await place() });
+  } catch (failure) {
+    setRun(key, { state: 'failed', message: wordFailure(failure) });
+  }
+}
+
+/** The result has been seen. */
+export function forgetOrderRun(key: string): void {
+  if (runs.has(key) && runs.get(key)?.state !== 'running') setRun(key, null);
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+export function useOrderRun(key: string): OrderRun | null {
+  return useSyncExternalStore(subscribe, () => runs.get(key) ?? null);
+}

@@ -1,0 +1,166 @@
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useLatestLoad } from '@/lib/async/latest';
+import { askUser } from '@/lib/browser/ask';
+import { chargeableWeight } from '@/lib/calculator/chargeableWeight';
+import type { CalcOptions } from '@/lib/calculator/records';
+import { useSettledQuote } from '@/lib/calculator/useSettledQuote';
+import { isFivePostCustomer } from '@/lib/cargo/fivePost';
+import { clearUnsavedForm, getUnsavedForm, setUnsavedForm } from '@/lib/forms/unsavedForms';
+import { failureText } from '@/lib/http/errorTexts';
+import type { OrderAuthScope } from '@/lib/orders/orderApi';
+import { fetchOrderOptions, fetchOrderQuote } from '../orderClient';
+import {
+  createOrderForm,
+  isOrderFormChanged,
+  type OrderFormDraft,
+  orderBlockReason,
+  orderEmptyHint,
+  orderNumberFault,
+  orderQuoteRequest,
+  orderRoute,
+  quotedPlaces,
+} from './orderForm';
+import { forgetOrderRun, runOrder, useOrderRun } from './runningOrders';
+import { submitOrder } from './submitOrder';
+
+/** Longer than the calculator's: here a price also asks the accounting system. */
+const TYPING_PAUSE_MS = 700;
+
+export interface OrderFormProps {
+  auth: AuthRecord;
+  activeInn: string;
+  activeCustomerName: string;
+  /** Leaves the form; an unfinished one can be gone on with later. */
+  onBack: () => void;
+  /** The order stands in the accounting system. */
+  onSuccess: () => void;
+}
+
+export type OrderForm = ReturnType<typeof useOrderForm>;
+
+/** The form of a new order: what is entered, its price, and the order on its way. */
+export function useOrderForm(draftKey: string, props: OrderFormProps) {
+  const { auth, activeInn, activeCustomerName, onBack, onSuccess } = props;
+  const { login, password } = auth;
+  const scope = useMemo<OrderAuthScope>(
+    () => ({ login, password, inn: activeInn, customerName: activeCustomerName }),
+    [login, password, activeInn, activeCustomerName],
+  );
+  const run = useOrderRun(draftKey);
+  const submitting = run?.state === 'running';
+  const placedNumber = run?.state === 'placed' ? run.number : null;
+
+  const { form, setForm, isChanged } = useKeptForm(draftKey, login, placedNumber !== null);
+  // What was said about the order before no longer fits.
+  const change = useCallback(
+    (update: (old: OrderFormDraft) => OrderFormDraft) => {
+      forgetOrderRun(draftKey);
+      setForm(update);
+    },
+    [draftKey, setForm],
+  );
+
+  const price = useOrderPrice(scope, form);
+  const { route, cargo, quote } = price;
+  const readiness = { form, route, chargeableKg: cargo.ch, quote, quoting: price.quoteAsked };
+  const blockReason = orderBlockReason(readiness);
+  const [attempted, setAttempted] = useState(false);
+  const isFivepostCustomer = isFivePostCustomer(activeInn, activeCustomerName);
+
+  const submit = () => {
+    setAttempted(true);
+    const { from, to } = route;
+    if (blockReason || orderNumberFault(form) || !from || !to) {
+      forgetOrderRun(draftKey);
+      return;
+    }
+    void runOrder(
+      draftKey,
+      async () => {
+        const number = await submitOrder({ scope, form, route: { ...route, from, to }, isFivepostCustomer });
+        // The form may have been closed meanwhile.
+        clearUnsavedForm(draftKey);
+        return number;
+      },
+      (failure) => failureText(failure, 'Ошибка оформления'),
+    );
+  };
+
+  return {
+    scope,
+    form,
+    change,
+    /** Number and date leave the price as it is, and with it what is said about it. */
+    changeTerms: (terms: Partial<Pick<OrderFormDraft, 'nomerZayavki' | 'dataZabora'>>) =>
+      setForm((old) => ({ ...old, ...terms })),
+    isChanged,
+    isFivepostCustomer,
+    ...price,
+    emptyHint: orderEmptyHint(route, cargo.ch),
+    submitting,
+    /** What the order waits for. */
+    blockReason: submitting ? '' : blockReason,
+    /** Why the last press on the button has not brought an order. */
+    submitError:
+      run?.state === 'failed' ? run.message : attempted && !submitting ? blockReason || orderNumberFault(form) : '',
+    submit,
+    placedNumber,
+    finish: () => {
+      onSuccess();
+      forgetOrderRun(draftKey);
+    },
+    deleteDraft: () => {
+      if (!askUser('Удалить черновик этой заявки и выбранные файлы?')) return;
+      clearUnsavedForm(draftKey);
+      forgetOrderRun(draftKey);
+      onBack();
+    },
+  };
+}
+
+/** The form, kept with its files as long as the application is open, until the order is placed. */
+function useKeptForm(draftKey: string, login: string, isPlaced: boolean) {
+  const [start] = useState(() => {
+    const draft = getUnsavedForm(draftKey) as OrderFormDraft | undefined;
+    return { form: draft ?? createOrderForm(), isRestored: draft !== undefined };
+  });
+  const [form, setForm] = useState(start.form);
+  const isChanged = !isPlaced && (start.isRestored || isOrderFormChanged(form, start.form));
+  useEffect(() => {
+    if (isChanged) setUnsavedForm(draftKey, login, form);
+    else clearUnsavedForm(draftKey);
+  }, [isChanged, draftKey, login, form]);
+  return { form, setForm, isChanged };
+}
+
+function useOrderPrice(scope: OrderAuthScope, form: OrderFormDraft) {
+  // The options depend on the charged weight, and that on the factor which comes with them.
+  const [volumetricFactor, setVolumetricFactor] = useState(0);
+  const cargo = chargeableWeight(quotedPlaces(form.cargo), volumetricFactor);
+  const { data: options, ...optionsLoad } = useLatestLoad<CalcOptions | null>(
+    () => fetchOrderOptions(scope, form.direction, cargo.ch),
+    [scope, form.direction, cargo.ch],
+    [scope],
+  );
+  if (options && options.volumetricFactor !== volumetricFactor) setVolumetricFactor(options.volumetricFactor);
+
+  const route = orderRoute(form);
+  const price = useSettledQuote(
+    orderQuoteRequest(form, route, cargo.ch),
+    (request) => fetchOrderQuote(scope, request),
+    TYPING_PAUSE_MS,
+    [scope],
+  );
+  const estimates = optionsLoad.error ? [] : (options?.mainlineOptions ?? []);
+  return {
+    route,
+    cargo,
+    extras: options?.extras ?? [],
+    /** Why there are no extras to choose; the last known ones stay. */
+    extrasError: options ? null : optionsLoad.error,
+    retryExtras: optionsLoad.reload,
+    tariffs: price.quote?.mainlineOptions.length ? price.quote.mainlineOptions : estimates,
+    ...price,
+  };
+}

@@ -1,0 +1,155 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useAction } from '@/lib/async/useAction';
+import type { Direction } from '@/lib/calculator/transportModes';
+import type { OrderAuthScope } from '@/lib/orders/orderApi';
+import type { FivepostImport } from '@/lib/orders/orderRows';
+import { isExcelFile } from '@/lib/spreadsheets/readFirstSheet';
+import { allocateSendingIds, saveFivePostImport, translateFivePostImport } from '../orderClient';
+import { fivepostRowsToPlaces, parseFivepostFile } from './fivepostWorkbook';
+import { NO_ROWS, type OrderCargoState } from './orderForm';
+import { parseUpdWorkbookToPlaces } from './updWorkbook';
+
+interface OrderImportsInputs {
+  scope: OrderAuthScope;
+  direction: Direction;
+  state: OrderCargoState;
+  onChange: (update: (old: OrderCargoState) => OrderCargoState) => void;
+}
+
+/**
+ * Turns an attached workbook into the rows of the order. The form stays open for changes meanwhile; rows of a file that
+ * is no longer attached are dropped.
+ */
+export function useOrderImports({ scope, direction, state, onChange }: OrderImportsInputs) {
+  const { busyKey, error, run } = useAction();
+  const [info, setInfo] = useState('');
+  const latest = useRef(state);
+  useLayoutEffect(() => {
+    latest.current = state;
+  });
+
+  /** A job for one attached file: what comes after another was chosen, a failure included, concerns nobody. */
+  const runFor = (
+    key: string,
+    isAttached: (cargo: OrderCargoState) => boolean,
+    job: (write: (part: Partial<OrderCargoState>, text?: string) => void) => Promise<void>,
+    fallback: string,
+  ) =>
+    run(
+      key,
+      async () => {
+        const isWanted = (cargo: OrderCargoState) => cargo.attachEnabled && isAttached(cargo);
+        const write = (part: Partial<OrderCargoState>, text = '') => {
+          if (isWanted(latest.current)) setInfo(text);
+          onChange((old) => (isWanted(old) ? { ...old, ...part } : old));
+        };
+        try {
+          await job(write);
+        } catch (failure) {
+          if (isWanted(latest.current)) throw failure;
+        }
+      },
+      fallback,
+    );
+
+  const createPlaces = () => {
+    const { fileUpd: file, kolvoMest } = state;
+    if (!file) return;
+    void runFor(
+      'places',
+      ({ fileUpd }) => fileUpd === file,
+      async (write) => {
+        const places = await parseUpdWorkbookToPlaces(file, Number.parseInt(kolvoMest, 10));
+        const ids = await allocateSendingIds(scope, places.length);
+        const tableRows = places.map((place, index) => ({
+          ...place,
+          ...(ids[index] && { idOtpravleniya: ids[index] }),
+        }));
+        write({ ...NO_ROWS, tableRows });
+      },
+      'Ошибка чтения файла УПД',
+    );
+  };
+
+  const readOrderFile = (file: File) =>
+    void runFor(
+      'import',
+      ({ fileZayavki }) => fileZayavki === file,
+      async (write) => {
+        setInfo('Читаем Excel…');
+        try {
+          const rows = await parseFivepostFile(file);
+          const shown = rows.map((row, index) => ({ ...row, lineNo: index + 1, itemNameRu: row.itemName }));
+          write(
+            { ...NO_ROWS, fivepostRows: shown, tableRows: fivepostRowsToPlaces(shown) },
+            `Распознано ${rows.length} строк, сохранение в базу…`,
+          );
+          const saved = await saveFivePostImport(scope, { filename: file.name, route: direction, rows });
+          write({ ...rowsOfImport(saved), fivepostBatchId: saved.batchId || null }, savedText(saved));
+        } catch (failure) {
+          write(NO_ROWS);
+          throw failure;
+        }
+      },
+      'Ошибка импорта файла 5 POST',
+    );
+
+  /** Null takes the file away. */
+  const pickOrderFile = (file: File | null) => {
+    const isImported = file !== null && isExcelFile(file);
+    setInfo(file && !isImported ? 'Файл будет передан менеджеру при оформлении' : '');
+    const withFile = (old: OrderCargoState) => ({ ...old, ...NO_ROWS, fileZayavki: file });
+    latest.current = withFile(latest.current);
+    onChange(withFile);
+    if (isImported) readOrderFile(file);
+  };
+
+  const translate = () => {
+    const { fivepostBatchId: batchId } = state;
+    if (!batchId) return;
+    void runFor(
+      'translate',
+      ({ fivepostBatchId }) => fivepostBatchId === batchId,
+      async (write) => {
+        setInfo('');
+        const translated = await translateFivePostImport(scope, batchId);
+        write(rowsOfImport(translated), translatedText(translated));
+      },
+      'Ошибка перевода названий',
+    );
+  };
+
+  // The form was left while its workbook was being read: the file is still there, its rows are not.
+  const resume = useRef(() => {
+    const { attachEnabled, attachMode, fileZayavki, fivepostRows } = state;
+    const isUnread = attachEnabled && attachMode === 'file' && fivepostRows.length === 0;
+    if (isUnread && fileZayavki && isExcelFile(fileZayavki)) readOrderFile(fileZayavki);
+  });
+  useEffect(() => resume.current(), []);
+
+  return { busyKey, error, info, createPlaces, pickOrderFile, translate };
+}
+
+const rowsOfImport = ({ rows, needsTranslationCount }: FivepostImport) => ({
+  fivepostRows: rows,
+  fivepostNeedsTranslation: needsTranslationCount,
+  tableRows: fivepostRowsToPlaces(rows),
+});
+
+function savedText({ rowCount, needsTranslationCount }: FivepostImport): string {
+  const saved = `5 POST: ${rowCount} строк сохранено`;
+  return needsTranslationCount > 0
+    ? `${saved}. Нажмите «Перевести названия» (${needsTranslationCount}).`
+    : `${saved}, перевод не требуется.`;
+}
+
+function translatedText({ translatedCount, needsTranslationCount }: FivepostImport): string {
+  if (translatedCount > 0) {
+    const done = `Переведено ${translatedCount} наименований.`;
+    if (needsTranslationCount === 0) return done;
+    return `${done} Не переведено: ${needsTranslationCount}. Нажмите «Перевести названия» ещё раз.`;
+  }
+  return needsTranslationCount > 0
+    ? `Перевод не выполнен (${needsTranslationCount} строк). Проверьте YANDEX_TRANSLATE_API_KEY на сервере API.`
+    : 'Перевод не требуется.';
+}

@@ -1,0 +1,123 @@
+import { Loader } from '@mantine/core';
+import { IconTrash } from '@tabler/icons-react';
+import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import { stripCompanyForm } from '@/lib/format/names';
+import { journalRouteLabel, journalRowPoint } from '@/lib/orders/journalRows';
+import type { WireRecord } from '@/lib/wire/record';
+import { RouteLabelBadge } from '@/ui/cargo/badges';
+import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import { IconButton } from '@/ui/IconButton';
+import type { Column } from '@/ui/tables/columns';
+import styles from './orders.module.css';
+import {
+  type OrderColumn,
+  orderClientNumber,
+  orderComment,
+  orderCustomer,
+  orderDate,
+  orderNumber,
+  orderPickupDate,
+  orderReceiver,
+  orderSender,
+  orderStatusText,
+  pendingOrderId,
+} from './orderValues';
+
+interface OrderColumnsOptions {
+  effectiveServiceMode: boolean;
+  onDeletePendingOrder: (order: WireRecord) => void;
+  deletingPendingOrderId: number | null;
+}
+
+export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[] {
+  const { effectiveServiceMode, onDeletePendingOrder, deletingPendingOrderId } = options;
+  const sorted = (key: OrderColumn, column: Omit<Column<WireRecord>, 'key' | 'sortBy'>): Column<WireRecord> => ({
+    key,
+    sortBy: true,
+    ...column,
+  });
+  const company = (key: OrderColumn, title: string, nameOf: (order: WireRecord) => string) =>
+    sorted(key, { title, width: 8.5, cell: (order) => <CompanyCell name={nameOf(order)} /> });
+  return [
+    sorted('date', { title: 'Дата', width: 6, grow: 0, cell: (order) => dayCell(orderDate(order)) }),
+    sorted('pickupDate', {
+      title: 'Дата забора план',
+      short: 'Забор',
+      width: 6.5,
+      grow: 0,
+      cell: (order) => dayCell(orderPickupDate(order)),
+    }),
+    sorted('number', {
+      title: 'Номер заявки',
+      width: 7,
+      opens: true,
+      cell: (order) => formatCargoNumber(orderNumber(order)),
+    }),
+    sorted('clientNumber', {
+      title: 'Номер заявки заказчика',
+      width: 6.5,
+      cell: (order) => orderClientNumber(order) || '—',
+    }),
+    ...(effectiveServiceMode ? [company('customer', 'Заказчик', orderCustomer)] : []),
+    company('sender', 'Отправитель', orderSender),
+    company('receiver', 'Получатель', orderReceiver),
+    sorted('route', { title: 'Маршрут', width: 7.5, cell: (order) => <OrderRoute order={order} /> }),
+    { key: 'status', title: 'Статус', width: 6.5, cell: orderStatusText },
+    {
+      key: 'actions',
+      title: 'Действия',
+      head: '',
+      width: 2.75,
+      grow: 0,
+      cell: (order) => (
+        <DeleteOrderButton
+          order={order}
+          isDeleting={deletingPendingOrderId !== null && pendingOrderId(order) === deletingPendingOrderId}
+          onDelete={onDeletePendingOrder}
+        />
+      ),
+    },
+    ...(effectiveServiceMode
+      ? [sorted('comment', { title: 'Комментарий', width: 7, cell: (order) => orderComment(order) || '—' })]
+      : []),
+  ];
+}
+
+const dayCell = (date: string) => <DateWithWeekday value={date} omitYear />;
+
+function CompanyCell({ name }: { name: string }) {
+  const shown = stripCompanyForm(name) || '—';
+  return (
+    <span className={styles.company} title={shown}>
+      {shown}
+    </span>
+  );
+}
+
+export function OrderRoute({ order }: { order: WireRecord }) {
+  const route = journalRouteLabel(order, journalRowPoint(order, 'from'), journalRowPoint(order, 'to'));
+  return <RouteLabelBadge route={route} />;
+}
+
+interface DeleteOrderButtonProps {
+  order: WireRecord;
+  isDeleting: boolean;
+  onDelete: (order: WireRecord) => void;
+}
+
+/** Shows nothing for orders that the accounting system has taken over. */
+export function DeleteOrderButton({ order, isDeleting, onDelete }: DeleteOrderButtonProps) {
+  if (pendingOrderId(order) === null) return null;
+  return (
+    <IconButton
+      title="Удалить заявку"
+      disabled={isDeleting}
+      onClick={(event) => {
+        event.stopPropagation();
+        onDelete(order);
+      }}
+    >
+      {isDeleting ? <Loader size={16} /> : <IconTrash size={18} stroke={1.75} />}
+    </IconButton>
+  );
+}

@@ -1,0 +1,114 @@
+import { rowCustomerName, rowSenderName } from '@/lib/cargo/parties';
+import { joinRouteLabel } from '@/lib/cargo/places';
+import { dateSortKey } from '@/lib/documents/documentDate';
+import { type SortOptions, sortBy } from '@/lib/lists/sorting';
+import type { SortOrder } from '@/lib/lists/useTableSort';
+import { parcelsOf } from '@/lib/sendings/sendingModel';
+import { asText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
+
+// An order of the journal, under the accounting system's own field names.
+
+const reader = (keys: string) => {
+  const spellings = keys.split(/\s+/);
+  return (order: WireRecord): string => firstText(order, spellings);
+};
+
+export const orderDate = reader('Дата DateZayavki Date date');
+export const orderNumber = reader('НомерЗаявки Номер Number number N');
+/** The customer's own number. */
+export const orderClientNumber = reader('НомерЗаявкиКлиента ClientRequestNumber');
+export const orderPickupDate = reader('ДатаЗабораПлан PickupDatePlan');
+export const orderCustomer: (order: WireRecord) => string = rowCustomerName;
+export const orderSender: (order: WireRecord) => string = rowSenderName;
+export const orderReceiver = reader(`ПолучательНаименование Получатель ГрузополучательНаименование Грузополучатель
+  Receiver receiver Consignee`);
+export const orderComment = reader('Комментарий Comment Примечание Note');
+
+const departure = reader(`ПунктОтправкиНаименование ПунктОтправленияНаименование ПунктОтправки ПунктОтправления
+  CitySender`);
+const destination = reader(`ПунктНазначенияНаименование ПунктПолученияНаименование ПунктНазначения ПунктДоставки
+  CityReceiver`);
+
+/** "MSK – KGD"; by this the journal is filtered and sorted. */
+export function orderRouteKey(order: WireRecord): string {
+  return joinRouteLabel(departure(order), destination(order));
+}
+
+/** The id of an order that the accounting system has not taken over yet; such a one can be deleted. */
+export function pendingOrderId({ _pendingOrder, _pendingOrderId: id }: WireRecord): number | null {
+  return _pendingOrder === true && typeof id === 'number' && id >= 1 ? id : null;
+}
+
+const WAITING = 'Ожидает обработки';
+const statusOf = reader('Статус State state Status status Состояние');
+const systemComment = reader('Комментарий Comment');
+
+export function orderStatusText(order: WireRecord): string {
+  const status = statusOf(order);
+  if (status) return status;
+  return order._pendingOrder === true || systemComment(order).includes(WAITING) ? WAITING : '—';
+}
+
+const cargoNumberOf = reader('НомерПеревозки Перевозка CargoNumber NumberPerevozki');
+
+/** Orders may share a number, and one may have several shipments. */
+export function orderKey(order: WireRecord): string {
+  const cargoNumber = cargoNumberOf(order) || asText(parcelsOf(order)[0]?.Перевозка);
+  return `${orderNumber(order) || 'row'}-${cargoNumber}`;
+}
+
+// ---------- Order ----------
+
+export type OrderColumn =
+  'date' | 'pickupDate' | 'number' | 'clientNumber' | 'customer' | 'sender' | 'receiver' | 'route' | 'comment';
+
+const NUMBERS: SortOptions = { numericRuns: true };
+
+const ORDER_SORTS: Record<OrderColumn, readonly [(order: WireRecord) => string, SortOptions?]> = {
+  date: [(order) => dateSortKey(orderDate(order))],
+  pickupDate: [(order) => dateSortKey(orderPickupDate(order))],
+  number: [orderNumber, NUMBERS],
+  clientNumber: [orderClientNumber, NUMBERS],
+  customer: [orderCustomer],
+  sender: [orderSender],
+  receiver: [orderReceiver],
+  route: [orderRouteKey],
+  comment: [orderComment],
+};
+
+export function sortOrders(orders: readonly WireRecord[], column: OrderColumn, order: SortOrder): WireRecord[] {
+  const [key, options] = ORDER_SORTS[column];
+  return sortBy(orders, key, order, options);
+}
+
+// ---------- Parcels ----------
+
+export interface OrderParcel {
+  /** Its place in the order. */
+  id: string;
+  label: string;
+  cargo: string;
+  tmc: string;
+  consolidation: string;
+  /** As they came, like the costs. */
+  count: string;
+  cost: string;
+  row: WireRecord;
+}
+
+export function orderParcels(order: WireRecord): OrderParcel[] {
+  return parcelsOf(order).map((row, index) => {
+    const goods = Array.isArray(row.Товары) ? (row.Товары[0] ?? {}) : (row.Товары ?? row);
+    const item = isRecord(goods) ? goods : {};
+    return {
+      id: String(index),
+      label: firstText(row, ['ПосылкаНаименование', 'Посылка', 'ИДОтправления']),
+      cargo: asText(row.Перевозка),
+      tmc: asText(item.ТМЦ),
+      consolidation: asText(item.ИДОтправления),
+      count: asText(item.Количество),
+      cost: asText(firstPresent(item, ['ОбъявленнаяСтоимостьТовараДляПечати', 'ОбъявленнаяСтоимостьТовара'])),
+      row,
+    };
+  });
+}

@@ -1,0 +1,85 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { EXPENSE_REQUESTS_WEBHOOK_PATH } from '@/lib/http/endpoints';
+import { loginHeaders } from '@/lib/http/request';
+import { useBackend } from '@/testing/backend';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { ExpenseRequestsPage } from './ExpenseRequestsPage';
+
+afterEach(() => vi.restoreAllMocks());
+
+const AUTH = sampleAuth('staff');
+const openPage = () => renderPart(<ExpenseRequestsPage auth={AUTH} departmentName="Склад Москва" />);
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const card = (text: string) => page.getByRole('article').filter({ hasText: text });
+const dialog = page.getByRole('dialog');
+const inDialog = (name: string) => dialog.getByRole('button', { name, exact: true });
+
+test('a request whose answer got lost is filed once, and its form says what is missing', async () => {
+  const send = window.fetch;
+  let isLost = true;
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    const answer = await send(input, init);
+    if (init?.method !== 'POST' || input !== EXPENSE_REQUESTS_WEBHOOK_PATH || !isLost) return answer;
+    isLost = false;
+    throw new TypeError('Failed to fetch');
+  });
+  await openPage();
+  await button('Новая заявка').click();
+  await inDialog('Сохранить черновик').click();
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent('Выберите статью расхода');
+  await dialog.getByLabelText('Статья расхода').selectOptions('Топливо');
+  await dialog.getByLabelText('Сумма (₽)').fill('0');
+  await inDialog('Сохранить черновик').click();
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent('Укажите сумму больше нуля');
+
+  await dialog.getByLabelText('Сумма (₽)').fill('1 250,5');
+  await dialog.getByLabelText('Комментарий').fill('Заправка у порта');
+  await inDialog('Сохранить черновик').click();
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent('Нет связи с сервером');
+  await inDialog('Сохранить черновик').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  await expect.element(card('Заправка у порта')).toHaveTextContent(/Черновик.*Топливо.*1 250,50/);
+  expect(card('Заправка у порта').elements()).toHaveLength(1);
+});
+
+test('what was decided meanwhile stands, and the chosen photo is not lost with the refusal', async () => {
+  await openPage();
+  await card('РС-140').getByRole('button', { name: 'На согласование' }).click();
+  await dialog.getByLabelText('Выбрать файлы').upload(new File(['чек'], 'чек.png', { type: 'image/png' }));
+  await expect.element(dialog.getByRole('listitem')).toHaveTextContent('чек.png');
+
+  const headers = loginHeaders(AUTH);
+  const { items } = await (await fetch(EXPENSE_REQUESTS_WEBHOOK_PATH, { headers })).json();
+  const body = JSON.stringify({
+    ...items.find(({ docNumber = '' }) => docNumber === 'РС-140'),
+    status: 'pending_approval',
+  });
+  await fetch(EXPENSE_REQUESTS_WEBHOOK_PATH, { method: 'POST', headers, body });
+
+  await inDialog('На согласование').click();
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent('её статус сменился');
+  await expect.element(dialog.getByRole('listitem')).toHaveTextContent('чек.png');
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await inDialog('Отмена').click();
+  await expect.element(card('РС-140')).toHaveTextContent('На согласовании');
+  await expect.element(card('РС-140').getByRole('button', { name: 'Отозвать' })).toBeEnabled();
+});
+
+test('a category goes when the department has none such, and stays while nobody knows', async () => {
+  await openPage();
+  await card('РС-140').getByRole('button', { name: 'Изменить' }).click();
+  const category = dialog.getByLabelText('Статья расхода');
+  await expect.element(category).toHaveValue('fuel');
+  useBackend({ failing: ['/api/expense-request-categories'] });
+  await dialog.getByLabelText('Тип ТС').selectOptions('Паром');
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent('Не удалось загрузить статьи расходов');
+  await expect.element(category).toHaveValue('fuel');
+
+  useBackend({});
+  await inDialog('Повторить').click();
+  await expect.element(category).toHaveValue('');
+  await category.selectOptions('Портовые сборы');
+  await dialog.getByLabelText('Подразделение').fill('Архив');
+  await expect.element(category).toHaveTextContent('Нет статей для подразделения');
+});

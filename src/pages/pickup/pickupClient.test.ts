@@ -1,0 +1,33 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { createPickupClient } from './pickupClient';
+
+afterEach(() => void vi.unstubAllGlobals());
+
+const account = { login: 'driver@x.example', password: 'secret' };
+const markup = '<h1>Bad gateway</h1>';
+
+test('a command keeps the id of its first attempt until the server has decided about it', async () => {
+  const fetch = vi.fn<typeof globalThis.fetch>();
+  vi.stubGlobal('fetch', fetch);
+  const call = createPickupClient(account);
+  const sentIds: unknown[] = [];
+  const send = async (requestId: string) => {
+    const outcome = await call({ action: 'complete', id: '7', login: 'other', requestId }).catch((failure) => failure);
+    const body = JSON.parse(String(fetch.mock.lastCall?.[1]?.body));
+    expect(body).toMatchObject({ action: 'complete', id: '7', ...account });
+    sentIds.push(body.requestId);
+    return outcome;
+  };
+
+  fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  expect(await send('first')).not.toHaveProperty('status');
+  fetch.mockResolvedValueOnce(new Response(markup, { status: 502 }));
+  expect(await send('second')).toMatchObject({ status: 502, message: 'Ошибка запроса (502)' });
+  fetch.mockResolvedValueOnce(Response.json({ error: 'Точка изменена' }, { status: 409 }));
+  expect(await send('third')).toMatchObject({ status: 409, message: 'Точка изменена' });
+  fetch.mockResolvedValueOnce(new Response(markup));
+  expect(await send('fourth')).toEqual({});
+  fetch.mockResolvedValueOnce(Response.json({ ok: true }));
+  expect(await send('fifth')).toEqual({ ok: true });
+  expect(sentIds).toEqual(['first', 'first', 'first', 'fourth', 'fifth']);
+});
