@@ -76,19 +76,19 @@ export async function timeFrom(page, event, test, act, argument) {
 
 const SCROLL_FRAMES = 300;
 
-/** The page from top to bottom in five seconds. */
-export async function scrolling(page) {
+/** The page, or a box in it, from top to bottom in five seconds. */
+export async function scrolling(page, selector = 'main') {
   // The rest of the screen's data has its own answers.
   await page.waitForLoadState('networkidle');
-  const { frames, elements } = await page.evaluate(async (count) => {
-    const main = document.querySelector('main');
+  const scroller = page.locator(selector).first();
+  const { frames, elements } = await scroller.evaluate(async (box, count) => {
     const nextFrame = () => new Promise(requestAnimationFrame);
-    const end = main.scrollHeight - main.clientHeight;
+    const end = box.scrollHeight - box.clientHeight;
     const frames = [];
     let elements = 0;
     let last = await nextFrame();
     for (let frame = 1; frame <= count; frame += 1) {
-      main.scrollTop = (end * frame) / count;
+      box.scrollTop = (end * frame) / count;
       const now = await nextFrame();
       frames.push(now - last);
       last = now;
@@ -96,7 +96,7 @@ export async function scrolling(page) {
     }
     return { frames, elements };
   }, SCROLL_FRAMES);
-  await page.locator('main').evaluate((main) => main.scrollTo(0, 0));
+  await scroller.evaluate((box) => box.scrollTo(0, 0));
   return [
     { name: 'Scrolling: longest frame', value: Math.max(...frames), unit: 'ms', budget: 50 },
     { name: 'Scrolling: dropped frames', value: frames.filter((ms) => ms > 25).length, unit: `of ${frames.length}` },

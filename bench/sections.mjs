@@ -3,6 +3,7 @@ import { measureConsole } from './console.mjs';
 import { measureDashboard } from './dashboard.mjs';
 import { measureDocuments } from './documents.mjs';
 import { measureFirstVisit } from './firstVisit.mjs';
+import { measureMarketplace } from './marketplace.mjs';
 import { measurePickup } from './pickup.mjs';
 
 /** What is measured, under its title. */
@@ -12,5 +13,6 @@ export const SECTIONS = {
   Dashboard: measureDashboard,
   Documents: measureDocuments,
   'Pickup dispatch': measurePickup,
+  'Marketplace deliveries': measureMarketplace,
   Console: measureConsole,
 };

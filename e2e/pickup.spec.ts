@@ -46,20 +46,17 @@ async function planRoute(page: Page, driver: SampleLoginName, city: CityKey, nam
   const { resources, jobs } = await today(page, city);
   const driver_id = driverId(resources, driver);
   const vehicle_id = resources.find(({ kind, active }) => kind === 'vehicle' && active)?.id;
-  const start = { start_time: '09:00', start_mode: 'depot', start_address: '' };
-  const { id: route_id } = await command<{ id: string }>(page, 'dispatcher', {
-    ...{ action: 'save_route', city, date, name, driver_id, vehicle_id },
-    ...start,
-  });
+  const route = { city, date, name, driver_id, vehicle_id, start_time: '09:00', start_mode: 'depot' };
+  const { id: route_id } = await command<{ id: string }>(page, 'dispatcher', { action: 'save_route', ...route });
   const senderName = `Склад «${name}»`;
-  const data = { ...jobs.find(({ status }) => status === 'pending')?.data, senderName };
-  const window = { windowFrom: '10:00', windowTo: '17:00' };
-  await command(page, 'dispatcher', { action: 'save_job', city, date, data: { ...data, ...window } });
+  const waiting = jobs.find(({ status }) => status === 'pending');
+  const data = { ...waiting?.data, senderName, windowFrom: '10:00', windowTo: '17:00' };
+  await command(page, 'dispatcher', { action: 'save_job', city, date, data });
   const job = (await today(page, city)).jobs.find((one) => one.data.senderName === senderName);
   if (!job) throw new Error(`${senderName} has no job`);
   await command(page, 'dispatcher', { action: 'assign', id: job.id, version: job.version, route_id });
-  const route = (await today(page, city)).routes.find(({ id }) => id === route_id);
-  await command(page, 'dispatcher', { action: 'publish', id: route_id, version: route?.version });
+  const version = (await today(page, city)).routes.find(({ id }) => id === route_id)?.version;
+  await command(page, 'dispatcher', { action: 'publish', id: route_id, version });
   return { jobId: job.id, address: job.data.address };
 }
 

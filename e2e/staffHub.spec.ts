@@ -1,5 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
-import { signIn, tabButton } from './helpers';
+import { cargoNumbers, signIn, tabButton } from './helpers';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole('heading', { level: 1, name });
@@ -19,7 +19,7 @@ test('staff open each of their tools and come back to the hub', async ({ page })
   await expect(tools(page)).toHaveCount(7);
   for (const [tool, title] of [
     ['Диспетчеризация', 'Диспетчеризация'],
-    ['Маршруты водителей', 'Забор груза'],
+    ['Маршруты водителей', 'Мой день'],
     ['Возврат из КГД', 'Возврат из КГД'],
     ['Анализ отправок', 'Анализ отправок'],
     ['Таймлайн перевозок', 'Таймлайн перевозок'],
@@ -27,7 +27,7 @@ test('staff open each of their tools and come back to the hub', async ({ page })
   ] as const) {
     await button(page, new RegExp(`^${tool}`)).click();
     await expect(heading(page, title)).toBeVisible();
-    await button(page, 'Назад').click();
+    await button(page, /^Назад/).click();
     await expect(heading(page, 'Для сотрудников')).toBeVisible();
   }
   await button(page, /^Заявки на расходы/).click();
@@ -112,6 +112,6 @@ test('a tapped notification opens the profile, each time anew', async ({ page })
   await page.goto('/?tab=cargo#/docs');
   await expect(heading(page, 'Документы')).toBeVisible();
   await page.goto('/?tab=cargo#tgWebAppData=1');
-  await expect(heading(page, 'Документы')).toBeHidden();
+  await expect(cargoNumbers(page).first()).toBeVisible();
   expect(new URL(page.url()).hash).toBe('#tgWebAppData=1');
 });

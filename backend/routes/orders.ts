@@ -40,7 +40,10 @@ export default function orderRoutes(sample: Sample): Hono {
     const clientNumber = asText(order.nomerZayavkiKlienta);
     const known = sample.orders.find(
       ({ customer: owner, row }) =>
-        owner.inn === customer.inn && row._pendingOrder === true && row.НомерЗаявкиКлиента === clientNumber,
+        clientNumber !== '' &&
+        owner.inn === customer.inn &&
+        row._pendingOrder === true &&
+        row.НомерЗаявкиКлиента === clientNumber,
     );
     const importedRows = imports[(readNumber(order.fivepostBatchId) ?? 0) - 1];
     const placed = known ?? placeOrder(sample, customer, order, importedRows);

@@ -30,6 +30,8 @@ const CUSTOMS_CODES: Record<Company['trade'], string> = {
   books: '4901990000',
 };
 
+const WOODEN = /деревянн|столешница/i;
+
 export function buildSendings(shipments: readonly Shipment[]): Sending[] {
   const departures = new Map<string, Shipment[]>();
   for (const shipment of shipments) {
@@ -58,7 +60,8 @@ export function sendingRow({ number, vehicle }: Sending, shipments: readonly Shi
   const sent = stageTime(first, 'sent');
   const arrived = stageTime(first, 'arrived');
   return {
-    Номер: number,
+    // The accounting system numbers a sending when its papers are ready.
+    ...(serial % 41 !== 7 && { Номер: number }),
     ИДОтправления: `ОТ-${serial}`,
     Дата: timeText(loaded),
     ...(vehicle && { АвтомобильCMRНаименование: vehicle.fullName, ПломбаCMR: `QR${serial}7` }),
@@ -78,7 +81,7 @@ export function sendingRow({ number, vehicle }: Sending, shipments: readonly Shi
 function transitMetrics(serial: number, sent: Date | null, arrived: Date | null): WireRecord {
   if (!sent) return {};
   const start = { send_start_at_metric: timeText(sent) };
-  if (!arrived) return start;
+  if (!arrived) return serial % 4 === 1 ? {} : start;
   const ready = timeText(arrived);
   if (serial % 10 === 3) {
     return { in_transit_hours: (arrived.getTime() - sent.getTime()) / 3_600_000, first_ready_at_metric: ready };
@@ -104,7 +107,7 @@ function parcelRows(shipment: Shipment): WireRecord[] {
       ТМЦ: item.name,
       ИДОтправления: consignment,
       Количество: item.quantity,
-      ТНВЭД: CUSTOMS_CODES[sender.trade],
+      ТНВЭД: WOODEN.test(item.name) ? '4420909900' : CUSTOMS_CODES[sender.trade],
       ОбъявленнаяСтоимостьТовара: String(item.quantity * item.price),
     })),
   }));

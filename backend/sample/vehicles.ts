@@ -20,7 +20,7 @@ const DRIVERS = [
   'Мельник Роман',
 ] as const;
 const LETTERS = 'АВЕКМНОРСТУХ';
-const ROUND_DAYS = 24;
+const ROUND_DAYS = 6;
 
 export function truck(index: number): Vehicle {
   const letter = (shift: number) => LETTERS[(index * 5 + shift) % LETTERS.length] ?? 'А';

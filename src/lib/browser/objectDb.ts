@@ -1,5 +1,5 @@
-/** Opens a local object database with one store, which is created on first use. */
-export function openObjectDb(name: string, storeName: string): Promise<IDBDatabase> {
+/** Opens a local object database with one store, which is created on first use. Fails where the browser forbids storage. */
+export async function openObjectDb(name: string, storeName: string): Promise<IDBDatabase> {
   const request = indexedDB.open(name, 1);
   request.onupgradeneeded = () => request.result.createObjectStore(storeName);
   return resultOf(request);

@@ -16,8 +16,9 @@ export function useSettledQuote<Request extends object>(
   const wanted = JSON.stringify(request);
   const settled = useDebouncedValue(wanted, pauseMs);
   const { data, error, loading, reload } = useLatestLoad(
-    request && (async () => ({ wanted, quote: await ask(request) })),
-    [...subject, settled],
+    // Also what has no price is an answer: the one before it must not come back.
+    async () => ({ wanted, quote: request && (await ask(request)) }),
+    [...subject, settled, request === null],
     subject,
   );
   const upToDate = settled === wanted && !loading && (error !== null || data?.wanted === wanted);

@@ -27,5 +27,8 @@ export function useTableSort<Column extends string>(
     [firstOrder],
   );
   // The same object until it says something else: the cards of a page compare it.
-  return useMemo(() => ({ column: sort?.column ?? null, order: sort?.order ?? 'asc', press }), [sort, press]);
+  return useMemo(
+    () => ({ column: sort?.column ?? null, order: sort?.order ?? 'asc', press, change: setSort }),
+    [sort, press],
+  );
 }

@@ -47,7 +47,7 @@ export function hoursBetween(start: Date, end: Date): number | null {
   return hours >= 0 ? toTenths(hours) : null;
 }
 
-function earliest(dates: readonly (Date | null | undefined)[]): Date | null {
+export function earliest(dates: readonly (Date | null | undefined)[]): Date | null {
   return dates.reduce<Date | null>((first, date) => (date && (!first || date < first) ? date : first), null);
 }
 

@@ -34,6 +34,8 @@ interface PaperListProps<Paper> extends Pick<PaperSectionProps, 'tableModeEffect
   choices?: DependencyList;
   /** Rows of the table that open in place. */
   opening?: Opening<Paper>;
+  /** Height of a table too wide for the page, which then scrolls by itself. */
+  box?: string;
   /** For papers whose files can be downloaded: the table gets a column for them, the card the same button. */
   files?: PaperFiles<Paper>;
   /** Why the last thing that somebody did with a paper failed. */
@@ -51,6 +53,7 @@ export function PaperList<Paper extends object>(props: PaperListProps<Paper>) {
     keyOf = idOf,
     sort,
     opening,
+    box,
     choices = [],
     files,
     actionError,
@@ -84,7 +87,15 @@ export function PaperList<Paper extends object>(props: PaperListProps<Paper>) {
       {shown && (
         <div key={shown} {...(docsMotionEnabled && cargoModeSwitchMotion)} data-leaving={leaving}>
           {shown === 'table' ? (
-            <DataTable label={label} columns={columns} rows={rows} keyOf={keyOf} sort={sort} opening={opening} />
+            <DataTable
+              label={label}
+              columns={columns}
+              rows={rows}
+              keyOf={keyOf}
+              sort={sort}
+              opening={opening}
+              box={box}
+            />
           ) : (
             <DocumentCardList items={rows} keyOf={keyOf}>
               {(paper) => card(paper, files && <PaperDownload paper={paper} files={files} />)}

@@ -1,9 +1,8 @@
 import { TextInput } from '@mantine/core';
 import { useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { useLatestLoad } from '@/lib/async/latest';
-import { fetchExpenseSuppliers } from '@/lib/expenses/expenseApi';
-import { buildSupplierOptions, filterSupplierOptions } from '@/lib/expenses/supplierOptions';
+import { filterSupplierOptions } from '@/lib/expenses/supplierOptions';
+import { useSupplierOptions } from '@/lib/expenses/useSupplierOptions';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { SuggestField } from '@/ui/SuggestField';
 import styles from './expenses.module.css';
@@ -22,14 +21,11 @@ const MOST_SHOWN = 50;
 
 /** Whoever was paid: out of the directory, or typed. */
 export function SupplierField({ auth, supplierName, supplierInn, onChange }: SupplierFieldProps) {
-  const { login, password } = auth;
   const [open, setOpen] = useState(false);
-  const { data, loading, error, reload } = useLatestLoad(async () => {
-    return buildSupplierOptions(await fetchExpenseSuppliers({ login, password }));
-  }, [login, password]);
+  const { options, loading, error, reload } = useSupplierOptions(auth);
   const found = useMemo(
-    () => (data ? filterSupplierOptions(data, supplierName).slice(0, MOST_SHOWN) : []),
-    [data, supplierName],
+    () => filterSupplierOptions(options, supplierName).slice(0, MOST_SHOWN),
+    [options, supplierName],
   );
   return (
     <div className={styles.supplier}>

@@ -25,6 +25,8 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
   const serviceBrowse = isDriverMode && permissions?.service_mode === true && inServiceMode;
 
   const [error, showError] = useState<string | null>(null);
+  /** Stays: until the page is opened anew, a driver cannot mark anything. */
+  const [storageError, setStorageError] = useState<string | null>(null);
   const [notice, setNotice] = useState({ text: '', count: 0 });
   const showNotice = useCallback((text: string) => setNotice(({ count }) => ({ text, count: count + 1 })), []);
   // Never of the account object, which a silent refresh replaces: making a client lets purged data onto the device again.
@@ -32,7 +34,7 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
   const day = useCityAndDay(login);
   const { city, date } = day;
 
-  const outbox = usePickupOutbox(`outbox:${loginKey(login)}`, showError);
+  const outbox = usePickupOutbox(`outbox:${loginKey(login)}`, setStorageError);
   const { snapshot, loading, stale, refresh } = usePickupSnapshot({
     call,
     login,
@@ -94,7 +96,7 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
     call,
     act,
     busy,
-    error,
+    error: error ?? (isDriverMode ? storageError : null),
     showError,
     showNotice,
     loading,

@@ -5,7 +5,6 @@ const LEFT = '--quarn-docs-summary-sync-left';
 const MAX_HEIGHT = '--quarn-docs-summary-sync-max-height';
 
 const WIDE_SCREEN = '(min-width: 769px)';
-const CENTIMETRE_PX = 96 / 2.54;
 const SMALLEST_MAX_HEIGHT = 280;
 
 interface SummaryLayoutOptions {
@@ -17,7 +16,7 @@ type ElementRef = RefObject<HTMLElement | null>;
 
 /**
  * Keeps three properties on the page's root with which its styles hold the summary beside the main column:
- * below the application's header, not above the anchor, and not behind what is fixed at the bottom. Wide screens only.
+ * below the application's header and that of the page, not above the anchor, and not behind what is fixed at the bottom. Wide screens only.
  */
 export function useQuarnCalcSummaryLayoutSync(
   root: ElementRef,
@@ -42,7 +41,7 @@ export function useQuarnCalcSummaryLayoutSync(
       if (!wideScreen.matches) return clear();
       const main = column.getBoundingClientRect();
       const headerBottom = header?.getBoundingClientRect().bottom ?? 0;
-      const top = Math.max(headerBottom + CENTIMETRE_PX, card.getBoundingClientRect().top);
+      const top = Math.max(headerBottom + probe.offsetTop, card.getBoundingClientRect().top);
       let maxHeight = Math.round(window.innerHeight - (probe.offsetHeight || 72) - top);
       if (clampBottomToMain && main.bottom > top) maxHeight = Math.min(maxHeight, Math.round(main.bottom - top));
       const set = (property: string, pixels: number) => page.style.setProperty(property, `${Math.round(pixels)}px`);
@@ -71,10 +70,14 @@ export function useQuarnCalcSummaryLayoutSync(
   }, [root, anchor, mainColumn, clampBottomToMain]);
 }
 
-/** An unseen element that turns the page's own measures into pixels: the gap as its width, the fixed bottom as its height. */
+/**
+ * An unseen element that turns the page's own measures into pixels: what stays free below the header as its place, the
+ * gap as its width, the fixed bottom as its height.
+ */
 function addProbe(page: HTMLElement): HTMLElement {
   const probe = document.createElement('div');
-  probe.style.cssText = `position: fixed; top: 0; left: 0; visibility: hidden; pointer-events: none;
+  probe.style.cssText = `position: fixed; left: 0; visibility: hidden; pointer-events: none;
+    top: max(1cm, var(--page-head, 0px) + var(--q-space-4, 1rem));
     width: var(--quarn-docs-summary-gap, 1rem);
     height: var(--quarn-summary-fixed-bottom, calc(72px + env(safe-area-inset-bottom, 0px)));`;
   page.append(probe);

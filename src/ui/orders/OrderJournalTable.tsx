@@ -76,7 +76,7 @@ const PLACE_COLUMNS: readonly Column<UpdPlace>[] = [
     width: 9,
     cell: ({ idOtpravleniya }) => <span className={styles.code}>{idOtpravleniya || '—'}</span>,
   },
-  { key: 'name', title: 'Наименование', width: 18, cell: (place) => summarizeJournalGoods(place).name },
+  { key: 'name', title: 'Наименование', width: 12, cell: (place) => summarizeJournalGoods(place).name },
   {
     key: 'quantity',
     title: 'Кол-во, шт',

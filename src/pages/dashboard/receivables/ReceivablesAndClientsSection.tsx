@@ -1,3 +1,4 @@
+import { Card } from '@/ui/Card';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import type { DashboardPageState } from '../useDashboardPage';
 import { AgingCard } from './AgingCard';
@@ -19,8 +20,12 @@ export function ReceivablesAndClientsSection({ page }: { page: DashboardPageStat
         />
       )}
       {showSums && paretoByCustomer.length > 0 && <ParetoCard customers={paretoByCustomer} />}
-      {prevPeriodError && <InlineErrorAlert message={prevPeriodError} onRetry={() => void page.reloadPrevPeriod()} />}
-      {repeatCustomers && (
+      {prevPeriodError && (
+        <Card title="Повторные клиенты">
+          <InlineErrorAlert message={prevPeriodError} onRetry={() => void page.reloadPrevPeriod()} />
+        </Card>
+      )}
+      {!prevPeriodError && repeatCustomers && (
         <RepeatCustomersCard
           repeatCustomers={repeatCustomers}
           mode={page.repeatCustomersListMode}

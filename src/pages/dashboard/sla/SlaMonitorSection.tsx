@@ -1,3 +1,4 @@
+import { Card } from '@/ui/Card';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import type { DashboardPageState } from '../useDashboardPage';
 import { SlaMonitorPanel } from './SlaMonitorPanel';
@@ -6,7 +7,11 @@ export function SlaMonitorSection({ page }: { page: DashboardPageState }) {
   if (!page.cardsReady) return null;
   // For staff the deliveries are a list of their own.
   if (page.deliveredError) {
-    return <InlineErrorAlert message={page.deliveredError} onRetry={() => void page.reloadDelivered()} />;
+    return (
+      <Card title="монитор срока доставки">
+        <InlineErrorAlert message={page.deliveredError} onRetry={() => void page.reloadDelivered()} />
+      </Card>
+    );
   }
   if (page.slaStats.total === 0) return null;
   return (

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import { orderRowStatusText } from '@/lib/cargo/cargoStatus';
 import { stripCompanyForm } from '@/lib/format/names';
 import type { WireRecord } from '@/lib/wire/record';
 import { AppBadge } from '@/ui/AppBadge';
@@ -16,7 +17,6 @@ import {
   orderPickupDate,
   orderReceiver,
   orderSender,
-  orderStatusText,
 } from './orderValues';
 
 interface OrderCardProps {
@@ -55,7 +55,7 @@ export function OrderCard(props: OrderCardProps) {
       <DocumentCardLine
         end={
           <>
-            {orderStatusText(order)}
+            {orderRowStatusText(order)}
             <DeleteOrderButton order={order} isDeleting={isDeleting} onDelete={onDelete} />
           </>
         }

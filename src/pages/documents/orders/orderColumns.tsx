@@ -1,6 +1,7 @@
 import { Loader } from '@mantine/core';
 import { IconTrash } from '@tabler/icons-react';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import { orderRowStatusText } from '@/lib/cargo/cargoStatus';
 import { stripCompanyForm } from '@/lib/format/names';
 import { journalRouteLabel, journalRowPoint } from '@/lib/orders/journalRows';
 import type { WireRecord } from '@/lib/wire/record';
@@ -19,7 +20,6 @@ import {
   orderPickupDate,
   orderReceiver,
   orderSender,
-  orderStatusText,
   pendingOrderId,
 } from './orderValues';
 
@@ -37,7 +37,7 @@ export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[]
     ...column,
   });
   const company = (key: OrderColumn, title: string, nameOf: (order: WireRecord) => string) =>
-    sorted(key, { title, width: 8.5, cell: (order) => <CompanyCell name={nameOf(order)} /> });
+    sorted(key, { title, width: 8, cell: (order) => <CompanyCell name={nameOf(order)} /> });
   return [
     sorted('date', { title: 'Дата', width: 6, grow: 0, cell: (order) => dayCell(orderDate(order)) }),
     sorted('pickupDate', {
@@ -49,7 +49,7 @@ export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[]
     }),
     sorted('number', {
       title: 'Номер заявки',
-      width: 7,
+      width: 8.5,
       opens: true,
       cell: (order) => formatCargoNumber(orderNumber(order)),
     }),
@@ -62,7 +62,7 @@ export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[]
     company('sender', 'Отправитель', orderSender),
     company('receiver', 'Получатель', orderReceiver),
     sorted('route', { title: 'Маршрут', width: 7.5, cell: (order) => <OrderRoute order={order} /> }),
-    { key: 'status', title: 'Статус', width: 6.5, cell: orderStatusText },
+    { key: 'status', title: 'Статус', width: 6.5, cell: orderRowStatusText },
     {
       key: 'actions',
       title: 'Действия',

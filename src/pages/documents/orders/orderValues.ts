@@ -39,16 +39,6 @@ export function pendingOrderId({ _pendingOrder, _pendingOrderId: id }: WireRecor
   return _pendingOrder === true && typeof id === 'number' && id >= 1 ? id : null;
 }
 
-const WAITING = 'Ожидает обработки';
-const statusOf = reader('Статус State state Status status Состояние');
-const systemComment = reader('Комментарий Comment');
-
-export function orderStatusText(order: WireRecord): string {
-  const status = statusOf(order);
-  if (status) return status;
-  return order._pendingOrder === true || systemComment(order).includes(WAITING) ? WAITING : '—';
-}
-
 const cargoNumberOf = reader('НомерПеревозки Перевозка CargoNumber NumberPerevozki');
 
 /** Orders may share a number, and one may have several shipments. */

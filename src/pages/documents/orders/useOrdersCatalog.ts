@@ -1,15 +1,14 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
-import { workInSlices } from '@/lib/async/workInSlices';
 import { askUser, tellUser } from '@/lib/browser/ask';
 import { filterOrders } from '@/lib/documents/documentFilters';
-import { orderSearchText } from '@/lib/documents/documentSearch';
 import { useFilterResetListener } from '@/lib/filters/events';
 import { failureText } from '@/lib/http/errorTexts';
 import { distinctSorted } from '@/lib/lists/sorting';
 import { type SortOrder, useTableSort } from '@/lib/lists/useTableSort';
 import type { WireRecord } from '@/lib/wire/record';
+import { useReadySearchTexts } from '../useReadySearchTexts';
 import { deleteDocumentsOrder } from './orderClient';
 import {
   type OrderColumn,
@@ -44,17 +43,12 @@ const NONE: readonly WireRecord[] = [];
 
 const firstOrder = (column: OrderColumn) => (column === 'date' || column === 'pickupDate' ? 'desc' : 'asc');
 
-function* readSearchTexts(orders: readonly WireRecord[]) {
-  for (const order of orders) yield orderSearchText(order);
-}
-
 /** What the tab "Заявки" makes of the loaded orders. While another tab is shown it works out nothing. */
 export function useOrdersCatalog(inputs: OrdersCatalogInputs) {
   const { active, effectiveActiveInn, activeCustomerName, effectiveServiceMode, customerFilter } = inputs;
   const { effectiveSearchText, sortBy, sortOrder } = inputs;
   const orders = active ? inputs.ordersItems : NONE;
-  // Those of 20,000 orders take longer than a letter may.
-  useEffect(() => workInSlices(readSearchTexts(orders)), [orders]);
+  useReadySearchTexts(orders);
 
   const [orderReceiverFilter, setOrderReceiverFilter] = useState('');
   const [orderSenderFilter, setOrderSenderFilter] = useState('');

@@ -1,18 +1,113 @@
+import { useMemo } from 'react';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
-import { TabPlaceholder } from '../TabPlaceholder';
+import type { WireRecord } from '@/lib/wire/record';
+import { PaperList } from '../PaperList';
+import { SendingDetailsPanel } from './details/SendingDetailsPanel';
+import { PlanDateQueueProvider } from './planDates/PlanDateQueueProvider';
+import { SendingCard } from './SendingCard';
+import { SendingsBulkActionsBar } from './SendingsBulkActionsBar';
+import { SendingsInfographic } from './SendingsInfographic';
+import { SendingsSummaryBlock } from './SendingsSummaryBlock';
+import { sendingColumns } from './sendingColumns';
+import styles from './sendings.module.css';
+import { useSendingCargoOpener } from './useSendingCargoOpener';
 import type { SendingsPage } from './useSendingsPage';
 
 interface SendingsSectionProps extends SendingsPage {
-  active: boolean;
-  hasAnalytics: boolean;
-  showSums: boolean;
-  tableModeEffective: boolean;
   deliveryStatusFilterSet: ListFilterSets['statusFilterSet'];
   setDeliveryStatusFilterSet: (statuses: ListFilterSets['statusFilterSet']) => void;
   onRetry: () => void;
 }
 
-/** The trips of the vehicles, for staff. */
-export function SendingsSection({ active }: SendingsSectionProps) {
-  return active && <TabPlaceholder />;
+/** The trips of the vehicles, for staff; one of them can be opened to what it carries. */
+export function SendingsSection(props: SendingsSectionProps) {
+  const { sendingRowsSorted, visibleSendingMeta, sendingsRowRuntime, totalsOf, hasAnalytics, showSums } = props;
+  const { actions, details, canEditPlanDate, canRunSanctionsCheck } = props;
+  const { selectedSendingRowKeys, allVisibleSendingsSelected } = actions;
+  const canSelect = canEditPlanDate || canRunSanctionsCheck;
+  const keyOf = useMemo(() => {
+    const keys = new Map(visibleSendingMeta.map(({ row, rowKey }) => [row, rowKey]));
+    return (sending: WireRecord) => keys.get(sending) ?? '';
+  }, [visibleSendingMeta]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: of the actions only what is selected shows in the rows
+  const columns = useMemo(
+    () =>
+      sendingColumns({
+        actions,
+        visibleSendingMeta,
+        keyOf,
+        sendingsRowRuntime,
+        totalsOf,
+        hasAnalytics,
+        showSums,
+        canSelect,
+      }),
+    [
+      selectedSendingRowKeys,
+      allVisibleSendingsSelected,
+      visibleSendingMeta,
+      keyOf,
+      sendingsRowRuntime,
+      totalsOf,
+      hasAnalytics,
+      showSums,
+      canSelect,
+    ],
+  );
+  const openCargo = useSendingCargoOpener(props.perevozkiItems, props.onOpenCargo);
+  const { expandedSendingRow, expandSending } = details;
+  const toggle = (key: string) => expandSending(key === expandedSendingRow ? null : key);
+  if (!props.active) return null;
+
+  const hasRows = sendingRowsSorted.length > 0 && !props.sendingsError;
+  return (
+    <div className={styles.section}>
+      {hasRows && (
+        <>
+          <SendingsInfographic
+            data={props.sendingsInfographic}
+            deliveryStatusFilterSet={props.deliveryStatusFilterSet}
+            setDeliveryStatusFilterSet={props.setDeliveryStatusFilterSet}
+          />
+          <SendingsSummaryBlock {...props} />
+          <SendingsBulkActionsBar {...props} />
+        </>
+      )}
+      <PlanDateQueueProvider auth={canEditPlanDate ? props.auth : null} sendings={props.sendingsItems}>
+        <PaperList
+          {...props}
+          label="Отправки"
+          rows={sendingRowsSorted}
+          keyOf={keyOf}
+          sort={props.sendingsSort}
+          loading={props.sendingsLoading}
+          loadingText="Загрузка отправок…"
+          error={props.sendingsError}
+          emptyText="Нет отправок за выбранный период"
+          columns={columns}
+          box="calc(100dvh - 12rem)"
+          opening={{
+            openKeys: new Set(expandedSendingRow === null ? [] : [expandedSendingRow]),
+            toggle,
+            content: (sending) => (
+              <SendingDetailsPanel {...props} sending={sending} rowKey={keyOf(sending)} openCargo={openCargo} />
+            ),
+            hint: 'Показать посылки',
+            closeHint: 'Свернуть посылки',
+          }}
+          card={(sending) => (
+            <SendingCard
+              {...props}
+              sending={sending}
+              keyOf={keyOf}
+              canSelect={canSelect}
+              isOpen={keyOf(sending) === expandedSendingRow}
+              onToggle={() => toggle(keyOf(sending))}
+              openCargo={openCargo}
+            />
+          )}
+        />
+      </PlanDateQueueProvider>
+    </div>
+  );
 }

@@ -1,5 +1,7 @@
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
+import { CargoStatusFilter, RouteFilter, TransportTypeFilter } from '@/ui/filters/SharedFilters';
 import type { ToolbarMenu } from '../toolbar/menu';
+import { VehicleFilterDropdown } from '../toolbar/VehicleFilterDropdown';
 
 interface SendingsToolbarFiltersProps {
   menu: ToolbarMenu;
@@ -15,6 +17,27 @@ interface SendingsToolbarFiltersProps {
 }
 
 /** The tab's own filters, behind the period. */
-export function SendingsToolbarFilters(_props: SendingsToolbarFiltersProps) {
-  return null;
+export function SendingsToolbarFilters({ menu, ...filters }: SendingsToolbarFiltersProps) {
+  return (
+    <>
+      <TransportTypeFilter
+        {...menu('sendingType')}
+        selected={filters.typeFilterSet}
+        onChange={filters.setTypeFilterSet}
+      />
+      <RouteFilter {...menu('route')} selected={filters.routeFilterSet} onChange={filters.setRouteFilterSet} />
+      <CargoStatusFilter
+        {...menu('cargoStatus')}
+        label="Статус перевозки"
+        selected={filters.deliveryStatusFilterSet}
+        onChange={filters.setDeliveryStatusFilterSet}
+      />
+      <VehicleFilterDropdown
+        {...menu('vehicle')}
+        transportFilter={filters.transportFilter}
+        setTransportFilter={filters.setTransportFilter}
+        transportOptions={filters.transportOptionsCurrentSection}
+      />
+    </>
+  );
 }

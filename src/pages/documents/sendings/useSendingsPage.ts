@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import type { AuthRecord, Permissions } from '@/lib/accounts/types';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { DateFilterState } from '@/lib/dates/dateFilterState';
@@ -6,9 +6,16 @@ import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import type { ListPeriod } from '@/lib/lists/listRequest';
 import type { SortOrder } from '@/lib/lists/useTableSort';
-import { listVehiclesInPeriod } from '@/lib/sendings/sendingModel';
+import { listVehiclesInPeriod, sendingMatchesVehicle } from '@/lib/sendings/sendingModel';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
+import { useReadySearchTexts } from '../useReadySearchTexts';
+import { filterSendingsBase } from './sendingTable';
+import { useSendingDetails } from './useSendingDetails';
+import { useSendingFerryActions } from './useSendingFerryActions';
+import { type SendingRights, useSendingsBulkActions } from './useSendingsBulkActions';
+import { useSendingsSideData } from './useSendingsSideData';
+import { useSendingsTable } from './useSendingsTable';
 
 export interface SendingsPageInputs {
   active: boolean;
@@ -46,18 +53,98 @@ export interface SendingsPageInputs {
   onOpenAisWithMmsi: (mmsi: string) => void;
 }
 
-export interface SendingsPage {
-  /** The vehicles that the filter offers, on the tabs of invoices and UPD, too. */
-  transportOptionsCurrentSection: string[];
-}
+export type SendingsPage = ReturnType<typeof useSendingsPage>;
+
+const NONE: readonly WireRecord[] = [];
 
 /** What the tab "Отправки" makes of the loaded sendings. Runs on every tab, because others filter by vehicle, too. */
-export function useSendingsPage(inputs: SendingsPageInputs): SendingsPage {
-  const { sendingsItems, sendingsLoading, sendingsError, apiDateRange, transportFilter, setTransportFilter } = inputs;
-  const { dateFrom, dateTo } = apiDateRange;
+export function useSendingsPage(inputs: SendingsPageInputs) {
+  const { active, auth, permissions, isSuperAdmin, hasAnalytics, effectiveActiveInn, apiDateRange } = inputs;
+  const canEditEor = permissions?.eor === true || isSuperAdmin;
+  const canEditPlanDate = canEditEor || permissions?.supervisor === true;
+  const rights: SendingRights = { canEditEor, canEditPlanDate, canRunSanctionsCheck: hasAnalytics };
+
+  const { filteredSendings, transportOptionsCurrentSection } = useFilteredSendings(inputs);
+  const table = useSendingsTable({ ...inputs, filteredSendings });
+  const showEorColumn = permissions?.quarn === true || isSuperAdmin;
+  const sideData = useSendingsSideData({ active, showEorColumn, auth });
+  const ferries = useSendingFerryActions({ auth, ...sideData });
+  const { setEorStatusMap } = sideData;
+  const actions = useSendingsBulkActions({
+    ...rights,
+    visibleSendingMeta: table.visibleSendingMeta,
+    auth,
+    effectiveActiveInn,
+    mergeEorStatuses: (saved) => setEorStatusMap((old) => ({ ...old, ...saved })),
+  });
+  const details = useSendingDetails(actions.resetPartyUiState);
+  const [sendingsSummaryCollapsed, setSendingsSummaryCollapsed] = useState(false);
+
+  const close = useEffectEvent(() => details.expandSending(null));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another tab or period closes what was open
+  useEffect(() => close(), [active, apiDateRange]);
+  const { resetBulkUiState } = actions;
+  const { resetFerryUiState } = ferries;
+  useEffect(() => {
+    if (active) return;
+    resetBulkUiState();
+    resetFerryUiState();
+  }, [active, resetBulkUiState, resetFerryUiState]);
+
+  return {
+    ...inputs,
+    ...rights,
+    ...table,
+    transportOptionsCurrentSection,
+    actions,
+    details,
+    sendingsFerryActionError: ferries.sendingsFerryActionError,
+    sendingsSummaryCollapsed,
+    setSendingsSummaryCollapsed,
+  };
+}
+
+/** The sendings that the toolbar leaves, and the vehicles that it offers. While another tab is shown there are none. */
+function useFilteredSendings(inputs: SendingsPageInputs) {
+  const { active, sendingsItems, sendingsLoading, sendingsError, transportFilter, setTransportFilter } = inputs;
+  const { customerFilter, typeFilterSet, routeFilterSet, effectiveSearchText, sortBy, sortOrder } = inputs;
+  const { transportLinkedCargoNumbers } = inputs;
+  const { dateFrom, dateTo } = inputs.apiDateRange;
+  useReadySearchTexts(active ? sendingsItems : NONE);
+
+  const base = useMemo(
+    () =>
+      active
+        ? filterSendingsBase({
+            sendingsItems,
+            customerFilter,
+            typeFilterSet,
+            routeFilterSet,
+            effectiveSearchText,
+            sortBy,
+            sortOrder,
+            dateFrom,
+            dateTo,
+          })
+        : NONE,
+    [
+      active,
+      sendingsItems,
+      customerFilter,
+      typeFilterSet,
+      routeFilterSet,
+      effectiveSearchText,
+      sortBy,
+      sortOrder,
+      dateFrom,
+      dateTo,
+    ],
+  );
+  // On the other tabs nothing is searched or filtered here: they offer all vehicles of the period.
+  const offering = active ? base : sendingsItems;
   const transportOptionsCurrentSection = useMemo(
-    () => listVehiclesInPeriod(sendingsItems, dateFrom, dateTo, sendingsLoading),
-    [sendingsItems, dateFrom, dateTo, sendingsLoading],
+    () => listVehiclesInPeriod(offering, dateFrom, dateTo, sendingsLoading),
+    [offering, dateFrom, dateTo, sendingsLoading],
   );
 
   // A vehicle that made no trip in the period would leave empty lists under a filter that nobody sees.
@@ -67,5 +154,12 @@ export function useSendingsPage(inputs: SendingsPageInputs): SendingsPage {
     if (isVehicleGone) setTransportFilter('');
   }, [isVehicleGone, setTransportFilter]);
 
-  return { transportOptionsCurrentSection };
+  const filteredSendings = useMemo(
+    () =>
+      transportFilter
+        ? base.filter((sending) => sendingMatchesVehicle(sending, transportFilter, transportLinkedCargoNumbers))
+        : base,
+    [base, transportFilter, transportLinkedCargoNumbers],
+  );
+  return { filteredSendings, transportOptionsCurrentSection };
 }

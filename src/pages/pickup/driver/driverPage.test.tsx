@@ -28,6 +28,15 @@ test('a driver from another city who opens the page without a connection finds t
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name }).click();
 
+test('a device that cannot keep marks says why nothing can be marked', async () => {
+  vi.spyOn(indexedDB, 'open').mockImplementation(() => {
+    throw new DOMException('denied');
+  });
+  await open();
+  await expect.element(page.getByRole('button', { name: 'Прибыл на точку' })).toBeDisabled();
+  await expect.element(page.getByRole('alert').getByText(/^Локальное хранилище недоступно/)).toBeVisible();
+});
+
 test('what is typed at a stop outlives the other tabs and keeps the driver on this route', async () => {
   await open();
   await userEvent.keyboard('{Tab}');

@@ -32,12 +32,14 @@ export function OrderCargoAttachmentCard(props: OrderCargoAttachmentCardProps) {
   const { authScope, direction, isFivepostCustomer, state, onChange, chargeableHint } = props;
   const imports = useOrderImports({ scope: authScope, direction, state, onChange });
   const change = (part: Partial<OrderCargoState>) => onChange((old) => ({ ...old, ...part }));
-  const toggle = () =>
+  const toggle = () => {
+    imports.forgetMessages();
     onChange((old) =>
       old.attachEnabled
         ? { ...old, attachEnabled: false, attachMode: '', tableRows: [], fivepostRows: [] }
         : { ...old, attachEnabled: true, attachMode: old.attachMode || (isFivepostCustomer ? 'file' : 'upd') },
     );
+  };
   return (
     <Card title="Груз">
       <SwitchRow
@@ -82,7 +84,7 @@ interface AttachmentProps extends OrderCargoAttachmentCardProps {
 }
 
 function Attachment({ isFivepostCustomer, state, onChange, imports }: AttachmentProps) {
-  const { busyKey } = imports;
+  const { isDealing, isReading, isTranslating } = imports;
   const modes = ATTACH_MODES.filter(({ value }) => value !== 'file' || isFivepostCustomer);
   return (
     <>
@@ -92,6 +94,7 @@ function Attachment({ isFivepostCustomer, state, onChange, imports }: Attachment
         value={state.attachMode}
         onChange={(event) => {
           const attachMode = modes.find(({ value }) => value === event.currentTarget.value)?.value ?? '';
+          imports.forgetMessages();
           onChange((old) => ({ ...old, ...NO_ROWS, attachMode, fileUpd: null, fileZayavki: null }));
         }}
       />
@@ -101,22 +104,24 @@ function Attachment({ isFivepostCustomer, state, onChange, imports }: Attachment
             label={state.fileZayavki?.name ?? 'Загрузить файл'}
             hint="Excel 5 POST — сначала парсинг и таблица, затем кнопка «Перевести названия» (Yandex). PDF/CSV — только приложение."
             accept=".xlsx,.xls,.csv,.pdf"
-            busy={busyKey === 'import'}
+            busy={isReading}
             onPick={([file]) => imports.pickOrderFile(file ?? null)}
           />
-          {state.fileZayavki && busyKey !== 'import' && <RemoveFile onRemove={() => imports.pickOrderFile(null)} />}
+          {state.fileZayavki && !isReading && <RemoveFile onRemove={() => imports.pickOrderFile(null)} />}
           {state.fivepostRows.length > 0 && state.fivepostNeedsTranslation > 0 && (
             <Button
               variant="default"
-              loading={busyKey === 'translate'}
-              disabled={busyKey !== null || !state.fivepostBatchId}
+              loading={isTranslating}
+              disabled={isTranslating || !state.fivepostBatchId}
               onClick={imports.translate}
             >
               Перевести названия ({state.fivepostNeedsTranslation})
             </Button>
           )}
           <p role="status" className={styles.note}>
-            {busyKey === 'translate' ? 'Перевод названий, подождите 1–3 мин…' : imports.info}
+            {isTranslating && state.fivepostNeedsTranslation > 0
+              ? 'Перевод названий, подождите 1–3 мин…'
+              : imports.info}
           </p>
         </>
       )}
@@ -138,8 +143,8 @@ function Attachment({ isFivepostCustomer, state, onChange, imports }: Attachment
           {state.fileUpd && <RemoveFile onRemove={() => onChange((old) => ({ ...old, fileUpd: null }))} />}
           <Button
             variant="default"
-            loading={busyKey === 'places'}
-            disabled={busyKey !== null || !state.kolvoMest || !state.fileUpd}
+            loading={isDealing}
+            disabled={isDealing || !state.kolvoMest || !state.fileUpd}
             onClick={imports.createPlaces}
           >
             Создать места

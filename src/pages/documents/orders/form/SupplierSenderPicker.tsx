@@ -1,6 +1,6 @@
 import { Button, TextInput } from '@mantine/core';
 import { IconX } from '@tabler/icons-react';
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
@@ -31,9 +31,16 @@ const NOBODY: Sender = { inn: '', companyName: '' };
 export function SupplierSenderPicker({ auth, value, onChange }: SupplierSenderPickerProps) {
   // The directory comes later than a form that is gone on with: its sender stands as it was entered.
   const [isManual, setIsManual] = useState(value.inn !== '' || value.companyName !== '');
+  const [isComingBack, setIsComingBack] = useState(false);
   const switchTo = (manual: boolean) => {
     setIsManual(manual);
+    setIsComingBack(!manual);
     onChange(NOBODY);
+  };
+  const choose = (sender: Sender) => {
+    // The directory does not know every number, and no order goes without one.
+    setIsManual(sender.inn === '' && sender.companyName !== '');
+    onChange(sender);
   };
   return (
     <Card title="Отправитель">
@@ -41,7 +48,7 @@ export function SupplierSenderPicker({ auth, value, onChange }: SupplierSenderPi
       {isManual ? (
         <ManualSender auth={auth} value={value} onChange={onChange} />
       ) : (
-        <DirectorySender auth={auth} value={value} onChange={onChange} />
+        <DirectorySender auth={auth} value={value} onChange={choose} opensAtOnce={isComingBack} />
       )}
       <Button variant="transparent" className={styles.link} onClick={() => switchTo(!isManual)}>
         {isManual ? 'Выбрать из справочника поставщиков' : 'Указать другой ИНН'}
@@ -54,10 +61,15 @@ const MOST_SHOWN = 200;
 
 const labelOf = ({ name, inn }: Pick<SupplierOption, 'name' | 'inn'>) => (inn ? `${name} · ${inn}` : name);
 
-function DirectorySender({ auth, value, onChange }: SupplierSenderPickerProps) {
+function DirectorySender({ auth, value, onChange, opensAtOnce }: SupplierSenderPickerProps & { opensAtOnce: boolean }) {
   const { options, loading, error, reload } = useSupplierOptions(auth);
   const [search, setSearch] = useState<string | null>(null);
   const isOpen = search !== null;
+  const open = () => setSearch((old) => old ?? '');
+  const field = useRef<HTMLInputElement>(null);
+  useEffect(() => {
+    if (opensAtOnce) field.current?.focus();
+  }, [opensAtOnce]);
   const found = useMemo(() => filterSupplierOptions(options, search ?? '').slice(0, MOST_SHOWN), [options, search]);
   const chosen = findSupplierOption(options, { inn: value.inn, name: value.companyName });
   const nothing = options.length === 0 ? 'Справочник поставщиков пуст или не загружен' : 'Ничего не найдено';
@@ -71,7 +83,9 @@ function DirectorySender({ auth, value, onChange }: SupplierSenderPickerProps) {
         listLabel="Поставщики"
         query={search ?? (chosen ? labelOf(chosen) : '')}
         onType={setSearch}
-        onClick={() => setSearch((old) => old ?? '')}
+        ref={field}
+        onFocus={open}
+        onClick={open}
         suggestions={found}
         keyOf={({ key }) => key}
         textOf={labelOf}
@@ -143,6 +157,7 @@ const TYPING_PAUSE_MS = 500;
 /** Finds the name to a tax number when nobody has typed for a moment. */
 function usePartyLookup({ login, password }: AuthRecord, inn: string, onFound: (sender: Sender) => void) {
   const settled = useDebouncedValue(inn, TYPING_PAUSE_MS);
+  const isTypedOut = inn === settled;
   const isComplete = settled.length === 10 || settled.length === 12;
   const { data, error, loading } = useLatestLoad(
     isComplete ? () => worded(fetchPartyByInn({ login, password }, settled), 'Не удалось найти организацию') : null,
@@ -150,9 +165,10 @@ function usePartyLookup({ login, password }: AuthRecord, inn: string, onFound: (
   );
   const take = useEffectEvent((found: typeof data) => {
     // Somebody may be typing on.
-    if (found && inn === settled) onFound({ inn: found.party.inn, companyName: found.party.fullName });
+    if (found && isTypedOut) onFound({ inn: found.party.inn, companyName: found.party.fullName });
   });
-  useEffect(() => take(data), [data]);
-  const isShort = settled !== '' && !isComplete && inn === settled;
-  return { loading, error: isShort ? 'ИНН: 10 цифр (ЮЛ) или 12 (ИП)' : inn === settled ? error : null };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a figure may be typed and taken back while the answer comes
+  useEffect(() => take(data), [data, isTypedOut]);
+  const isShort = settled !== '' && !isComplete && isTypedOut;
+  return { loading, error: isShort ? 'ИНН: 10 цифр (ЮЛ) или 12 (ИП)' : isTypedOut ? error : null };
 }

@@ -29,9 +29,14 @@ export async function runOrder(
   }
 }
 
-/** The result has been seen. */
-export function forgetOrderRun(key: string): void {
-  if (runs.has(key) && runs.get(key)?.state !== 'running') setRun(key, null);
+/** What was said about an order that failed no longer fits. */
+export function forgetFailedOrder(key: string): void {
+  if (runs.get(key)?.state === 'failed') setRun(key, null);
+}
+
+/** Somebody has seen the number of the new order. */
+export function forgetPlacedOrder(key: string): void {
+  if (runs.get(key)?.state === 'placed') setRun(key, null);
 }
 
 function subscribe(listener: () => void): () => void {

@@ -21,7 +21,7 @@ import {
   orderRoute,
   quotedPlaces,
 } from './orderForm';
-import { forgetOrderRun, runOrder, useOrderRun } from './runningOrders';
+import { forgetFailedOrder, forgetPlacedOrder, runOrder, useOrderRun } from './runningOrders';
 import { submitOrder } from './submitOrder';
 
 /** Longer than the calculator's: here a price also asks the accounting system. */
@@ -52,10 +52,10 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
   const placedNumber = run?.state === 'placed' ? run.number : null;
 
   const { form, setForm, isChanged } = useKeptForm(draftKey, login, placedNumber !== null);
-  // What was said about the order before no longer fits.
+  // Late answers change the form too, also when its order has just been placed.
   const change = useCallback(
     (update: (old: OrderFormDraft) => OrderFormDraft) => {
-      forgetOrderRun(draftKey);
+      forgetFailedOrder(draftKey);
       setForm(update);
     },
     [draftKey, setForm],
@@ -72,7 +72,7 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
     setAttempted(true);
     const { from, to } = route;
     if (blockReason || orderNumberFault(form) || !from || !to) {
-      forgetOrderRun(draftKey);
+      forgetFailedOrder(draftKey);
       return;
     }
     void runOrder(
@@ -108,12 +108,12 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
     placedNumber,
     finish: () => {
       onSuccess();
-      forgetOrderRun(draftKey);
+      forgetPlacedOrder(draftKey);
     },
     deleteDraft: () => {
       if (!askUser('Удалить черновик этой заявки и выбранные файлы?')) return;
       clearUnsavedForm(draftKey);
-      forgetOrderRun(draftKey);
+      forgetFailedOrder(draftKey);
       onBack();
     },
   };

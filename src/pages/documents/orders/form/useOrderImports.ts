@@ -1,5 +1,5 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { useAction } from '@/lib/async/useAction';
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type Action, useAction } from '@/lib/async/useAction';
 import type { Direction } from '@/lib/calculator/transportModes';
 import type { OrderAuthScope } from '@/lib/orders/orderApi';
 import type { FivepostImport } from '@/lib/orders/orderRows';
@@ -21,8 +21,16 @@ interface OrderImportsInputs {
  * is no longer attached are dropped.
  */
 export function useOrderImports({ scope, direction, state, onChange }: OrderImportsInputs) {
-  const { busyKey, error, run } = useAction();
   const [info, setInfo] = useState('');
+  const [error, setError] = useState('');
+  // A translation takes minutes: another workbook can be read meanwhile.
+  const dealing = useAction(setError);
+  const reading = useAction(setError);
+  const translating = useAction(setError);
+  const say = useCallback((text: string) => {
+    setInfo(text);
+    setError('');
+  }, []);
   const latest = useRef(state);
   useLayoutEffect(() => {
     latest.current = state;
@@ -30,17 +38,17 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
 
   /** A job for one attached file: what comes after another was chosen, a failure included, concerns nobody. */
   const runFor = (
-    key: string,
+    { run }: Action,
     isAttached: (cargo: OrderCargoState) => boolean,
     job: (write: (part: Partial<OrderCargoState>, text?: string) => void) => Promise<void>,
     fallback: string,
   ) =>
     run(
-      key,
+      'workbook',
       async () => {
         const isWanted = (cargo: OrderCargoState) => cargo.attachEnabled && isAttached(cargo);
         const write = (part: Partial<OrderCargoState>, text = '') => {
-          if (isWanted(latest.current)) setInfo(text);
+          if (isWanted(latest.current)) say(text);
           onChange((old) => (isWanted(old) ? { ...old, ...part } : old));
         };
         try {
@@ -55,8 +63,9 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
   const createPlaces = () => {
     const { fileUpd: file, kolvoMest } = state;
     if (!file) return;
+    say('');
     void runFor(
-      'places',
+      dealing,
       ({ fileUpd }) => fileUpd === file,
       async (write) => {
         const places = await parseUpdWorkbookToPlaces(file, Number.parseInt(kolvoMest, 10));
@@ -73,10 +82,10 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
 
   const readOrderFile = (file: File) =>
     void runFor(
-      'import',
+      reading,
       ({ fileZayavki }) => fileZayavki === file,
       async (write) => {
-        setInfo('Читаем Excel…');
+        say('Читаем Excel…');
         try {
           const rows = await parseFivepostFile(file);
           const shown = rows.map((row, index) => ({ ...row, lineNo: index + 1, itemNameRu: row.itemName }));
@@ -97,7 +106,7 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
   /** Null takes the file away. */
   const pickOrderFile = (file: File | null) => {
     const isImported = file !== null && isExcelFile(file);
-    setInfo(file && !isImported ? 'Файл будет передан менеджеру при оформлении' : '');
+    say(file && !isImported ? 'Файл будет передан менеджеру при оформлении' : '');
     const withFile = (old: OrderCargoState) => ({ ...old, ...NO_ROWS, fileZayavki: file });
     latest.current = withFile(latest.current);
     onChange(withFile);
@@ -107,11 +116,11 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
   const translate = () => {
     const { fivepostBatchId: batchId } = state;
     if (!batchId) return;
+    say('');
     void runFor(
-      'translate',
+      translating,
       ({ fivepostBatchId }) => fivepostBatchId === batchId,
       async (write) => {
-        setInfo('');
         const translated = await translateFivePostImport(scope, batchId);
         write(rowsOfImport(translated), translatedText(translated));
       },
@@ -127,7 +136,18 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
   });
   useEffect(() => resume.current(), []);
 
-  return { busyKey, error, info, createPlaces, pickOrderFile, translate };
+  return {
+    isDealing: dealing.busyKey !== null,
+    isReading: reading.busyKey !== null,
+    isTranslating: translating.busyKey !== null,
+    error,
+    info,
+    /** Another kind of cargo is chosen. */
+    forgetMessages: () => say(''),
+    createPlaces,
+    pickOrderFile,
+    translate,
+  };
 }
 
 const rowsOfImport = ({ rows, needsTranslationCount }: FivepostImport) => ({

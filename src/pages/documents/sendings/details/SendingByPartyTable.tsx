@@ -1,0 +1,163 @@
+import type { Column } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { GroupedTable } from '@/ui/tables/GroupedTable';
+import { JobMessage, PlanDateMenu } from '../PlanDateMenu';
+import type { PartyGroup } from '../parties';
+import { RowCheckBox, withKey } from '../RowCheckBox';
+import { density, densityBand, formatDensity } from '../sendingFigures';
+import { cargoColumns, measureColumns, partyColumn, plannedArrivalColumn, positionColumn } from './detailColumns';
+import {
+  buildPartyCargoRows,
+  type DetailSource,
+  groupParcelsByParty,
+  type Measures,
+  type PartyRow,
+  type SendingCargoRow,
+  sortDetailRows,
+  sumGroupTotals,
+} from './detailRows';
+import styles from './details.module.css';
+import type { SendingDetailsProps } from './SendingDetailsPanel';
+
+interface SendingByPartyTableProps extends SendingDetailsProps {
+  source: DetailSource;
+  group: PartyGroup;
+}
+
+const TEXTS: Record<PartyGroup, { title: string; all: string; one: string; selected: string }> = {
+  customer: {
+    title: 'Заказчик',
+    all: 'Выбрать всех заказчиков',
+    one: 'Выбрать заказчика',
+    selected: 'Выбрано заказчиков',
+  },
+  receiver: {
+    title: 'Получатель',
+    all: 'Выбрать всех получателей',
+    one: 'Выбрать получателя',
+    selected: 'Выбрано получателей',
+  },
+};
+
+const partyKey = ({ key }: PartyRow) => key;
+
+/** One line for each customer or receiver, with what they have in the sending and how dense it is. */
+export function SendingByPartyTable(props: SendingByPartyTableProps) {
+  const { source, group, rowKey, details, canEditPlanDate, showSums } = props;
+  const { sendingsSummarySort: sort, expandedPartyKey, setExpandedPartyKey } = details;
+  const rows = sortDetailRows(groupParcelsByParty(source, rowKey, group), sort.column ?? 'index', sort.order);
+  const columns: Column<PartyRow>[] = [
+    ...(canEditPlanDate ? [selectColumn(rows, props)] : []),
+    positionColumn,
+    { ...partyColumn(TEXTS[group].title), opens: true, total: 'Итого' },
+    ...measureColumns(showSums),
+    densityColumn,
+    plannedArrivalColumn(source.plannedArrivalDate),
+  ];
+  return (
+    <>
+      {canEditPlanDate && <PartyPlanDateBar {...props} rows={rows} />}
+      <GroupedTable
+        label={`${TEXTS[group].title} и груз`}
+        columns={columns}
+        rows={rows}
+        keyOf={partyKey}
+        sort={sort}
+        sortHint="Сортировка"
+        totals="below"
+        box="30rem"
+        openKey={expandedPartyKey}
+        onToggle={(key) => setExpandedPartyKey(key === expandedPartyKey ? null : key)}
+        openHint="Показать перевозки"
+        closeHint="Свернуть перевозки"
+        content={(party) => <PartyCargoRows {...props} party={party} />}
+      />
+      <p className={styles.legend}>
+        Плотность (идеал 200): <b data-band="good">зелёный 180-220</b>, <b data-band="fair">жёлтый 150-179 / 221-260</b>
+        , <b data-band="bad">красный {'<150 / >260'}</b>
+      </p>
+    </>
+  );
+}
+
+function Density({ weight, volume }: Measures) {
+  const value = density(weight, volume);
+  return (
+    <b className={styles.density} data-band={densityBand(value)}>
+      {formatDensity(value)}
+    </b>
+  );
+}
+
+const densityColumn: Column<PartyRow> = {
+  key: 'density',
+  title: 'Плотность',
+  width: 5.5,
+  figures: true,
+  sortBy: true,
+  cell: (row) => <Density {...row} />,
+  total: (rows) => <Density {...sumGroupTotals(rows)} />,
+};
+
+function selectColumn(rows: readonly PartyRow[], { group, details }: SendingByPartyTableProps): Column<PartyRow> {
+  const { selectedPartyKeys: selected, setSelectedPartyKeys } = details;
+  const { all, one } = TEXTS[group];
+  return {
+    key: 'select',
+    title: all,
+    width: 2.75,
+    grow: 0,
+    head: (
+      <RowCheckBox
+        label={all}
+        checked={rows.length > 0 && rows.every(({ key }) => selected.has(key))}
+        onChange={(isIn) => setSelectedPartyKeys(new Set(isIn ? rows.map(partyKey) : []))}
+      />
+    ),
+    cell: ({ key, party }) => (
+      <RowCheckBox
+        label={`${one} ${party}`}
+        checked={selected.has(key)}
+        onChange={(isIn) => setSelectedPartyKeys(withKey(selected, key, isIn))}
+      />
+    ),
+  };
+}
+
+interface PartyPlanDateBarProps extends SendingByPartyTableProps {
+  rows: readonly PartyRow[];
+}
+
+/** Queues a planned arrival for what the selected parties have in the sending. */
+function PartyPlanDateBar({ rows, group, details, actions }: PartyPlanDateBarProps) {
+  const selected = rows.filter(({ key }) => details.selectedPartyKeys.has(key));
+  const numbers = selected.flatMap(({ cargoNumbers }) => cargoNumbers);
+  return (
+    <div className={styles.bar}>
+      <span>
+        {TEXTS[group].selected}: <b>{selected.length}</b>
+      </span>
+      <PlanDateMenu
+        job={actions.partyPlanDate}
+        disabled={selected.length === 0}
+        onApply={() => actions.applyByCustomerPlanDate(numbers, group)}
+      />
+      <JobMessage job={actions.partyPlanDate} />
+    </div>
+  );
+}
+
+const cargoKey = ({ cargo }: SendingCargoRow) => cargo;
+
+function PartyCargoRows({ source, group, party, showSums, openCargo }: SendingByPartyTableProps & { party: PartyRow }) {
+  const rows = buildPartyCargoRows(source, party, group);
+  if (rows.length === 0) return null;
+  const columns = [
+    positionColumn,
+    ...cargoColumns(openCargo),
+    ...measureColumns(showSums),
+    partyColumn(TEXTS[group].title),
+    plannedArrivalColumn(source.plannedArrivalDate),
+  ];
+  return <DataTable label={`Перевозки: ${party.party}`} columns={columns} rows={rows} keyOf={cargoKey} box="20rem" />;
+}

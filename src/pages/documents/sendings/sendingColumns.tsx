@@ -1,0 +1,183 @@
+import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import { CARGO_STATUS_FILTER_LABELS } from '@/lib/cargo/cargoStatus';
+import { isoDate } from '@/lib/dates/calendar';
+import { formatRub } from '@/lib/format/money';
+import { formatWhole } from '@/lib/format/numbers';
+import { sendingVehicle } from '@/lib/sendings/sendingModel';
+import type { WireRecord } from '@/lib/wire/record';
+import { CargoStatusBadge, RouteLabelBadge } from '@/ui/cargo/badges';
+import { TransportIcon } from '@/ui/cargo/TransportIcon';
+import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import type { Column } from '@/ui/tables/columns';
+import { PlanDateProgress } from './planDates/PlanDateProgress';
+import { RowCheckBox, withKey } from './RowCheckBox';
+import { formatTenths } from './sendingFigures';
+import { sendingComment, sendingDate, sendingKind, sendingNumber, sendingRoute } from './sendingRows';
+import type { SendingGetters } from './sendingRules';
+import styles from './sendings.module.css';
+import type { SendingColumn } from './sendingTable';
+import type { SendingsPage } from './useSendingsPage';
+
+interface SelectionProps extends Pick<SendingsPage, 'actions' | 'visibleSendingMeta'> {
+  keyOf: (sending: WireRecord) => string;
+}
+
+interface SendingColumnsOptions
+  extends SelectionProps,
+    Pick<SendingsPage, 'sendingsRowRuntime' | 'totalsOf' | 'hasAnalytics' | 'showSums'> {
+  canSelect: boolean;
+}
+
+export function sendingColumns(options: SendingColumnsOptions): Column<WireRecord>[] {
+  const { sendingsRowRuntime: runtime, totalsOf, hasAnalytics, showSums, canSelect } = options;
+  const sorted = (key: SendingColumn, column: Omit<Column<WireRecord>, 'key' | 'sortBy'>): Column<WireRecord> => ({
+    key,
+    sortBy: true,
+    ...column,
+  });
+  const money = { width: 6.5, figures: true } as const;
+  return [
+    ...(canSelect ? [selectColumn(options)] : []),
+    sorted('date', {
+      title: 'Дата',
+      width: 5.5,
+      grow: 0,
+      cell: (sending) => <DateWithWeekday value={sendingDate(sending)} omitYear />,
+    }),
+    sorted('number', {
+      title: 'Номер',
+      width: 5.5,
+      opens: true,
+      cell: (sending) => formatCargoNumber(sendingNumber(sending)),
+    }),
+    sorted('route', {
+      title: 'Маршрут',
+      width: 6.5,
+      cell: (sending) => <RouteLabelBadge route={sendingRoute(sending)} />,
+    }),
+    sorted('type', { title: 'Тип', width: 3, cell: (sending) => <SendingKind sending={sending} /> }),
+    sorted('transitHours', {
+      title: 'В пути, ч',
+      width: 5,
+      figures: true,
+      cell: (sending) => <TransitTime sending={sending} runtime={runtime} />,
+    }),
+    {
+      key: 'status',
+      title: 'Статус доставки',
+      width: 8,
+      cell: (sending) => <SendingStatus sending={sending} runtime={runtime} />,
+    },
+    {
+      key: 'plannedArrival',
+      title: 'Плановая дата прибытия на терминал',
+      width: 8.5,
+      cell: (sending) => <PlannedArrival sending={sending} runtime={runtime} />,
+    },
+    sorted('vehicle', {
+      title: 'Транспортное средство',
+      width: 8,
+      cell: (sending) => sendingVehicle(sending) || '—',
+    }),
+    ...(hasAnalytics
+      ? [
+          sorted('paidWeight', {
+            title: 'Плат. вес',
+            width: 5,
+            figures: true,
+            cell: (sending) => formatWhole(totalsOf(sending).paidWeight),
+          }),
+        ]
+      : []),
+    ...(hasAnalytics && showSums
+      ? [
+          sorted('cost', {
+            ...money,
+            title: 'Стоимость',
+            hint: 'Сумма за перевозку',
+            cell: (sending) => formatRub(totalsOf(sending).cost, true),
+          }),
+          sorted('declaredCost', {
+            ...money,
+            title: 'Объявл. стоимость',
+            hint: 'Объявленная стоимость товара',
+            cell: (sending) => formatRub(totalsOf(sending).declaredCost, true),
+          }),
+        ]
+      : []),
+    sorted('comment', { title: 'Комментарий', width: 9, cell: (sending) => sendingComment(sending) || '—' }),
+  ];
+}
+
+function selectColumn(selection: SelectionProps): Column<WireRecord> {
+  const { actions, visibleSendingMeta } = selection;
+  const title = 'Выбрать все отправки';
+  return {
+    key: 'select',
+    title,
+    width: 2.75,
+    grow: 0,
+    head: (
+      <RowCheckBox
+        label={title}
+        checked={actions.allVisibleSendingsSelected}
+        onChange={(all) =>
+          actions.setSelectedSendingRowKeys(new Set(all ? visibleSendingMeta.map(({ rowKey }) => rowKey) : []))
+        }
+      />
+    ),
+    cell: (sending) => <SelectSending {...selection} sending={sending} />,
+  };
+}
+
+export function SelectSending({ actions, keyOf, sending }: SelectionProps & { sending: WireRecord }) {
+  const { selectedSendingRowKeys: selected, setSelectedSendingRowKeys } = actions;
+  const key = keyOf(sending);
+  return (
+    <RowCheckBox
+      label={`Выбрать отправку ${sendingNumber(sending) || key}`}
+      checked={selected.has(key)}
+      onChange={(isIn) => setSelectedSendingRowKeys(withKey(selected, key, isIn))}
+    />
+  );
+}
+
+interface RuntimeCellProps {
+  sending: WireRecord;
+  runtime: SendingGetters;
+}
+
+export function SendingKind({ sending }: { sending: WireRecord }) {
+  const kind = sendingKind(sending);
+  return kind ? <TransportIcon ak={kind === 'ferry'} /> : '—';
+}
+
+const HOURS_A_DAY = 24;
+
+/** Hours and days; green when they no longer grow. */
+export function TransitTime({ sending, runtime }: RuntimeCellProps) {
+  const hours = runtime.getSendingTransitHours(sending);
+  if (hours === null) return '—';
+  const days = Math.round((hours / HOURS_A_DAY) * 10) / 10;
+  return (
+    <span className={styles.transit} data-final={runtime.getSendingTransitIsFinal(sending)}>
+      <b>{formatTenths(hours)} ч</b>
+      <small>{formatTenths(days)} д</small>
+    </span>
+  );
+}
+
+export function SendingStatus({ sending, runtime }: RuntimeCellProps) {
+  const status = runtime.getSendingStatusKey(sending);
+  return status === 'all' ? '—' : <CargoStatusBadge status={CARGO_STATUS_FILTER_LABELS[status]} />;
+}
+
+export function PlannedArrival({ sending, runtime }: RuntimeCellProps) {
+  return (
+    <PlanDateProgress row={sending} fallback={<PlannedDay date={runtime.getSendingPlannedArrivalDate(sending)} />} />
+  );
+}
+
+export function PlannedDay({ date }: { date: Date | null }) {
+  return date ? <DateWithWeekday value={isoDate(date)} /> : 'нет';
+}

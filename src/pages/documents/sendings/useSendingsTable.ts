@@ -1,0 +1,78 @@
+import { useMemo } from 'react';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
+import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
+import { useTableSort } from '@/lib/lists/useTableSort';
+import { sendingTotals } from '@/lib/sendings/sendingModel';
+import type { WireRecord } from '@/lib/wire/record';
+import { rememberObjects } from '@/lib/wire/remember';
+import { buildCargoMaps } from './cargoMaps';
+import { buildSendingsInfographic, buildVehicleTotals, sumSendingsTotals } from './sendingFigures';
+import { buildSendingMeta } from './sendingRows';
+import { createSendingGetters } from './sendingRules';
+import { type SendingColumn, sortSendings } from './sendingTable';
+
+interface SendingsTableInputs {
+  /** None while another tab is shown. */
+  filteredSendings: readonly WireRecord[];
+  perevozkiItems: readonly Perevozka[];
+  cargoStateByNumber: CargoNumberMap<string>;
+  cargoSumByNumber: CargoNumberMap<number>;
+  deliveryStatusFilterSet: ListFilterSets['statusFilterSet'];
+  hasAnalytics: boolean;
+}
+
+const NO_ROWS: readonly Perevozka[] = [];
+
+const firstOrder = (column: SendingColumn) => (column === 'date' ? 'desc' : 'asc');
+
+/** The rows in their order, what is read from them, and the figures above them. */
+export function useSendingsTable(inputs: SendingsTableInputs) {
+  const { filteredSendings, cargoStateByNumber, cargoSumByNumber, deliveryStatusFilterSet, hasAnalytics } = inputs;
+  const cargo = filteredSendings.length > 0 ? inputs.perevozkiItems : NO_ROWS;
+  const cargoMaps = useMemo(() => buildCargoMaps(cargo), [cargo]);
+  const sendingsRowRuntime = useMemo(
+    () => createSendingGetters(filteredSendings, cargoMaps, cargoStateByNumber),
+    [filteredSendings, cargoMaps, cargoStateByNumber],
+  );
+  const totalsOf = useMemo(
+    () => rememberObjects((sending: WireRecord) => sendingTotals(sending, cargoSumByNumber)),
+    [cargoSumByNumber],
+  );
+
+  const { getSendingStatusKey, getSendingTransitHours } = sendingsRowRuntime;
+  const shown = useMemo(() => {
+    if (deliveryStatusFilterSet.size === 0) return filteredSendings;
+    return filteredSendings.filter((sending) => {
+      const status = getSendingStatusKey(sending);
+      return status !== 'all' && deliveryStatusFilterSet.has(status);
+    });
+  }, [filteredSendings, deliveryStatusFilterSet, getSendingStatusKey]);
+
+  const sendingsSort = useTableSort<SendingColumn>({ column: 'date', order: 'desc' }, firstOrder);
+  const { column, order } = sendingsSort;
+  const sendingRowsSorted = useMemo(
+    () => sortSendings(shown, { column: column ?? 'date', order, getSendingTransitHours, totalsOf }),
+    [shown, column, order, getSendingTransitHours, totalsOf],
+  );
+  const visibleSendingMeta = useMemo(() => buildSendingMeta(sendingRowsSorted), [sendingRowsSorted]);
+  const sendingsInfographic = useMemo(
+    () => buildSendingsInfographic(shown, getSendingStatusKey),
+    [shown, getSendingStatusKey],
+  );
+  const totals = useMemo(() => {
+    const rows = hasAnalytics ? shown : [];
+    return { sendingsTableTotals: sumSendingsTotals(rows, totalsOf), ...buildVehicleTotals(rows, cargoSumByNumber) };
+  }, [hasAnalytics, shown, totalsOf, cargoSumByNumber]);
+
+  return {
+    cargoMaps,
+    sendingsRowRuntime,
+    totalsOf,
+    sendingsSort,
+    sendingRowsSorted,
+    visibleSendingMeta,
+    sendingsInfographic,
+    ...totals,
+  };
+}

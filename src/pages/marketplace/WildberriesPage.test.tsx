@@ -1,0 +1,106 @@
+import type { SampleLoginName } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { later } from '@/testing/later';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { WildberriesPage } from './WildberriesPage';
+
+afterEach(() => vi.restoreAllMocks());
+
+const openPage = (as: SampleLoginName, canUpload = true) =>
+  renderPart(<WildberriesPage auth={sampleAuth(as)} canUpload={canUpload} />, { as });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const list = (name: string) => page.getByRole('table', { name, exact: true });
+const pager = page.getByRole('status').filter({ hasText: 'Страница' });
+
+/** The addresses that are asked from now on; an answer in place of the back end's stands in for it. */
+function watchRequests(answer: (address: string) => Promise<Response> | null = () => null) {
+  const send = window.fetch;
+  const asked: string[] = [];
+  vi.spyOn(window, 'fetch').mockImplementation((input, init) => {
+    asked.push(String(input));
+    return answer(String(input)) ?? send(input, init);
+  });
+  return asked;
+}
+
+test.each([
+  { as: 'marketplace', canUpload: false, tabs: 3, deletes: false, imports: false },
+  { as: 'admin', canUpload: true, tabs: 3, deletes: true, imports: false },
+  { as: 'marketplaceAdmin', canUpload: true, tabs: 4, deletes: true, imports: true },
+] as const)('$as sees the controls of that login', async ({ as, canUpload, tabs, deletes, imports }) => {
+  await openPage(as, canUpload);
+  await expect.element(list('Описи')).toBeVisible();
+  const count = (name: RegExp) => page.getByRole('button', { name }).elements().length;
+  expect(page.getByRole('toolbar', { name: 'Разделы Wildberries' }).getByRole('button').elements()).toHaveLength(tabs);
+  expect(count(/^Удалить ведомость/) > 0).toBe(deletes);
+  expect(page.getByText('Импорт файлов').elements()).toHaveLength(Number(imports));
+});
+
+test('rows from before a failure stay away while it is tried again', async () => {
+  await openPage('marketplace', false);
+  await expect.element(list('Описи')).toBeVisible();
+  const retried = later<Response>();
+  const refusal = Response.json({ error: 'Сервер занят' }, { status: 500 });
+  const asked = watchRequests(() => (asked.length === 1 ? Promise.resolve(refusal) : retried.answer));
+  await button('Обновить').click();
+  await expect.element(page.getByText('Не удалось загрузить данные Wildberries.')).toBeVisible();
+  await expect.element(page.getByText('Количество записей неизвестно')).toBeVisible();
+  await button('Повторить загрузку').click();
+  await expect.element(page.getByText('Загрузка количества записей…')).toBeVisible();
+  expect(list('Описи').elements()).toEqual([]);
+  retried.arrive(Response.json({ items: [{ inventoryNumber: '77' }], total: 1 }));
+  await expect.element(list('Описи')).toHaveTextContent('77');
+});
+
+test('a filter leads back to the first page with one request, and opens the only inventory it finds', async () => {
+  await openPage('marketplace', false);
+  await button('Далее').click();
+  await expect.element(pager).toHaveTextContent('Страница 2 из 3');
+  const asked = watchRequests();
+  await page.getByLabelText('Номер короба').fill('28041350002');
+  await expect.element(list('Строки')).toHaveTextContent('28041350002');
+  const [first, ...others] = asked.map((address) => new URL(address, window.location.href).searchParams);
+  expect([first?.get('page'), first?.get('boxId')]).toEqual(['1', '28041350002']);
+  expect(others.map((query) => query.get('limit'))).toEqual(['15000']);
+});
+
+test('lines are asked for once, and again after a failure or other filters', async () => {
+  await openPage('marketplace', false);
+  const row = list('Описи')
+    .getByRole('button', { name: /^\d{7}/ })
+    .first();
+  await expect.element(row).toBeVisible();
+  const asked = watchRequests((address) =>
+    address.includes('limit=15000') && lineRequests().length === 1
+      ? Promise.resolve(Response.json({ error: 'Сервер занят' }, { status: 500 }))
+      : null,
+  );
+  const lineRequests = () => asked.filter((address) => address.includes('limit=15000'));
+  await row.click();
+  await expect.element(page.getByText('Нет строк по этой ведомости')).toBeVisible();
+  await button('Повторить').click();
+  await expect.element(list('Строки')).toBeVisible();
+  await row.click();
+  await expect.element(list('Строки')).not.toBeInTheDocument();
+  await row.click();
+  await expect.element(list('Строки')).toBeVisible();
+  expect(lineRequests()).toHaveLength(2);
+
+  await page.getByLabelText('Дата с').fill('2000-01-01');
+  await expect.element(list('Строки')).not.toBeInTheDocument();
+  await page.getByLabelText('Дата с').fill('');
+  await row.click();
+  await expect.element(list('Строки')).toBeVisible();
+  expect(lineRequests()).toHaveLength(3);
+});
+
+test('a half-typed entry waits while its author looks something up on another tab', async () => {
+  await openPage('marketplaceAdmin');
+  await button('Возвращенный груз').click();
+  await page.getByLabelText('Номер груза').fill('ГР-1');
+  await button('Описи').click();
+  await expect.element(page.getByLabelText('Номер груза')).not.toBeVisible();
+  await button('Возвращенный груз').click();
+  await expect.element(page.getByLabelText('Номер груза')).toHaveValue('ГР-1');
+});
