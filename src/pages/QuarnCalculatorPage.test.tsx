@@ -4,8 +4,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fetchCalcDrafts, saveCalcDraft } from '@/lib/calculator/client';
 import type { Direction } from '@/lib/calculator/transportModes';
-import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
+import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { holdAnswers, useBackend } from '@/testing/backend';
+import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { QuarnCalculatorPage } from './QuarnCalculatorPage';
 
@@ -13,23 +14,6 @@ const nothing = () => undefined;
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const summary = () => page.getByRole('region', { name: 'Ваш расчёт' });
 const field = (name: string) => page.getByRole('textbox', { name });
-
-const nowhere: AppNavigation = {
-  contextCargoNumber: null,
-  setContextCargoNumber: nothing,
-  aisOpenWithMmsi: null,
-  setAisOpenWithMmsi: nothing,
-  openCargoWithFilters: nothing,
-  openCargoFromChat: nothing,
-  openCargoFromDocuments: nothing,
-  openCargoInPlace: nothing,
-  openInvoiceInPlace: nothing,
-  openActInPlace: nothing,
-  openClaimFromCargo: nothing,
-  openDocumentsWithSection: nothing,
-  openOrderByNumber: nothing,
-  openAisWithMmsi: nothing,
-};
 
 beforeEach(() => page.viewport(1280, 800));
 
@@ -212,7 +196,7 @@ test('a customer saves a draft, comes back to it and orders', async () => {
   const auth = sampleAuth('twoCompanies');
   const openDocumentsWithSection = vi.fn();
   const calculator = (draftId: string | null) => (
-    <AppNavigationContext value={{ ...nowhere, openDocumentsWithSection }}>
+    <AppNavigationContext value={{ ...NOWHERE, openDocumentsWithSection }}>
       <QuarnCalculatorPage auth={auth} onBack={nothing} restoreDraftId={draftId} />
     </AppNavigationContext>
   );

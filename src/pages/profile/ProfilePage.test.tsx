@@ -6,8 +6,10 @@ import type { Permissions } from '@/lib/accounts/types';
 import { useAccountActions } from '@/lib/accounts/useAccountActions';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { ListContextProvider } from '@/lib/shell/listContext';
+import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { AppShellContext, type AppShellValue } from '@/lib/shell/useAppShell';
 import { useBackend } from '@/testing/backend';
+import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { ProfilePage } from './ProfilePage';
 
@@ -53,7 +55,7 @@ function Frame({ children }: { children: ReactNode }) {
           Что за версия
         </button>
       </nav>
-      {isOpen && children}
+      <AppNavigationContext value={NOWHERE}>{isOpen && children}</AppNavigationContext>
     </AppShellContext>
   );
 }
@@ -170,12 +172,12 @@ test('staff open their tools from the hub, and come back to the one that they ha
   await openProfile('staff');
   await button(/^Для сотрудников/).click();
   for (const [tool, screen] of [
-    [/^Диспетчеризация/, 'Диспетчер забора груза'],
-    [/^Маршруты водителей/, 'Забор груза'],
+    [/^Диспетчеризация/, 'Диспетчеризация'],
+    [/^Маршруты водителей/, 'Мой день'],
   ] as const) {
     await button(tool).click();
     await expect.element(heading(screen)).toBeVisible();
-    await button('Назад').click();
+    await button(/^Назад/).click();
     await expect.element(button(tool)).toHaveFocus();
   }
 

@@ -1,12 +1,5 @@
-import type { CalcPlace } from '@/lib/calculator/boxes';
-import {
-  type CalcOptions,
-  type CalcQuote,
-  type PickedAddress,
-  readCalcOptions,
-  readCalcQuote,
-} from '@/lib/calculator/records';
-import type { Direction, MainlineMode } from '@/lib/calculator/transportModes';
+import { type CalcOptions, type CalcQuote, readCalcOptions, readCalcQuote } from '@/lib/calculator/records';
+import type { Direction } from '@/lib/calculator/transportModes';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { toApiUrl } from '@/lib/http/origins';
 import { requestJson } from '@/lib/http/request';
@@ -16,7 +9,7 @@ import { asText, isRecord } from '@/lib/wire/record';
 import type { FivepostSheetRow } from './form/fivepostWorkbook';
 import type { TrimoOrderBody } from './form/orderBody';
 import type { OrderQuoteRequest } from './form/orderForm';
-import type { OrderParty, OrderPoint } from './form/orderPlaces';
+import type { OrderPoint } from './form/orderPlaces';
 
 /** The address holds the password, where the back end reads it: it must stay out of caches and logs. */
 export async function fetchOrderOptions(
@@ -43,16 +36,7 @@ export interface OrderAttachment {
   base64: string;
 }
 
-export interface OrderSubmission {
-  from: PickedAddress;
-  to: PickedAddress;
-  places: CalcPlace[];
-  mainlineMode: MainlineMode;
-  direction: Direction;
-  declaredValueRub: number;
-  extraCodes: string[];
-  fromParty: OrderParty;
-  toParty: OrderParty;
+export interface OrderSubmission extends OrderQuoteRequest {
   punktOtpravki: string;
   punktNaznacheniya: string;
   fromPvzRef?: string;

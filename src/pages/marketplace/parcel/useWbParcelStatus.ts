@@ -13,6 +13,9 @@ import {
   wbParcelCode,
 } from './parcelStatus';
 
+/** Nobody reads the rows that rush by while a long page is scrolled: they are not asked for. */
+const SEEN_AFTER_MS = 250;
+
 /** What is known of the parcel of a summary row: asked for by hand, else brought by the row, else looked up. */
 export function useWbParcelStatus(row: WireRecord, auth: AuthRecord) {
   const code = wbParcelCode(row);
@@ -22,7 +25,9 @@ export function useWbParcelStatus(row: WireRecord, auth: AuthRecord) {
     useCallback(() => knownParcel(auth, code), [auth, code]),
   );
   useEffect(() => {
-    if (!isKnown) void loadWbParcelStatusCached(auth, code);
+    if (isKnown) return;
+    const asking = setTimeout(() => void loadWbParcelStatusCached(auth, code), SEEN_AFTER_MS);
+    return () => clearTimeout(asking);
   }, [auth, code, isKnown]);
 
   // Another row of the same parcel may have had to ask.

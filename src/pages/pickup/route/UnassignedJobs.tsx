@@ -1,12 +1,8 @@
 import { Button } from '@mantine/core';
-import { IconCopy } from '@tabler/icons-react';
-import { canDeletePickupJob } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
-import { isPickupJobPending, isPickupRouteCompleted } from '@/lib/pickup/statuses';
-import { IconButton } from '@/ui/IconButton';
+import { isPickupRouteCompleted } from '@/lib/pickup/statuses';
 import { PickupJobStatusBadge } from '../badges';
-import { DeleteJobButton } from '../deleteButtons';
-import { JobCancelControl } from '../job/JobCancelControl';
+import { JobActions } from '../job/JobActions';
 import { PickupJobSummary } from '../job/PickupJobSummary';
 import { usePickupPage } from '../pickupContext';
 import styles from './RouteWorkspace.module.css';
@@ -26,7 +22,7 @@ export function UnassignedJobs() {
 }
 
 function UnassignedJob({ job }: { job: PickupJob }) {
-  const { account, route, busy, act, openEditor, isCompact } = usePickupPage();
+  const { route, busy, act, isCompact } = usePickupPage();
   const { id, version, status } = job;
   const canTake = route && !isPickupRouteCompleted(route.status);
   return (
@@ -42,20 +38,7 @@ function UnassignedJob({ job }: { job: PickupJob }) {
             В «{route.name}» →
           </Button>
         )}
-        {isPickupJobPending(status) && (
-          <Button variant="default" onClick={() => openEditor({ kind: 'job', job })}>
-            Изменить
-          </Button>
-        )}
-        <JobCancelControl
-          job={job}
-          busy={busy}
-          onConfirm={(reason) => void act({ action: 'cancel', id, version, note: reason }, 'Забор отменён')}
-        />
-        <IconButton title="Копировать забор" onClick={() => openEditor({ kind: 'job', copyFrom: job })}>
-          <IconCopy size={20} stroke={1.75} />
-        </IconButton>
-        {canDeletePickupJob(status, account.permissions) && <DeleteJobButton job={job} busy={busy} act={act} />}
+        <JobActions job={job} act={act} />
       </div>
     </article>
   );
