@@ -65,7 +65,7 @@ test('a customer orders from a pickup point to a new address, finds the order in
   await card(page, 'Вручить').getByRole('button', { name: 'Новый адрес' }).click();
   await card(page, 'Вручить').getByRole('combobox').fill('Портовая 24');
   await page.getByRole('option', { name: 'Калининград, Портовая улица, 24' }).click();
-  await page.getByRole('button', { name: /^Авиа/ }).click();
+  await page.getByRole('radio', { name: /^Авиа/ }).check();
   await expect(page.getByRole('region', { name: 'Ваш расчёт' })).toContainText('Авиа');
 
   const ownNumber = newOwnNumber();

@@ -70,6 +70,18 @@ export default function sendingMarkRoutes(sample: Sample): Hono {
     return shown(task, now);
   };
 
+  /** Whoever sees that a date is written finds it in the lists that load after that. */
+  const writeDates = (answer: readonly ReturnType<typeof shown>[]) => {
+    const days = new Map(
+      answer.filter(({ state }) => state === 'done').map((task) => [task.cargo_number, task.target_date]),
+    );
+    if (days.size === 0) return;
+    for (const shipment of sample.shipments) {
+      const day = days.get(canonicalCargoNumber(shipment.number));
+      if (day) shipment.plannedArrival = new Date(`${day}T00:00`);
+    }
+  };
+
   routes.post('/sendings-plan-date', async (c) => {
     const account = signedInByHeaders(sample, c);
     const { action, date, cargoNumber, cargoNumbers } = await readBody(c);
@@ -77,7 +89,9 @@ export default function sendingMarkRoutes(sample: Sample): Hono {
     if (action === 'status') {
       const now = sample.clock();
       const known = numbers.flatMap((number) => tasks.get(canonicalCargoNumber(number)) ?? []);
-      return c.json({ tasks: known.map((task) => shown(task, now)) });
+      const answer = known.map((task) => shown(task, now));
+      writeDates(answer);
+      return c.json({ tasks: answer });
     }
     requirePermission(account, 'eor', 'supervisor', 'cms_access');
     if (!DAY.test(asText(date))) throw new ApiError(400, 'Укажите дату');
@@ -91,7 +105,7 @@ export default function sendingMarkRoutes(sample: Sample): Hono {
   return routes;
 }
 
-function shown({ queuedAt, ending, ...task }: PlanDateTask, now: Date): object {
+function shown({ queuedAt, ending, ...task }: PlanDateTask, now: Date) {
   const step = Math.floor((now.getTime() - queuedAt) / STEP_MS);
   const state = STEPS[step] ?? ending;
   const last_error = state === 'error' ? 'Перевозка закрыта для изменений' : '';

@@ -20,6 +20,8 @@ import { createPickupStore } from './pickup/store';
 import { buildPickupPoints } from './pickupPoints';
 import { buildPortalUsers } from './portalUsers';
 import { PRESETS, type PresetRow } from './presets';
+import { createReturnsDesk } from './returns/desk';
+import type { ReturnsDesk } from './returns/records';
 import { buildSendings, type Sending } from './sendings';
 import { generateShipments, type Shipment } from './shipments';
 import { specialShipments } from './specialShipments';
@@ -63,6 +65,8 @@ export interface Sample {
   /** What is fetched from senders, by whom and when; the console works on the same. */
   readonly pickup: PickupStore;
   readonly marketplace: Marketplace;
+  /** Returned parcels, checked for customs. */
+  readonly returns: ReturnsDesk;
   readonly ferries: Store<FerryRow>;
   /** What was changed in the console; written by `noteChange`. */
   readonly audit: Store<AuditEntry>;
@@ -104,6 +108,7 @@ export function createSample(now: Date, count: number): Sample {
       return [...known, ...buildPortalUsers(now, customers(), users, known.length + 1)];
     }),
     marketplace: createMarketplace(now, shipments),
+    returns: createReturnsDesk(now),
     presets: createStore(() => PRESETS),
     ferries: createStore(() => FERRIES),
     audit: createStore(() => buildAudit(now)),

@@ -1,6 +1,6 @@
 import type { CityKey } from '@/lib/calculator/transportModes';
 import type { WireRecord } from '@/lib/wire/record';
-import { dayText, midnightText, shiftDay, timeText } from './calendar';
+import { dayText, midnightText, timeText } from './calendar';
 import { amountText, otherCity, serialOf } from './cargoRow';
 import type { Company } from './companies';
 import { parcelsOf } from './parcels';
@@ -71,7 +71,7 @@ export function sendingRow({ number, vehicle }: Sending, shipments: readonly Shi
     Статус: stateText(currentStage(first), transport),
     ...(sent && { DateOtpr: timeText(sent) }),
     ...transitMetrics(serial, sent, arrived),
-    ...(plannedArrival && { ДатаПрибытияПлан: midnightText(shiftDay(plannedArrival, 1)) }),
+    ...(plannedArrival && { ДатаПрибытияПлан: midnightText(plannedArrival) }),
     ...(serial % 6 === 0 && { Комментарий: 'Догруз в Смоленске' }),
     Посылки: shipments.flatMap(parcelRows),
   };

@@ -87,7 +87,9 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     },
     rangeExtractor: (range) => {
       seen.current.next = range;
-      const near = defaultRangeExtractor(isFarFrom(seen.current.drawn, range) ? { ...range, overscan: 0 } : range);
+      const near = defaultRangeExtractor(
+        overscan < range.count && isFarFrom(seen.current.drawn, range) ? { ...range, overscan: 0 } : range,
+      );
       const focused = focusedIndex(list);
       if (focused === null || focused >= range.count || near.includes(focused)) return near;
       return [...near, focused].sort((one, other) => one - other);

@@ -45,9 +45,14 @@ export function getApiBaseUrl(): string {
   const configured = normalizeOrigin(CONFIGURED_API_ORIGIN);
   if (configured) return configured;
   if (typeof window === 'undefined' || isNativeShell()) return SITE_ORIGIN;
-  const { hostname } = window.location;
-  const isHostingPreview = HOSTING_PREVIEW_DOMAIN !== '' && isWithinDomain(hostname, HOSTING_PREVIEW_DOMAIN);
-  return isHostingPreview && !isOwnHostName(hostname) ? SITE_ORIGIN : pageOrigin();
+  return isHostingPreview() && !isOwnHostName(window.location.hostname) ? SITE_ORIGIN : pageOrigin();
+}
+
+/** True on the preview pages of the hosting. */
+export function isHostingPreview(): boolean {
+  return (
+    HOSTING_PREVIEW_DOMAIN !== '' && isWithinDomain(window.location.hostname.toLowerCase(), HOSTING_PREVIEW_DOMAIN)
+  );
 }
 
 /** The address to request for an API path: the path itself when the page stands on the API origin, else an absolute address. */

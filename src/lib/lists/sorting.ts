@@ -11,7 +11,8 @@ export interface SortOptions {
 // Made on first use and kept: a `localeCompare` that makes its own each time needs a second for 20,000 names.
 const collators = new Map<string, Intl.Collator>();
 
-function russianOrder({ numericRuns = false, lettersOnly = false }: SortOptions = {}): Intl.Collator['compare'] {
+/** Compares two texts. */
+export function russianOrder({ numericRuns = false, lettersOnly = false }: SortOptions = {}): Intl.Collator['compare'] {
   const key = `${numericRuns} ${lettersOnly}`;
   const options = { numeric: numericRuns, sensitivity: lettersOnly ? 'base' : 'variant' } as const;
   const collator = collators.get(key) ?? new Intl.Collator('ru', options);

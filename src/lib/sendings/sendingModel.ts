@@ -39,11 +39,11 @@ export function listVehiclesInPeriod(
   return distinctSorted(vehicles);
 }
 
-/** The parcels, which may come as a list or as its JSON text. */
+/** The parcels, which may come as a list, under names of their own, or as the JSON text of either. */
 export const parcelsOf = rememberObjects((sending: WireRecord): readonly WireRecord[] => {
   const parcels = firstPresent(sending, ['Посылки', 'Parcels', 'parcels', 'Packages', 'packages']);
   const list = typeof parcels === 'string' ? parseJson(parcels) : parcels;
-  return Array.isArray(list) ? list.filter(isRecord) : [];
+  return (Array.isArray(list) ? list : Object.values(isRecord(list) ? list : {})).filter(isRecord);
 });
 
 function goodsOf({ Товары: goods }: WireRecord): WireRecord[] {

@@ -1,22 +1,39 @@
+import type { ParsingOptions, Sheet2JSONOpts } from '@e965/xlsx';
+
 /** A row as the workbook holds it: numbers stay numbers, empty cells are missing. */
 export type SheetRow = readonly unknown[];
 
 /** How the files of old, binary workbooks begin. */
 const BINARY_WORKBOOK = [0xd0, 0xcf, 0x11, 0xe0];
 
-/** The rows of a workbook's first sheet, blank ones included; null when there is no sheet. The reader loads on first use. */
+/** The rows of a workbook's first sheet, blank ones included; none of a blank sheet, null without a sheet. The reader loads on first use. */
 export async function readFirstSheet(file: File): Promise<SheetRow[] | null> {
+  return readRows(() => file.arrayBuffer());
+}
+
+/** The same from bytes, for sheets in which dates matter: they come as `Date`, empty cells as "". */
+export async function readFirstSheetBytes(bytes: ArrayBuffer | Uint8Array<ArrayBuffer>): Promise<SheetRow[] | null> {
+  return readRows(async () => bytes, { cellDates: true }, { defval: '' });
+}
+
+async function readRows(
+  content: () => Promise<ArrayBuffer | Uint8Array<ArrayBuffer>>,
+  parsing: ParsingOptions = {},
+  cells: Sheet2JSONOpts = {},
+): Promise<SheetRow[] | null> {
   try {
-    const bytes = new Uint8Array(await file.arrayBuffer());
+    const bytes = new Uint8Array(await content());
     const { read, set_cptable, utils } = await import('@e965/xlsx');
     if (BINARY_WORKBOOK.every((byte, place) => bytes[place] === byte)) {
       // The oldest of them hold Russian letters in a code page of their own.
       set_cptable(await import('@e965/xlsx/dist/cpexcel.full.mjs'));
     }
     // Some programs state a sheet of a million rows; the cells tell how large it is.
-    const { SheetNames, Sheets } = read(bytes, { type: 'array', nodim: true });
+    const { SheetNames, Sheets } = read(bytes, { ...parsing, type: 'array', nodim: true });
     const sheet = Sheets[SheetNames[0] ?? ''];
-    return sheet ? utils.sheet_to_json<unknown[]>(sheet, { header: 1, blankrows: true }) : null;
+    if (!sheet) return null;
+    const rows = utils.sheet_to_json<unknown[]>(sheet, { ...cells, header: 1, blankrows: true });
+    return rows.some((row) => row.length > 0) ? rows : [];
   } catch {
     // Damaged or protected; the reader says so in English.
     throw new Error('Не удалось прочитать файл');

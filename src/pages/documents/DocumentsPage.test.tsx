@@ -106,7 +106,17 @@ test.each([
   ['Счета', ['/api/invoices', '/api/perevozki']],
   ['УПД', ['/api/acts', '/api/invoices', '/api/perevozki']],
   ['Заявки', ['/api/orders']],
-  ['Отправки', ['/api/perevozki', '/api/sendings']],
+  [
+    'Отправки',
+    [
+      '/api/ferries-list',
+      '/api/perevozki',
+      '/api/sendings',
+      '/api/sendings-eor',
+      '/api/sendings-ferry',
+      '/api/sendings-plan-date',
+    ],
+  ],
   ['Тарифы', ['/api/tariffs']],
 ])('"%s" asks for what it shows, and for nothing else', async (section, paths) => {
   setAddress(`section=${section}`);

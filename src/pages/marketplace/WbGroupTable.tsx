@@ -45,7 +45,7 @@ export function WbGroupTable({ section, tab }: WbGroupTableProps) {
       cell: (row: WireRecord, index: number) => {
         if (key === 'lineNumber') return before + index + 1;
         const text = formatWbCell(key, row[key]);
-        const stands = key === 'inventoryNumber' && HIGHLIGHTED.has(compactInventoryNumber(row[key]));
+        const stands = tab === 'inbound' && HIGHLIGHTED.has(compactInventoryNumber(row.inventoryNumber));
         return stands ? <mark>{text}</mark> : text;
       },
     }));

@@ -10,6 +10,8 @@ import { formatWbSummaryCell } from './wbFormat';
 
 const WIDTHS: Record<string, number> = {
   lineNumber: 4,
+  shk: 9,
+  inboundBoxShk: 9,
   claimRowNumber: 11,
   claimPriceRub: 9.5,
   inboundRowNumber: 10.5,

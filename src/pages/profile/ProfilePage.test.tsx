@@ -192,12 +192,15 @@ test.each<[Permissions, string, string, string[]]>([
   [{ cargo: true, dispatcher: true }, 'quarn', 'Для сотрудников', ['Диспетчеризация']],
   [{ cargo: true, driver: true }, 'pickupDispatch', 'Для сотрудников', ['Маршруты водителей']],
   [{ cms_access: true, red_returns: true }, 'quarnReturns', 'Возврат из КГД', []],
-  [{ quarn: true }, 'pickupDispatch', 'Профиль', []],
+  [{ quarn: true }, 'pickupDispatch', 'Для сотрудников', ['Анализ отправок', 'Таймлайн перевозок', 'Без АПП']],
+  [{ cargo: true }, 'quarnCargoTimeline', 'Профиль', []],
 ])('with %j somebody who asks for "%s" gets "%s"', async (permissions, view, title, tools) => {
   history.replaceState(null, '', `?profileView=${view}`);
   await openProfile('user', { permissions });
   await expect.element(heading(title)).toBeVisible();
-  const names = page.getByRole('button', { name: /^(Диспетчеризация|Маршруты|Возврат|Заявки на расходы)/ });
+  const names = page.getByRole('button', {
+    name: /^(Диспетчеризация|Маршруты|Возврат|Анализ|Таймлайн|Без АПП|Заявки на расходы)/,
+  });
   expect(names.elements().map((row) => row.querySelector('span span')?.textContent)).toEqual(tools);
 });
 

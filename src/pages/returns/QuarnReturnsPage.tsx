@@ -1,12 +1,171 @@
+import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { SectionPlaceholder } from '@/ui/SectionPlaceholder';
+import { sheetDataRowCount } from '@/lib/returns/summaryRows';
+import type { ReturnsSheet } from '@/lib/returns/types';
+import { PageBody, PageHead } from '@/ui/PageHead';
+import { CarrierPanel } from './customs/CarrierPanel';
+import { CustomsDocumentsPanel } from './customs/CustomsDocumentsPanel';
+import { UlDeclarationFields } from './customs/UlDeclarationFields';
+import { ReturnsWorkbookToolbar } from './ReturnsWorkbookToolbar';
+import styles from './returns.module.css';
+import { useSaveState } from './saveQueue';
+import { SavedSessionsPanel } from './sessions/SavedSessionsPanel';
+import { type ReturnsSessions, returnsSessionTitle, useReturnsSessions } from './sessions/useReturnsSessions';
+import { SheetTableView } from './table/SheetTableView';
+import { NO_FILES } from './upload/chosenFiles';
+import { ReturnsUploadPanel } from './upload/ReturnsUploadPanel';
+import { useReturnsUpload } from './upload/useReturnsUpload';
+import { type ReturnsHydration, useReturnsSheetHydration } from './useReturnsSheetHydration';
+import { type ReturnsStore, useReturnsStore } from './useReturnsStore';
+import { type ReturnsWorkbookActions, useReturnsWorkbookActions } from './useReturnsWorkbookActions';
 
 export interface QuarnReturnsPageProps {
-  auth: AuthRecord;
+  auth: AuthRecord | null;
   onBack?: () => void;
   pageTitle?: string;
 }
 
-export function QuarnReturnsPage({ onBack, pageTitle = 'Возврат из КГД' }: QuarnReturnsPageProps) {
-  return <SectionPlaceholder title={pageTitle} onBack={onBack} />;
+/** Returned parcels: from the shipment list and the packing lists to a checked list with its customs papers. */
+export function QuarnReturnsPage({ auth, ...page }: QuarnReturnsPageProps) {
+  if (!auth) return <p>Нет авторизации для работы с возвратами.</p>;
+  // Nothing of one login may be left for the next.
+  return <ReturnsWorkplace key={JSON.stringify([auth.login, auth.password])} auth={auth} {...page} />;
+}
+
+interface ReturnsWorkplaceProps extends QuarnReturnsPageProps {
+  auth: AuthRecord;
+}
+
+function ReturnsWorkplace({ auth, onBack, pageTitle = 'Возврат из КГД' }: ReturnsWorkplaceProps) {
+  const store = useReturnsStore(auth);
+  const [files, setFiles] = useState(NO_FILES);
+  const sessions = useReturnsSessions({
+    store,
+    hasChosenFiles: files.otpravkaFile !== null,
+    clearChosenFiles: () => setFiles(NO_FILES),
+  });
+  const upload = useReturnsUpload({ store, sessions, files, setFiles });
+  const hydration = useReturnsSheetHydration(store);
+  const actions = useReturnsWorkbookActions({ store, hydration });
+  const status = usePageStatus(store, sessions, upload.previewing);
+  const opening = sessions.jobs.find(({ id }) => String(id) === sessions.loadingJobId);
+  return (
+    <div className={styles.page}>
+      <PageHead title={pageTitle} onBack={onBack} aside={<small role="status">{status}</small>} />
+      <PageBody>
+        <div className={styles.column}>
+          {sessions.loadingJobId !== null && (
+            <p role="status">Загружаем сохранённую сессию {opening?.title || sessions.loadingJobId}…</p>
+          )}
+          <SavedSessionsPanel sessions={sessions} openJobId={store.session?.jobId ?? null} />
+          <ReturnsUploadPanel store={store} files={files} upload={upload} />
+          {store.pageError && (
+            <p className={styles.error} role="alert">
+              {store.pageError}
+            </p>
+          )}
+          {store.workbook && actions.activeSheet && (
+            <Workbook store={store} actions={actions} hydration={hydration} sheet={actions.activeSheet} />
+          )}
+        </div>
+      </PageBody>
+    </div>
+  );
+}
+
+/** Beside the title: which session is open and whether the server has its last state. */
+function usePageStatus({ session, workbook }: ReturnsStore, { jobs }: ReturnsSessions, previewing: boolean): string {
+  const saveState = useSaveState(session?.jobId ?? null);
+  if (session) {
+    const job = jobs.find(({ id }) => String(id) === session.jobId);
+    const title = job ? returnsSessionTitle(job) : `Сессия ${session.jobId}`;
+    return `${title} · ${{ saved: 'в БД', saving: 'сохранение…', failed: 'не сохранено' }[saveState]}`;
+  }
+  if (previewing) return 'Сборка таблицы…';
+  return workbook ? 'Предпросмотр · нажмите «Обработать и сохранить» для записи в БД' : '';
+}
+
+interface WorkbookProps {
+  store: ReturnsStore;
+  actions: ReturnsWorkbookActions;
+  hydration: ReturnsHydration;
+  sheet: ReturnsSheet;
+}
+
+function Workbook(props: WorkbookProps) {
+  const { store, actions, hydration, sheet } = props;
+  const { session, workbook, auth } = store;
+  const isLoading = hydration.loadingUlTab === sheet.id;
+  return (
+    <>
+      <ReturnsWorkbookToolbar {...props} />
+      {store.isCollapsed ? (
+        <button type="button" className={styles.fold} onClick={() => store.setCollapsed(false)}>
+          Лист «{sheet.name}»{' '}
+          <small>{isLoading ? 'Загрузка…' : `${sheetDataRowCount(sheet)} строк · нажмите, чтобы развернуть`}</small>
+        </button>
+      ) : (
+        <Sheet {...props} />
+      )}
+      {session && workbook && (
+        <CustomsDocumentsPanel
+          auth={auth}
+          jobId={session.jobId}
+          workbook={workbook}
+          carriers={store.carriers}
+          carriersError={store.carriersError}
+          onReloadCarriers={store.reloadCarriers}
+          open={store.isCustomsOpen}
+          onDraftChange={actions.handleTdDraftChange}
+          onError={store.setPageError}
+        />
+      )}
+    </>
+  );
+}
+
+/** Rows that can be deleted one by one; those of the shipment list cannot. */
+function rowDeletion(sheet: ReturnsSheet, actions: ReturnsWorkbookActions) {
+  if (sheet.id === 'itog' || sheet.id === 'fix') return actions.handleDeleteItogRow;
+  if (sheet.id === 'stop') return (rowId: string) => void actions.handleDeleteStopRow(rowId);
+  return sheet.id.startsWith('ul-') ? actions.handleDeleteUlRow : undefined;
+}
+
+function Sheet({ store, actions, sheet }: WorkbookProps) {
+  const onDeleteRow = rowDeletion(sheet, actions);
+  return (
+    <>
+      {sheet.id.startsWith('ul-') && (
+        <div className={styles.declaration}>
+          <CarrierPanel
+            auth={store.auth}
+            carriers={store.carriers}
+            error={store.carriersError}
+            onReload={store.reloadCarriers}
+            sheetId={sheet.id}
+            carrierId={sheet.carrierId ?? null}
+            onChange={(carrierId) => actions.handleUlCarrierChange(sheet.id, carrierId)}
+            onError={store.setPageError}
+          />
+          <UlDeclarationFields
+            sheetId={sheet.id}
+            ulNumber={sheet.name || sheet.id.slice('ul-'.length)}
+            tdNumber={sheet.tdNumber ?? ''}
+            tdDate={sheet.tdDate ?? ''}
+            onChange={(meta) => actions.handleUlTdMetaChange(sheet.id, meta)}
+          />
+        </div>
+      )}
+      <SheetTableView
+        sheet={sheet}
+        canDelete={onDeleteRow !== undefined}
+        onDeleteRow={onDeleteRow}
+        onStopMatchModeChange={
+          sheet.id === 'stop' ? (rowId, mode) => void actions.handleStopMatchModeChange(rowId, mode) : undefined
+        }
+        onBulkDelete={actions.handleBulkDeleteRows}
+        onBulkMarkColor={actions.handleBulkMarkRows}
+      />
+    </>
+  );
 }

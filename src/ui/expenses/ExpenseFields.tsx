@@ -47,7 +47,7 @@ export function ExpenseFields(props: ExpenseFieldsProps) {
         <MonthField label="Период" value={value.period} onChange={(period) => onChange({ period })} />
       </div>
       {department}
-      <div>
+      <div className={styles.category}>
         <NativeSelect label="Статья расхода" withAsterisk data={categoryOptions(categories)} {...text('categoryId')} />
         {categoryNote}
       </div>

@@ -8,7 +8,7 @@ import { type Column, type ColumnSort, leastWidth, openerIndex, trackList } from
 import { OpenedRow } from './OpenedRow';
 import { TableHead, type TableHeadOptions, TotalsRow } from './TableHead';
 import { TableRow } from './TableRow';
-import { ROWS, TABLE } from './tableRoles';
+import { CELL, ROW, ROWS, TABLE } from './tableRoles';
 import styles from './tables.module.css';
 import { useRowPress } from './useRowPress';
 
@@ -34,6 +34,10 @@ export interface DataTableProps<Row> extends TableHeadOptions {
   keyOf: (row: Row) => string;
   /** Scrolls by itself, up to this height; head and first column stay in place. */
   box?: string;
+  /** In pixels. The rows are single lines, all exactly so high, as in a spreadsheet; up to 200 are all drawn. */
+  rowHeight?: number;
+  /** Stands below the head while there are no rows. */
+  emptyText?: string;
   /** Up to a phone's width: a card of labelled values for each row, or a table of the columns that are not `wide` only. */
   narrow?: 'cards' | 'columns';
   /** Where the line of the columns' totals is pinned. */
@@ -48,9 +52,13 @@ export interface DataTableProps<Row> extends TableHeadOptions {
   motionEnabled?: boolean;
 }
 
+/** Of a table with a fixed row height, so many rows are drawn at once. */
+const DRAWN_WHOLE = 200;
+
 /** A table of any length: only the rows near the window are drawn. */
 export function DataTable<Row>(props: DataTableProps<Row>) {
-  const { label, rows, keyOf, sort, box, narrow = 'cards', totals, opening, canPress, motionEnabled = false } = props;
+  const { label, rows, keyOf, sort, box, rowHeight, narrow = 'cards', totals, emptyText } = props;
+  const { opening, canPress, motionEnabled = false } = props;
   const isMobile = useIsMobile();
   const asCards = isMobile && narrow === 'cards';
   const columns = useMemo(
@@ -67,8 +75,8 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
   } = useVirtualRows<Row, HTMLTableSectionElement>({
     items: sorted,
     keyOf,
-    usualHeight: isMobile ? 44 : 40,
-    overscan: 3,
+    usualHeight: rowHeight ?? (isMobile ? 44 : 40),
+    overscan: rowHeight === undefined ? 3 : sorted.length <= DRAWN_WHOLE ? DRAWN_WHOLE : 8,
   });
   const entrance = useStaggeredEntrance(motionEnabled);
   const { press, toggle, entering, onEntered } = useRowPress(props);
@@ -87,7 +95,12 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
     '--first-column': box && `${leastWidth(columns.slice(0, 1))}rem`,
   } as CSSProperties;
   return (
-    <div className={`q-card ${styles.frame}`} data-scroll-box={box && true} style={{ maxHeight: box }}>
+    <div
+      className={`q-card ${styles.frame}`}
+      data-scroll-box={box && true}
+      data-single-lines={rowHeight && true}
+      style={{ maxHeight: box, ...(rowHeight && { '--q-row': `${rowHeight}px` }) }}
+    >
       <table
         {...TABLE}
         ref={listRef}
@@ -140,6 +153,15 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
           })}
         </AllNew>
         {spaceAfter > 0 && <tbody aria-hidden="true" style={{ height: spaceAfter }} />}
+        {emptyText && sorted.length === 0 && (
+          <tbody {...ROWS}>
+            <tr {...ROW}>
+              <td {...CELL} className={styles.empty}>
+                {emptyText}
+              </td>
+            </tr>
+          </tbody>
+        )}
         {totals === 'below' && (
           <tfoot {...ROWS}>
             <TotalsRow columns={columns} rows={rows} rowIndex={rowCount} />

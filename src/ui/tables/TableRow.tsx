@@ -40,6 +40,7 @@ function TableRowCells<Row>({ row, index, rowIndex, columns, isOpen, hint, onPre
             className={cellClass(column)}
             data-label={column.short ?? column.title}
             data-long={isLong(column) || undefined}
+            {...column.cellProps?.(row)}
           >
             {place === openerAt ? <OpenerCell isOpen={isOpen === true}>{content}</OpenerCell> : content}
           </td>

@@ -1,5 +1,7 @@
-import type { ReactNode } from 'react';
+import type { ComponentPropsWithoutRef, ReactNode } from 'react';
 import type { SortOrder } from '@/lib/lists/useTableSort';
+
+type CellProps = ComponentPropsWithoutRef<'td'> & { [data: `data-${string}`]: string | boolean | undefined };
 
 /** One column of a table. The list of columns is made once: with new ones every row is drawn anew. */
 export interface Column<Row> {
@@ -9,6 +11,8 @@ export interface Column<Row> {
   short?: string;
   /** `settled` is false while the list rushes by: what nobody reads in passing, icons above all, can be left out then. */
   cell: (row: Row, index: number, settled: boolean) => ReactNode;
+  /** Of the cell itself, for example its colour and tooltip. */
+  cellProps?: (row: Row) => CellProps;
   /** In rem. Rows far from the window are not drawn, so widths cannot follow what the cells hold. */
   width?: number;
   /** Its share of the room that is left; in proportion to the width if not given. 0 keeps it as it is. */

@@ -48,6 +48,8 @@ export function OrdersSection(props: OrdersSectionProps) {
       actionError={props.deleteOrderError}
       emptyText="Нет заявок за выбранный период"
       columns={columns}
+      // With the columns for staff it is wider than the page.
+      box={effectiveServiceMode ? 'calc(100dvh - 12rem)' : undefined}
       opening={{
         openKeys: new Set(expandedOrderRow === null ? [] : [expandedOrderRow]),
         toggle,

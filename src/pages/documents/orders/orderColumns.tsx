@@ -39,30 +39,30 @@ export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[]
   const company = (key: OrderColumn, title: string, nameOf: (order: WireRecord) => string) =>
     sorted(key, { title, width: 8, cell: (order) => <CompanyCell name={nameOf(order)} /> });
   return [
-    sorted('date', { title: 'Дата', width: 6, grow: 0, cell: (order) => dayCell(orderDate(order)) }),
+    sorted('date', { title: 'Дата', width: 4.75, grow: 0, cell: (order) => dayCell(orderDate(order)) }),
     sorted('pickupDate', {
       title: 'Дата забора план',
       short: 'Забор',
-      width: 6.5,
+      width: 4.75,
       grow: 0,
       cell: (order) => dayCell(orderPickupDate(order)),
     }),
     sorted('number', {
       title: 'Номер заявки',
-      width: 8.5,
+      width: 7.25,
       opens: true,
       cell: (order) => formatCargoNumber(orderNumber(order)),
     }),
     sorted('clientNumber', {
       title: 'Номер заявки заказчика',
-      width: 6.5,
+      width: 5.25,
       cell: (order) => orderClientNumber(order) || '—',
     }),
     ...(effectiveServiceMode ? [company('customer', 'Заказчик', orderCustomer)] : []),
     company('sender', 'Отправитель', orderSender),
     company('receiver', 'Получатель', orderReceiver),
-    sorted('route', { title: 'Маршрут', width: 7.5, cell: (order) => <OrderRoute order={order} /> }),
-    { key: 'status', title: 'Статус', width: 6.5, cell: orderRowStatusText },
+    sorted('route', { title: 'Маршрут', width: 6, cell: (order) => <OrderRoute order={order} /> }),
+    { key: 'status', title: 'Статус', width: 5.5, cell: orderRowStatusText },
     {
       key: 'actions',
       title: 'Действия',
@@ -78,7 +78,7 @@ export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[]
       ),
     },
     ...(effectiveServiceMode
-      ? [sorted('comment', { title: 'Комментарий', width: 7, cell: (order) => orderComment(order) || '—' })]
+      ? [sorted('comment', { title: 'Комментарий', width: 10, cell: (order) => orderComment(order) || '—' })]
       : []),
   ];
 }

@@ -58,7 +58,7 @@ export function SendingCard({ sending, isOpen, onToggle, openCargo, canSelect, .
           </>
         }
       >
-        В пути: <TransitTime sending={sending} runtime={runtime} />
+        В пути: <TransitTime sending={sending} runtime={runtime} inLine />
       </DocumentCardLine>
       <DocumentCardLine end={canSelect && <SelectSending {...page} sending={sending} />}>
         <span className={styles.cut} title={vehicle}>

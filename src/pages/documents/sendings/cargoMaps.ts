@@ -1,9 +1,10 @@
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
+import { parseDateOnly } from '@/lib/dates/calendar';
 import { mapByCargoNumber } from '@/lib/documents/cargoLookups';
 import { rowCargoNumber } from '@/lib/documents/documentNumbers';
 import { earliest, earliestSendDateByCargo, parseTransitDateTime } from '@/lib/transit/transitTime';
-import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { asText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 
 const STOP_DATE_KEYS = `StatusDate DateStatus DateState UpdatedAt updated_at ДатаСтатуса ДатаИзменения DateVr DatePrih
   DateDelivery DeliveryDate ДатаДоставки ДатаПрибытия Дата`.split(/\s+/);
@@ -18,8 +19,17 @@ const RECEIVER_KEYS = ['Получатель', 'Грузополучатель',
 const FIRST_PLANNED_YEAR = 1990;
 
 export function earliestPlanDate(record: WireRecord, keys: readonly string[]): Date | null {
-  const dates = keys.map((key) => parseTransitDateTime(record[key]));
-  return earliest(dates.filter((date) => date && date.getFullYear() >= FIRST_PLANNED_YEAR));
+  return earliest(keys.map((key) => (isEmptyDate(record[key]) ? null : parseTransitDateTime(record[key]))));
+}
+
+function isEmptyDate(value: unknown): boolean {
+  const day = parseDateOnly(asText(value));
+  return day !== null && day.getFullYear() < FIRST_PLANNED_YEAR;
+}
+
+/** An empty date among a shipment's own takes the plan back, whatever its other fields still say. */
+function cargoPlanDate(row: WireRecord): Date | null {
+  return PLAN_DATE_KEYS.some((key) => isEmptyDate(row[key])) ? null : earliestPlanDate(row, PLAN_DATE_KEYS);
 }
 
 /** What the loaded shipments say about the sendings that carry them. */
@@ -40,7 +50,7 @@ export function buildCargoMaps(rows: readonly WireRecord[]): CargoMaps {
   const planDatesBySending = new Map<string, Date>();
   for (const row of rows) {
     const number = rowCargoNumber(row);
-    const planned = earliestPlanDate(row, PLAN_DATE_KEYS);
+    const planned = cargoPlanDate(row);
     if (number) keepEarliest(stopDates, number, stopDate(row));
     if (number) keepEarliest(planDates, number, planned);
     for (const reference of [firstText(row, SENDING_KEYS), number]) {

@@ -154,14 +154,15 @@ export function SendingKind({ sending }: { sending: WireRecord }) {
 
 const HOURS_A_DAY = 24;
 
-/** Hours and days; green when they no longer grow. */
-export function TransitTime({ sending, runtime }: RuntimeCellProps) {
+/** Hours and days, in a card on one line; green when they no longer grow. */
+export function TransitTime({ sending, runtime, inLine = false }: RuntimeCellProps & { inLine?: boolean }) {
   const hours = runtime.getSendingTransitHours(sending);
   if (hours === null) return '—';
   const days = Math.round((hours / HOURS_A_DAY) * 10) / 10;
   return (
-    <span className={styles.transit} data-final={runtime.getSendingTransitIsFinal(sending)}>
+    <span className={styles.transit} data-in-line={inLine} data-final={runtime.getSendingTransitIsFinal(sending)}>
       <b>{formatTenths(hours)} ч</b>
+      {inLine && ' / '}
       <small>{formatTenths(days)} д</small>
     </span>
   );

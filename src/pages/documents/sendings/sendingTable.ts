@@ -4,6 +4,7 @@ import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import { type SortOptions, sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { type SendingTotals, sendingInRange, sendingVehicle } from '@/lib/sendings/sendingModel';
+import { transportKindByVehicle } from '@/lib/transit/transitTime';
 import type { WireRecord } from '@/lib/wire/record';
 import { sendingComment, sendingDate, sendingKind, sendingNumber, sendingRoute } from './sendingRows';
 import type { SendingGetters } from './sendingRules';
@@ -63,7 +64,8 @@ export function sortSendings(sendings: readonly WireRecord[], inputs: SortInputs
     date: [(sending) => dateSortKey(sendingDate(sending))],
     number: [sendingNumber, { numericRuns: true }],
     route: [sendingRoute],
-    type: [(sending) => (sendingKind(sending) === 'auto' ? 'авто' : 'паром')],
+    // A truck stays among the trucks also when it goes by ferry.
+    type: [(sending) => (transportKindByVehicle({}, sendingVehicle(sending)) === 'auto' ? 'авто' : 'паром')],
     transitHours: [(sending) => getSendingTransitHours(sending) ?? -1],
     vehicle: [sendingVehicle],
     comment: [sendingComment],

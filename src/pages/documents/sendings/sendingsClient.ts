@@ -78,9 +78,11 @@ export async function enqueuePlanDate(date: string, cargoNumbers: readonly strin
   return { queued: Number(isRecord(answer) && answer.queued) || 0, tasks: readPlanDateTasks(answer) };
 }
 
-export async function fetchPlanDateTasks(auth: AuthRecord, cargoNumbers: readonly string[]): Promise<PlanDateTask[]> {
-  const answer = await postPlanDate(auth, { action: 'status', cargoNumbers }, 'Не удалось прочитать очередь');
-  return readPlanDateTasks(answer) ?? [];
+/** Null, as above, when the back end keeps no queue. */
+export async function fetchPlanDateTasks(auth: AuthRecord, cargoNumbers: readonly string[]) {
+  return readPlanDateTasks(
+    await postPlanDate(auth, { action: 'status', cargoNumbers }, 'Не удалось прочитать очередь'),
+  );
 }
 
 /** Gives the task's new state, null when the answer doesn't tell it. */

@@ -24,10 +24,11 @@ export function useSendingFerryActions(inputs: FerryActionsInputs) {
     return key === undefined ? undefined : sendingsFerryMap[key];
   };
 
-  /** "" takes the ferry off the sending. Never throws: a failure becomes the error. */
+  /** Anything but a number above 0 takes the ferry off the sending. Never throws: a failure becomes the error. */
   const handleFerrySelect = async (rowKey: string, ferryId: string, inn?: string) => {
-    const ferry = ferriesList.find(({ id }) => id === ferryId.trim());
-    if (ferryId.trim() && !ferry) return;
+    const wanted = Number.parseInt(ferryId, 10);
+    const ferry = wanted > 0 ? ferriesList.find(({ id }) => Number(id) === wanted) : undefined;
+    if (wanted > 0 && !ferry) return;
     const show = (entry: SendingFerry | null) =>
       setSendingsFerryMap((old) => {
         const others = Object.entries(old).filter(([key]) => !keysOf(rowKey).includes(key));

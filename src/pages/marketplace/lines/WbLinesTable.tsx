@@ -12,7 +12,7 @@ import { formatWbCell, formatWbReturnedMatchCell, wbClaimCells, wbClaimLineBarco
 import type { WbFilters } from '../wbTabs';
 import { wbRowMatchesSearch } from './lineRules';
 
-const WIDTHS: Record<string, number> = { lineNumber: 4, description: 16, inboundTitle: 18 };
+const WIDTHS: Record<string, number> = { lineNumber: 4, shk: 9, boxShk: 9, description: 16, inboundTitle: 18 };
 
 const inventoryColumns = (search: string): readonly Column<WireRecord>[] =>
   WB_INBOUND_LINE_COLUMNS.map(([key, title]) => ({

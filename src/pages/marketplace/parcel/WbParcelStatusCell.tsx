@@ -28,12 +28,13 @@ export function WbParcelStatusCell({ row, rowKey }: { row: WireRecord; rowKey: s
   const { code, status, loading, steps, isHandedOver, isInInventory, shipment } = useWbParcelStatus(row, auth);
   const { busyKey, run } = useAction();
   const canOpen = isInInventory && isHandedOver;
+  const canRefresh = canOpen && code !== '';
   const whyNot = isInInventory ? '' : NOT_IN_INVENTORY;
 
   const [text, tone]: [string, BadgeTone] = !isInInventory
     ? ['нет в описи', 'danger']
     : isHandedOver
-      ? [loading ? '…' : (code && status) || '—', statusTone(status)]
+      ? [loading ? '…' : status || '—', statusTone(status)]
       : ['не передавалась', 'neutral'];
   const isDownloading = downloadingKey === rowKey;
   return (
@@ -52,11 +53,11 @@ export function WbParcelStatusCell({ row, rowKey }: { row: WireRecord; rowKey: s
       </button>
       <IconButton
         title={
-          canOpen
+          canRefresh
             ? 'Принудительно обновить статус посылки (GetPosilka, refresh=1)'
             : whyNot || 'Нельзя обновить без номера QUARN'
         }
-        disabled={!canOpen || !code || busyKey !== null}
+        disabled={!canRefresh || busyKey !== null}
         onClick={() => void run('refresh', () => refreshWbParcelStatus(auth, code))}
       >
         {busyKey ? <CellSpinner /> : <IconRefresh size={16} stroke={2} />}

@@ -30,7 +30,7 @@ export function useWbParcelStatus(row: WireRecord, auth: AuthRecord) {
     return () => clearTimeout(asking);
   }, [auth, code, isKnown]);
 
-  // Another row of the same parcel may have had to ask.
+  // A row with a status of its own doesn't change with what other rows have looked up.
   const looked = (!isKnown || known?.forced ? known?.status : null) ?? NO_PARCEL_STATUS;
   const forced = known?.forced ? looked : NO_PARCEL_STATUS;
   const rowSteps = parseWbParcelSteps(row);

@@ -80,7 +80,7 @@ export function SendingByPartyTable(props: SendingByPartyTableProps) {
   );
 }
 
-function Density({ weight, volume }: Measures) {
+function Density({ of: { weight, volume } }: { of: Measures }) {
   const value = density(weight, volume);
   return (
     <b className={styles.density} data-band={densityBand(value)}>
@@ -95,8 +95,8 @@ const densityColumn: Column<PartyRow> = {
   width: 5.5,
   figures: true,
   sortBy: true,
-  cell: (row) => <Density {...row} />,
-  total: (rows) => <Density {...sumGroupTotals(rows)} />,
+  cell: (row) => <Density of={row} />,
+  total: (rows) => <Density of={sumGroupTotals(rows)} />,
 };
 
 function selectColumn(rows: readonly PartyRow[], { group, details }: SendingByPartyTableProps): Column<PartyRow> {

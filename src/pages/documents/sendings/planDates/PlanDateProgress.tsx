@@ -88,13 +88,13 @@ function Tasks({ tasks, queueError }: { tasks: readonly PlanDateTask[]; queueErr
       <ul className={styles.tasks}>
         {tasks.map((task) => {
           const { cargo_number: number, target_date, state, last_error } = task;
-          const label = PLAN_DATE_STATE_LABELS[state] ?? state;
+          const outcome = [PLAN_DATE_STATE_LABELS[state] ?? state, last_error].filter(Boolean).join(' — ');
           return (
-            <li key={number} data-state={state} title={[label, last_error].filter(Boolean).join(' — ')}>
+            <li key={number} data-state={state}>
               <span>
                 {number} · {shownDay(target_date)}
               </span>
-              <small>{label}</small>
+              <small>{outcome}</small>
               {resume && needsAttention(task) && (
                 <Button
                   variant="default"

@@ -4,7 +4,7 @@ import { failureText } from '@/lib/http/errorTexts';
 import type { WireRecord } from '@/lib/wire/record';
 import { fetchPlanDateTasks, type PlanDateTask, resumePlanDateTask } from '../sendingsClient';
 import { isUnfinished, latestPlanDateTasks, watchedCargoKeys } from './planDateTasks';
-import { firePlanDateQueued, PLAN_DATE_QUEUED_EVENT } from './queueSendingPlanDate';
+import { firePlanDateQueued, NO_QUEUE_TEXT, PLAN_DATE_QUEUED_EVENT } from './queueSendingPlanDate';
 
 interface PlanDateQueue {
   /** The newest task of each cargo, by its canonical number. */
@@ -91,7 +91,9 @@ function followQueue(auth: AuthRecord, numbers: readonly string[], reader: Queue
     try {
       const tasks: PlanDateTask[] = [];
       for (let start = 0; start < numbers.length && !isStopped; start += SLICE) {
-        tasks.push(...(await fetchPlanDateTasks(auth, numbers.slice(start, start + SLICE))));
+        const found = await fetchPlanDateTasks(auth, numbers.slice(start, start + SLICE));
+        if (!found) throw new Error(NO_QUEUE_TEXT);
+        tasks.push(...found);
       }
       const latest = latestPlanDateTasks(tasks);
       dueAt = Date.now() + ([...latest.values()].some(isUnfinished) ? BUSY_PAUSE_MS : QUIET_PAUSE_MS);

@@ -7,6 +7,8 @@ export const PLAN_DATE_QUEUED_EVENT = 'quarn:plan-date-queued';
 
 export const firePlanDateQueued = () => window.dispatchEvent(new Event(PLAN_DATE_QUEUED_EVENT));
 
+export const NO_QUEUE_TEXT = 'Обновите API для работы с очередью плановых дат.';
+
 /** Has the date written for every cargo, and tells what comes of it. */
 export async function queueSendingPlanDate(
   date: string,
@@ -17,7 +19,7 @@ export async function queueSendingPlanDate(
   if (cargoNumbers.length === 0) throw new Error('Не найдены номера перевозок.');
   if (!auth?.login) throw new Error('Войдите в приложение.');
   const { queued, tasks } = await enqueuePlanDate(date, uniqueCargoKeys(cargoNumbers), auth);
-  if (!tasks) throw new Error('Обновите API для работы с очередью плановых дат.');
+  if (!tasks) throw new Error(NO_QUEUE_TEXT);
   firePlanDateQueued();
   return `В очереди обработки: ${queued}. Прогресс отображается в строках отправок.`;
 }

@@ -1,0 +1,52 @@
+import { readFirstSheetBytes } from './readFirstSheet';
+import type { SheetTasks, TaskAnswer, TaskCall } from './sheetWorker';
+import { writeWorkbook } from './writeWorkbook';
+
+// Thousands of rows take a second to read or write. Beside the page it stays usable meanwhile.
+
+export const readSheetInBackground: SheetTasks['read'] = (bytes) => run('read', bytes, readFirstSheetBytes);
+
+export const writeWorkbookInBackground: SheetTasks['write'] = (sheets) => run('write', sheets, writeWorkbook);
+
+interface Waiting {
+  finish: (answer: TaskAnswer) => void;
+  /** The worker cannot run here at all. */
+  giveUp: () => void;
+}
+
+const waiting = new Map<number, Waiting>();
+let worker: Worker | null = null;
+let lastId = 0;
+
+function startWorker(): Worker {
+  const started = new Worker(new URL('./sheetWorker.ts', import.meta.url), { type: 'module' });
+  started.addEventListener('message', ({ data }: MessageEvent<TaskAnswer>) => {
+    waiting.get(data.id)?.finish(data);
+    waiting.delete(data.id);
+  });
+  started.addEventListener('error', () => {
+    worker = null;
+    started.terminate();
+    for (const { giveUp } of waiting.values()) giveUp();
+    waiting.clear();
+  });
+  return started;
+}
+
+/** Without workers, as in Node, the task runs where it is called. */
+async function run<Input, Result>(
+  task: TaskCall['task'],
+  input: Input,
+  runHere: (input: Input) => Promise<Result>,
+): Promise<Result> {
+  if (typeof Worker === 'undefined') return runHere(input);
+  return new Promise((resolve, reject) => {
+    const id = ++lastId;
+    waiting.set(id, {
+      finish: (answer) => ('error' in answer ? reject(new Error(answer.error)) : resolve(answer.result as Result)),
+      giveUp: () => resolve(runHere(input)),
+    });
+    worker ??= startWorker();
+    worker.postMessage({ id, task, input } satisfies TaskCall);
+  });
+}

@@ -1,0 +1,123 @@
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { WireRecord } from '@/lib/wire/record';
+import { useBackend } from '@/testing/backend';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { OrdersSection } from './OrdersSection';
+import { useOrdersCatalog } from './useOrdersCatalog';
+
+const parcel = (name: string, cost: string) => ({
+  ПосылкаНаименование: name,
+  Перевозка: '0000-117002',
+  Товары: [{ ТМЦ: `Товар ${name}`, ИДОтправления: `${name}-1`, Количество: 2, ОбъявленнаяСтоимостьТовара: cost }],
+});
+
+const order = (number: string, fields: WireRecord = {}): WireRecord => ({
+  НомерЗаявки: number,
+  Дата: '2026-12-14T09:00:00',
+  ЗаказчикНаименование: 'ООО «Янтарный берег»',
+  ОтправительНаименование: 'ООО «Склад»',
+  ПолучательНаименование: 'АО «Причал»',
+  ПунктОтправкиНаименование: 'Москва',
+  ПунктНазначенияНаименование: 'Калининград, Портовая улица, 24',
+  ...fields,
+});
+
+const ORDERS = [
+  order('10', { Посылки: [parcel('Бочка', '1 200,5'), parcel('Ящик', '990')], Комментарий: 'Позвонить' }),
+  order('9', { Дата: '2026-12-15T09:00:00', Посылки: [{ Посылка: 'Короб', Товары: [] }] }),
+  order('ЛК-900001', { Дата: '2026-12-13T09:00:00', _pendingOrder: true, _pendingOrderId: 1 }),
+];
+
+interface JournalProps {
+  asTable?: boolean;
+  serviceMode?: boolean;
+  search?: string;
+}
+
+function Journal({ asTable = false, serviceMode = true, search = '' }: JournalProps) {
+  const [orders, setOrders] = useState(ORDERS);
+  const catalog = useOrdersCatalog({
+    active: true,
+    ordersItems: orders,
+    auth: sampleAuth('twoCompanies'),
+    effectiveActiveInn: '',
+    activeCustomerName: 'ООО «Янтарный берег»',
+    effectiveServiceMode: serviceMode,
+    customerFilter: '',
+    effectiveSearchText: search,
+    sortBy: 'date',
+    sortOrder: 'desc',
+    onOrdersMutate: async () => setOrders(ORDERS.slice(0, 2)),
+  });
+  return (
+    <OrdersSection
+      {...catalog}
+      active
+      ordersLoading={false}
+      ordersError={null}
+      onRetry={() => undefined}
+      tableModeEffective={asTable}
+      docsMotionEnabled={false}
+      effectiveServiceMode={serviceMode}
+      effectiveSearchText={search}
+      onDeletePendingOrder={catalog.handleDeletePendingOrder}
+      onOpenCargo={() => undefined}
+    />
+  );
+}
+
+test('an order that waits can be deleted: after a question, with a word when it fails, and then it is gone', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValue(true);
+  const tell = vi.spyOn(window, 'alert').mockReturnValue();
+  await renderPart(<Journal />);
+  const remove = page.getByRole('button', { name: 'Удалить заявку' });
+  await expect.element(remove).toBeVisible();
+  await remove.click();
+  expect(ask).toHaveBeenCalledWith('Удалить заявку?');
+  useBackend({ failing: ['/api/documents/order-delete'] });
+  await remove.click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('HTTP 503');
+  expect(tell).toHaveBeenCalledOnce();
+  useBackend({});
+  await remove.click();
+  await expect.element(remove).not.toBeInTheDocument();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+});
+
+const numbers = () =>
+  page
+    .getByRole('table', { name: 'Заявки' })
+    .getByRole('button', { expanded: false })
+    .elements()
+    .map((button) => button.parentElement?.textContent);
+
+test('staff sort the table by numbers, and open an order by keyboard to what the search has found', async () => {
+  await renderPart(<Journal asTable search="Ящик" />);
+  const table = page.getByRole('table', { name: 'Заявки' });
+  await expect.element(table.getByRole('columnheader', { name: 'Комментарий' })).toBeInTheDocument();
+  expect(numbers()).toEqual(['10']);
+  const opener = table.getByRole('button', { name: '10', expanded: false });
+  (opener.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  const parcels = page.getByRole('table', { name: 'Посылки' });
+  await expect.element(parcels).toHaveTextContent('Ящик');
+  await expect.element(parcels).not.toHaveTextContent('Бочка');
+});
+
+test('the journal and the parcels of an order are sorted by what their figures mean', async () => {
+  await renderPart(<Journal asTable />);
+  await expect.poll(numbers).toEqual(['9', '10', 'ЛК-900001']);
+  await page.getByRole('button', { name: 'Номер заявки', exact: true }).click();
+  await expect.poll(numbers).toEqual(['9', '10', 'ЛК-900001']);
+  await page.getByRole('button', { name: 'Номер заявки', exact: true }).click();
+  await expect.poll(numbers).toEqual(['ЛК-900001', '10', '9']);
+
+  await page.getByRole('button', { name: '10', exact: true }).click();
+  const parcels = page.getByRole('table', { name: 'Посылки' });
+  await parcels.getByRole('button', { name: 'Стоимость' }).click();
+  // "1 200,5" is more than 990.
+  await expect.element(parcels.getByRole('row').nth(1)).toHaveTextContent(/^Ящик/);
+  await expect.element(parcels.getByRole('row').nth(2)).toHaveTextContent(/^Бочка/);
+});

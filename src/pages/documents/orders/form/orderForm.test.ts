@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import { type CalcQuote, readCalcQuote } from '@/lib/calculator/records';
+import { readPickupPoints } from '@/lib/orders/pickupPoints';
+import { emptyCourierPlace, withPickupPoint } from '@/lib/orders/placeState';
+import {
+  createOrderForm,
+  isOrderFormChanged,
+  type OrderFormDraft,
+  orderBlockReason,
+  orderRoute,
+  quotedPlaces,
+  withOrderDirection,
+} from './orderForm';
+
+const [point] = readPickupPoints([
+  { Ссылка: 'ref', Наименование: 'Шоурум', ГородНаименование: 'Москва', ВладелецИНН: '39-06', КонтактноеЛицо: 'Анна' },
+]);
+if (!point) throw new Error('no point');
+const ADDRESS = {
+  label: 'Шоурум',
+  fullAddress: 'Пятницкая, 41',
+  point: { lat: 55.7, lon: 37.6 },
+  city: 'moscow',
+} as const;
+const atPoint = withPickupPoint({ ...emptyCourierPlace('moscow'), phone: '+7 (900)' }, point, ADDRESS, 'moscow');
+
+const form = (changes: Partial<OrderFormDraft> = {}): OrderFormDraft => ({ ...createOrderForm(), ...changes });
+
+test('what blocks an order is said one thing after another', () => {
+  const quote: CalcQuote | null = readCalcQuote({ totalRub: 2600 });
+  const nowhere = emptyCourierPlace('moscow');
+  const reason = (changes: Partial<OrderFormDraft>, rest = { chargeableKg: 10, quote, quoting: false }) => {
+    const filled = form({ sender: { inn: '5043917281', companyName: '' }, ...changes });
+    return orderBlockReason({ form: filled, route: orderRoute(filled), ...rest });
+  };
+  const nothing = { fromState: nowhere, dataZabora: '', sender: { inn: '', companyName: '' } };
+  const noPrice = { chargeableKg: 10, quote: null, quoting: true };
+  expect([
+    reason(nothing, { ...noPrice, chargeableKg: 0 }),
+    reason({ ...nothing, fromState: atPoint }, { ...noPrice, chargeableKg: 0 }),
+    reason({ ...nothing, fromState: atPoint }, noPrice),
+    reason({ sender: nothing.sender }, noPrice),
+    reason({ fromState: { ...nowhere, addressKind: 'custom', addr: { ...ADDRESS, fullAddress: '' } } }, noPrice),
+    reason({}, noPrice),
+    reason({}, { ...noPrice, quoting: false }),
+    reason({}),
+  ]).toEqual([
+    'Укажите адреса отправки и назначения',
+    'Укажите вес или объём груза',
+    'Укажите дату забора',
+    'Укажите отправителя из справочника',
+    'Укажите пункты отправки и назначения',
+    'Дождитесь окончания расчёта',
+    'Дождитесь расчёта стоимости',
+    '',
+  ]);
+});
+
+test('the owner of a pickup point sends, unless somebody else was chosen', () => {
+  const route = orderRoute(form({ fromState: atPoint }));
+  expect(route.fromParty).toEqual({
+    mode: 'courier',
+    inn: '3906',
+    companyName: 'Шоурум',
+    fullName: 'Анна',
+    phone: '+7 (900)',
+  });
+  expect(route.fromPoint).toEqual({ punkt: 'ref', addressType: 'pvz', pvzRef: 'ref' });
+  expect(route.toParty).toEqual({ mode: 'point' });
+  expect(route.toPoint.addressType).toBe('warehouse');
+  const chosen = orderRoute(form({ fromState: atPoint, sender: { inn: '50 43', companyName: ' Склад ' } }));
+  expect(chosen.fromParty).toMatchObject({ inn: '5043', companyName: 'Склад', fullName: 'Анна' });
+});
+
+test('the other direction swaps the warehouses, and forgets a place that is not there', () => {
+  const start = form();
+  const back = withOrderDirection(start, 'kgd_mow');
+  expect([back.fromState.addr, back.toState.addr]).toEqual([start.toState.addr, start.fromState.addr]);
+  expect(withOrderDirection(form({ fromState: atPoint }), 'mow_kgd').fromState).toBe(atPoint);
+  expect(withOrderDirection(form({ fromState: atPoint }), 'kgd_mow').fromState).toEqual(
+    emptyCourierPlace('kaliningrad'),
+  );
+});
+
+test('a form edited back to its start is no draft, and each file counts by itself', () => {
+  const start = form({ dataZabora: '2027-01-15' });
+  const withFile = (fileUpd: File | null) => ({ ...start, cargo: { ...start.cargo, fileUpd } });
+  const [one, same] = [new File(['1'], 'УПД.xlsx'), new File(['1'], 'УПД.xlsx')];
+  expect(isOrderFormChanged({ ...start, nomerZayavki: '1' }, start)).toBe(true);
+  expect(isOrderFormChanged({ ...start, nomerZayavki: '' }, start)).toBe(false);
+  expect(isOrderFormChanged(withFile(one), start)).toBe(true);
+  expect(isOrderFormChanged(withFile(same), withFile(one))).toBe(true);
+  expect(isOrderFormChanged(withFile(null), start)).toBe(false);
+});
+
+test('a table part is priced by its rows, as long as it is attached', () => {
+  const { cargo } = form();
+  const row = { n: 1, posylka: '', items: [], otskanirvano: false, dataSkanirovaniya: '', perevozka: '' };
+  const attached = { ...cargo, attachEnabled: true, tableRows: [row, row] };
+  expect(quotedPlaces(attached)).toMatchObject([{ weightKg: 1, volumeM3: 0.01 }, { weightKg: 1 }]);
+  expect(quotedPlaces({ ...attached, attachEnabled: false })).toBe(cargo.places);
+});

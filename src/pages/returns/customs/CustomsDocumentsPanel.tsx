@@ -1,0 +1,160 @@
+import { Button } from '@mantine/core';
+import { IconDownload } from '@tabler/icons-react';
+import { useMemo, useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { formatShortDateTime } from '@/lib/dates/format';
+import { downloadBlobInBrowser } from '@/lib/download/saveFile';
+import { failureText } from '@/lib/http/errorTexts';
+import { mergeTdDrafts } from '@/lib/returns/customsMerge';
+import { findSheet } from '@/lib/returns/sheets';
+import type { ReturnsWorkbook, TdDraft, TdPrepared } from '@/lib/returns/types';
+import { SectionTabs } from '@/ui/SectionTabs';
+import { exportCustomsDocument } from '../returnsClient';
+import { settleSaves } from '../saveQueue';
+import type { ReturnsCarrier } from './carriers';
+import styles from './customs.module.css';
+import type { CustomsDocument } from './customsFileNames';
+import { InstructionsTab } from './InstructionsTab';
+import { buildInstructions } from './instructions';
+import { buildWriteoffSheets } from './prepareCustoms';
+import { ProformaTab, SpecificationTab } from './SpecificationTabs';
+import { WriteoffsTab } from './WriteoffsTab';
+
+interface CustomsDocumentsPanelProps {
+  auth: AuthRecord;
+  jobId: string;
+  workbook: ReturnsWorkbook;
+  /** The directory, and why it did not load. */
+  carriers: readonly ReturnsCarrier[];
+  carriersError: string | null;
+  onReloadCarriers: () => void;
+  /** Whether the papers are shown, and not only the head. */
+  open: boolean;
+  /** Gets all texts after each change. */
+  onDraftChange: (draft: TdDraft) => void;
+  onError: (message: string) => void;
+}
+
+const CUSTOMS_DOCUMENT_TABS: readonly { key: CustomsDocument; text: string }[] = [
+  { key: 'specification', text: 'Спецификация' },
+  { key: 'proforma', text: 'Проформа' },
+  { key: 'writeoff', text: 'Лист списания' },
+  { key: 'poruchenie', text: 'Поручение' },
+];
+
+/** The customs papers of the session: their texts, their rows and the files. */
+export function CustomsDocumentsPanel(props: CustomsDocumentsPanelProps) {
+  const { workbook, open } = props;
+  const { tdPrepared } = workbook;
+  if (!findSheet(workbook, 'fix')) return null;
+  return (
+    <section className={`q-card ${styles.panel}`} aria-label="Таможенное оформление">
+      <p className={styles.head}>
+        <strong>Таможенное оформление</strong>{' '}
+        <small>
+          {tdPrepared
+            ? `Собрано ${formatShortDateTime(tdPrepared.preparedAt, { seconds: true })}`
+            : 'Нажмите «Подготовить ТД» на вкладке итог'}
+        </small>
+      </p>
+      {open && tdPrepared && <CustomsDocuments {...props} prepared={tdPrepared} />}
+    </section>
+  );
+}
+
+function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrepared }) {
+  const { auth, jobId, workbook, prepared, carriers, carriersError, onReloadCarriers, onDraftChange, onError } = props;
+  const [tab, setTab] = useState<CustomsDocument>('specification');
+  const [ulNumber, setUlNumber] = useState<string | null>(null);
+  const texts = useMemo(
+    () => mergeTdDrafts(prepared.draft, workbook.tdDraft) ?? prepared.draft,
+    [prepared.draft, workbook.tdDraft],
+  );
+
+  const { sheets, itogControlKeys, excludedUlNumbers } = workbook;
+  const needsWriteoffs = tab === 'writeoff' || tab === 'poruchenie';
+  // Typing a text makes a new workbook with the same rows: these are gone through only when they are others.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: all that is read of the workbook
+  const writeoffs = useMemo(
+    () => (needsWriteoffs ? buildWriteoffSheets(workbook) : []),
+    [needsWriteoffs, sheets, itogControlKeys, excludedUlNumbers, prepared.writeoffs],
+  );
+  const carriersById = useMemo(() => new Map(carriers.map((carrier) => [carrier.id, carrier])), [carriers]);
+  const instructions = tab === 'poruchenie' ? buildInstructions(workbook, carriersById, texts, writeoffs) : [];
+  const instruction = instructions.find((each) => each.ulNumber === ulNumber) ?? instructions[0];
+
+  const { running, download } = useDownloads(async (docType) => {
+    // The server draws the papers up from what it has stored.
+    await settleSaves(jobId);
+    const { file, fileName } = await exportCustomsDocument(auth, {
+      jobId,
+      docType,
+      draft: texts,
+      tdPrepared: prepared,
+      ulNumber: docType === 'poruchenie' ? instruction?.ulNumber : undefined,
+    });
+    downloadBlobInBrowser(file, fileName);
+  }, onError);
+
+  const papers = { workbook, prepared, texts, onDraftChange };
+  return (
+    <>
+      <div className={styles.toolbar}>
+        <SectionTabs label="Документы" tabs={CUSTOMS_DOCUMENT_TABS} value={tab} onChoose={setTab} />
+        <DownloadButton busy={running.has(tab)} onClick={() => download(tab)}>
+          Скачать
+        </DownloadButton>
+        <DownloadButton busy={running.has('all')} onClick={() => download('all')}>
+          Скачать все документы
+        </DownloadButton>
+      </div>
+      {tab === 'specification' && <SpecificationTab {...papers} />}
+      {tab === 'proforma' && <ProformaTab {...papers} />}
+      {tab === 'writeoff' && <WriteoffsTab writeoffs={writeoffs} />}
+      {tab === 'poruchenie' && (
+        <InstructionsTab
+          instructions={instructions}
+          shown={instruction}
+          onShow={setUlNumber}
+          texts={texts}
+          onDraftChange={onDraftChange}
+          carriersError={carriersError}
+          onReloadCarriers={onReloadCarriers}
+        />
+      )}
+    </>
+  );
+}
+
+type DownloadKind = CustomsDocument | 'all';
+
+/** Different papers may be on their way at once, each of them only once. */
+function useDownloads(fetchAndSave: (kind: DownloadKind) => Promise<void>, onError: (message: string) => void) {
+  const [running, setRunning] = useState<ReadonlySet<DownloadKind>>(new Set());
+  const download = async (kind: DownloadKind) => {
+    if (running.has(kind)) return;
+    setRunning((old) => new Set(old).add(kind));
+    try {
+      await fetchAndSave(kind);
+    } catch (failure) {
+      onError(failureText(failure, 'Ошибка выгрузки'));
+    }
+    setRunning((old) => new Set([...old].filter((other) => other !== kind)));
+  };
+  return { running, download: (kind: DownloadKind) => void download(kind) };
+}
+
+function DownloadButton({ busy, onClick, children }: { busy: boolean; onClick: () => void; children: string }) {
+  return (
+    <Button
+      variant="default"
+      aria-label={children}
+      aria-busy={busy}
+      disabled={busy}
+      leftSection={<IconDownload size={16} />}
+      onClick={onClick}
+    >
+      {busy ? '…' : children}
+    </Button>
+  );
+}

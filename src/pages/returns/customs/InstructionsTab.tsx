@@ -1,0 +1,72 @@
+import type { InstructionDraft, TdDraft } from '@/lib/returns/types';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { SectionTabs } from '@/ui/SectionTabs';
+import { CustomsTableView } from './CustomsTableView';
+import styles from './customs.module.css';
+import { INSTRUCTION_TABLE_COLUMNS } from './customsTables';
+import { INSTRUCTION_SHARED_KEY } from './customsTexts';
+import { InstructionHeaderForm } from './InstructionHeaderForm';
+import { type CustomsInstruction, readWholeNumber } from './instructions';
+import { ulTabs } from './WriteoffsTab';
+
+interface InstructionsTabProps {
+  instructions: readonly CustomsInstruction[];
+  shown: CustomsInstruction | undefined;
+  onShow: (ulNumber: string) => void;
+  texts: TdDraft;
+  onDraftChange: (texts: TdDraft) => void;
+  carriersError: string | null;
+  onReloadCarriers: () => void;
+}
+
+export function InstructionsTab(props: InstructionsTabProps) {
+  const { instructions, shown, onShow, texts, onDraftChange, carriersError, onReloadCarriers } = props;
+  const [first] = instructions;
+  if (!first || !shown) {
+    // Without the directory nobody knows who takes a packing list.
+    if (carriersError) return <InlineErrorAlert message={carriersError} onRetry={onReloadCarriers} />;
+    return <p className={styles.note}>Не требуется — все УЛ с перевозчиком Кварн или без строк «В итоге».</p>;
+  }
+
+  const change = (field: keyof InstructionDraft, value: string) => {
+    const entry = entryFor(field, value, shown, instructions);
+    if (!entry) return;
+    const entries = texts.poruchenie ?? {};
+    const changed = { ...entries[entry.key], [field]: entry.value };
+    onDraftChange({ ...texts, poruchenie: { ...entries, [entry.key]: changed } });
+  };
+  const { ulNumber, carrier, rows, assignmentNumber: number, date, contractNumber, contractDate } = shown;
+  return (
+    <>
+      {instructions.length > 1 && (
+        <SectionTabs label="Упаковочные листы" tabs={ulTabs(instructions)} value={ulNumber} onChoose={onShow} />
+      )}
+      <p className={styles.note}>
+        {carrier.name} · лист списания {ulNumber} · {rows.length} строк
+      </p>
+      <InstructionHeaderForm key={ulNumber} header={{ number, date, contractNumber, contractDate }} onChange={change} />
+      <CustomsTableView
+        tableId={`poruchenie-${ulNumber}`}
+        label={`Поручение по УЛ ${ulNumber}`}
+        columns={INSTRUCTION_TABLE_COLUMNS}
+        rows={rows}
+      />
+    </>
+  );
+}
+
+/** Where a value is kept: numbers count from the first instruction, the contract is one for all. */
+function entryFor(
+  field: keyof InstructionDraft,
+  value: string,
+  shown: CustomsInstruction,
+  instructions: readonly CustomsInstruction[],
+): { key: string; value: string } | null {
+  if (field === 'date') return { key: shown.ulNumber, value };
+  if (field !== 'number') return { key: INSTRUCTION_SHARED_KEY, value };
+  const number = readWholeNumber(value);
+  const first = instructions[0]?.ulNumber;
+  return number === null || first === undefined
+    ? null
+    : { key: first, value: String(number - instructions.indexOf(shown)) };
+}

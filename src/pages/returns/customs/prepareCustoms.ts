@@ -1,0 +1,183 @@
+import { sortBy } from '@/lib/lists/sorting';
+import { ulRowInItog } from '@/lib/returns/rowKeys';
+import { FIX_SORT_KEYS, sortSheetRows } from '@/lib/returns/sheetSorting';
+import { dataRows } from '@/lib/returns/sheets';
+import { dropSummaryRows } from '@/lib/returns/summaryRows';
+import type {
+  CustomsCell,
+  FixRow,
+  ReturnsSheet,
+  ReturnsWorkbook,
+  TdPrepared,
+  WriteoffRow,
+  WriteoffSheet,
+} from '@/lib/returns/types';
+import { bareUlNumber, ulNumberOfId, ulNumbersInUse, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
+import { asText } from '@/lib/wire/record';
+import {
+  defaultProformaDraft,
+  defaultSpecificationDraft,
+  normalizeProformaDraft,
+  normalizeSpecificationDraft,
+} from './customsTexts';
+import { buildGoodsNameIndex, findGoodsName, goodsName, ulNumberForms } from './goodsNames';
+
+// What the customs papers list, worked out of the workbook.
+
+export interface IncludedUlSheet {
+  sheet: ReturnsSheet;
+  ulNumber: string;
+}
+
+/** The packing lists that take part in the customs papers, in the order of their numbers. */
+export function listIncludedUlSheets(workbook: ReturnsWorkbook): IncludedUlSheet[] {
+  const { itogControlKeys, excludedUlNumbers } = workbook;
+  const inUse = ulNumbersInUse(workbook);
+  const included = workbook.sheets.flatMap((sheet) => {
+    const idNumber = ulNumberOfId(sheet.id);
+    if (!idNumber) return [];
+    const { ulNumber } = ulSheetNumberAndDate(sheet);
+    if (excludedUlNumbers.has(ulNumber)) return [];
+    // Itog names a list by the number in its id, also after the user has renamed it.
+    const isNamed = inUse.has(ulNumber) || inUse.has(bareUlNumber(ulNumber)) || inUse.has(idNumber);
+    const takesPart = isNamed || dropSummaryRows(sheet.rows).some((row) => ulRowInItog(row, ulNumber, itogControlKeys));
+    return takesPart ? { sheet, ulNumber } : [];
+  });
+  return sortBy(included, ({ ulNumber }) => ulNumber, 'asc', { numericRuns: true });
+}
+
+/** What is missing before the papers can be drawn up. */
+export function checkTdPreparation(workbook: ReturnsWorkbook): string[] {
+  const hasFix = dataRows(workbook, 'fix').length > 0;
+  return [
+    ...(hasFix ? [] : ['Создайте лист FIX (кнопка «Создать FIX» на вкладке итог).']),
+    ...listIncludedUlSheets(workbook)
+      .filter(({ sheet }) => !sheet.tdNumber?.trim())
+      .map(({ ulNumber }) => `Укажите номер ТД для УЛ ${ulNumber}.`),
+  ];
+}
+
+export function firstTdNumber(workbook: ReturnsWorkbook): string {
+  for (const { sheet } of listIncludedUlSheets(workbook)) {
+    const number = sheet.tdNumber?.trim();
+    if (number) return number;
+  }
+  return '';
+}
+
+function customsCell(value: unknown): CustomsCell {
+  if (typeof value === 'number') return value;
+  return typeof value === 'boolean' ? Number(value) : String(value ?? '');
+}
+
+export function buildFixRows(workbook: ReturnsWorkbook): FixRow[] {
+  const tdNumbers = new Map<string, string>();
+  for (const { id, tdNumber } of workbook.sheets) {
+    for (const form of ulNumberForms(ulNumberOfId(id))) tdNumbers.set(form, tdNumber?.trim() ?? '');
+  }
+  return sortSheetRows(dataRows(workbook, 'fix'), FIX_SORT_KEYS).map((row, index) => {
+    const ul = asText(row.ul);
+    return {
+      num: index + 1,
+      ul,
+      line: asText(row.line),
+      id: asText(row.id),
+      parcel: asText(row.parcel),
+      name: goodsName(row),
+      qty: customsCell(row.qty),
+      weight: customsCell(row.weight),
+      cost: customsCell(row.cost),
+      tdNumber: tdNumbers.get(bareUlNumber(ul)) ?? tdNumbers.get(ul) ?? asText(row.tdNumber),
+      seal: asText(row.seal),
+    };
+  });
+}
+
+const BY_ROW_NUMBER = [{ key: 'rowNum', dir: 'asc' }] as const;
+
+/** The rows of a packing list that went into itog. */
+export function buildWriteoffRows(
+  workbook: ReturnsWorkbook,
+  sheet: ReturnsSheet,
+  ulNumber: string,
+  names = buildGoodsNameIndex(workbook),
+): WriteoffRow[] {
+  const rows = dropSummaryRows(sheet.rows).filter((row) => ulRowInItog(row, ulNumber, workbook.itogControlKeys));
+  return sortSheetRows(rows, BY_ROW_NUMBER).map((row, index) => {
+    const [rowNum, parcel] = [asText(row.rowNum), asText(row.parcel)];
+    return {
+      num: index + 1,
+      ulNumber,
+      rowNum,
+      line: rowNum,
+      id: asText(row.cargoPlace),
+      parcel,
+      airport: asText(row.airport),
+      weight: customsCell(row.weight),
+      volume: customsCell(row.volume),
+      category: asText(row.category) || '<>',
+      name: findGoodsName(names, ulNumber, rowNum, parcel) || goodsName(row) || asText(row.name),
+      qty: customsCell(row.qty),
+      cost: customsCell(row.cost),
+    };
+  });
+}
+
+/** Rows of an earlier preparation with the names that itog and FIX have now. */
+function renamed(rows: readonly WriteoffRow[], names: ReadonlyMap<string, string>): WriteoffRow[] {
+  return rows.map((row) => ({
+    ...row,
+    name: findGoodsName(names, row.ulNumber, row.rowNum, row.parcel) || row.name,
+  }));
+}
+
+/**
+ * One for each packing list that takes part, by its rows as they are now. While these are not loaded, those of the last
+ * preparation stand in. A list without any rows keeps its number, which leaves a gap.
+ */
+export function buildWriteoffSheets(workbook: ReturnsWorkbook): WriteoffSheet[] {
+  const names = buildGoodsNameIndex(workbook);
+  const prepared = new Map(workbook.tdPrepared?.writeoffs.map((writeoff) => [writeoff.ulNumber, writeoff]));
+  return listIncludedUlSheets(workbook)
+    .map(({ sheet, ulNumber }, index) => {
+      const earlier = prepared.get(ulNumber);
+      const rows = buildWriteoffRows(workbook, sheet, ulNumber, names);
+      return {
+        ulNumber,
+        tdNumber: (sheet.tdNumber ?? earlier?.tdNumber ?? '').trim(),
+        sheetNumber: index + 1,
+        rows: rows.length > 0 ? rows : renamed(earlier?.rows ?? [], names),
+      };
+    })
+    .filter(({ rows }) => rows.length > 0);
+}
+
+/** Those of the last preparation. */
+export function restoreWriteoffSheets(workbook: ReturnsWorkbook): WriteoffSheet[] {
+  const names = buildGoodsNameIndex(workbook);
+  return (workbook.tdPrepared?.writeoffs ?? [])
+    .map((writeoff, index) => ({
+      ...writeoff,
+      sheetNumber: writeoff.sheetNumber || index + 1,
+      rows: renamed(writeoff.rows, names),
+    }))
+    .filter(({ rows }) => rows.length > 0);
+}
+
+/** Fails with all that is missing, a line for each. */
+export function prepareCustomsData(workbook: ReturnsWorkbook): TdPrepared {
+  const faults = checkTdPreparation(workbook);
+  if (faults.length > 0) throw new Error(faults.join('\n'));
+
+  const typedTd = workbook.tdDraft?.specification?.headerTd ?? workbook.tdPrepared?.draft.specification?.headerTd;
+  const headerTd = typedTd?.trim() || firstTdNumber(workbook);
+  return {
+    preparedAt: new Date().toISOString(),
+    fixRows: buildFixRows(workbook),
+    writeoffs: buildWriteoffSheets(workbook),
+    draft: {
+      specification: normalizeSpecificationDraft(defaultSpecificationDraft(undefined, headerTd)),
+      proforma: normalizeProformaDraft(defaultProformaDraft()),
+    },
+  };
+}

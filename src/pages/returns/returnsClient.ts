@@ -1,0 +1,401 @@
+import type { AuthRecord } from '@/lib/accounts/types';
+import { downloadBlobInBrowser } from '@/lib/download/saveFile';
+import { readText } from '@/lib/http/errorTexts';
+import { isHostingPreview, toApiUrl } from '@/lib/http/origins';
+import {
+  ApiError,
+  credentialHeaders,
+  fetchJson,
+  type JsonRequest,
+  loginHeaders,
+  requestJson,
+  sendRequest,
+} from '@/lib/http/request';
+import { readStoredWorkbook, serializeReturnsWorkbook } from '@/lib/returns/savedForm';
+import type { ReturnsSheet, ReturnsWorkbook, TdDraft, TdPrepared } from '@/lib/returns/types';
+import { API_ORIGIN } from '@/lib/settings';
+import { parseJson } from '@/lib/wire/json';
+import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import type { CarrierForm, ReturnsCarrier } from './customs/carriers';
+import { type CustomsDocument, defaultCustomsFileName } from './customs/customsFileNames';
+import { isReturnsWorkbookConflict, returnsErrorText, returnsPlainErrorText } from './returnsErrors';
+
+// Every call carries login and password, and fails with a text for the page.
+
+const ROOT = '/api/quarn-returns/';
+const JOB_TIME_LIMIT_MS = 45_000;
+const SAVE_ATTEMPTS = 6;
+
+/** One processing run on the server, with its files and its result. */
+export interface ReturnsSession {
+  id: string;
+  title: string;
+  otpravka_filename: string;
+  created_at: string;
+  /** "ready": the result is stored. */
+  status: string;
+  file_count: number;
+  has_workbook: boolean;
+  owner_login: string;
+  /** Why the processing failed. */
+  error_message: string;
+}
+
+export type ReturnsFileRole = 'otpravka' | 'ul_prio1' | 'ul_prio2';
+
+export interface ReturnsSourceFile {
+  id: string;
+  file_role: ReturnsFileRole;
+  original_filename: string;
+  /** The number that the server read from a packing list; "" without one. */
+  ul_number: string;
+}
+
+export interface ReturnsJobReply {
+  job: ReturnsSession;
+  files: ReturnsSourceFile[];
+  workbook: ReturnsWorkbook | null;
+}
+
+/** The address for large transfers, which pass by the hosting's preview pages. */
+export function returnsApiUrl(path: string): string {
+  const rooted = path.startsWith('/') ? path : `/${path}`;
+  return isHostingPreview() ? API_ORIGIN + rooted : toApiUrl(rooted);
+}
+
+type Call = Omit<JsonRequest, 'auth' | 'failure'>;
+type WordFailure = typeof returnsErrorText;
+
+/** `step` names the failed step before the error's text. */
+async function call(
+  auth: AuthRecord,
+  path: string,
+  step: string,
+  request: Call = {},
+  wordFailure: WordFailure = returnsErrorText,
+): Promise<WireRecord> {
+  const answer = await requestJson(ROOT + path, {
+    headers: loginHeaders(auth),
+    ...request,
+    failure: (body, response) => `[${step}] ${wordFailure(response, body)}`,
+  });
+  return isRecord(answer) ? answer : {};
+}
+
+// ---------- Sessions ----------
+
+export async function listReturnsJobs(auth: AuthRecord, limit = 20): Promise<ReturnsSession[]> {
+  return rowsOf(await call(auth, 'jobs', 'список сессий', { query: { limit } }), ['jobs']).map(readSession);
+}
+
+export async function createReturnsJob(auth: AuthRecord, title = ''): Promise<string> {
+  const jobId = asText((await call(auth, 'jobs', 'создание сессии', { json: { title } })).jobId);
+  if (!jobId) throw new Error('[создание сессии] Не получен jobId');
+  return jobId;
+}
+
+export async function processReturnsJob(auth: AuthRecord, jobId: string): Promise<void> {
+  await call(auth, 'job-process', 'обработка на сервере', { query: { jobId }, json: {} });
+}
+
+/** An incomplete answer is asked for once more. */
+export async function loadReturnsJob(auth: AuthRecord, jobId: string): Promise<ReturnsJobReply> {
+  const address = returnsApiUrl(`${ROOT}job?${new URLSearchParams({ jobId })}`);
+  const load = async () => {
+    const answer = await fetchJson(address, {
+      headers: loginHeaders(auth),
+      cache: 'no-store',
+      signal: AbortSignal.timeout(JOB_TIME_LIMIT_MS),
+    });
+    if (answer.ok) return answer;
+    throw new ApiError(answer.status, `[загрузка сессии] ${returnsErrorText(answer, answer.data)}`);
+  };
+  let { status, data, isJson } = await load();
+  if (!isCompleteJob(data, jobId)) ({ status, data, isJson } = await load());
+  if (isCompleteJob(data, jobId)) {
+    return {
+      job: readSession(data.job),
+      files: rowsOf(data, ['files']).map(readSourceFile),
+      workbook: data.workbook && readStoredWorkbook(data.workbook),
+    };
+  }
+  const fields = isJson && isRecord(data) ? Object.keys(data).slice(0, 12).join(', ') : 'невалидный JSON';
+  throw new Error(
+    `[загрузка сессии ${jobId}] Неполный ответ API: HTTP ${status}, поля: ${fields}. Ожидались job, files, workbook.`,
+  );
+}
+
+interface CompleteJob extends WireRecord {
+  job: WireRecord;
+  workbook: WireRecord | null;
+}
+
+function isCompleteJob(data: unknown, jobId: string): data is CompleteJob {
+  if (!isRecord(data) || !isRecord(data.job) || asText(data.job.id) !== jobId || !Array.isArray(data.files))
+    return false;
+  return data.workbook === null || (isRecord(data.workbook) && Array.isArray(data.workbook.sheets));
+}
+
+/** The title as the server keeps it. */
+export async function renameReturnsJob(auth: AuthRecord, jobId: string, title: string): Promise<string> {
+  const json = { jobId, title: title.trim() };
+  const answer = await call(auth, 'job', 'переименование сессии', { method: 'PATCH', json });
+  return typeof answer.title === 'string' ? answer.title : json.title;
+}
+
+export async function deleteReturnsJob(auth: AuthRecord, jobId: string): Promise<void> {
+  const headers = credentialHeaders(auth);
+  await call(auth, 'job', 'удаление сессии', { method: 'DELETE', headers, query: { jobId } });
+}
+
+function readSession(row: WireRecord): ReturnsSession {
+  return {
+    id: asText(row.id),
+    title: asText(row.title),
+    otpravka_filename: asText(row.otpravka_filename),
+    created_at: asText(row.created_at),
+    status: asText(row.status),
+    file_count: Number(row.file_count) || 0,
+    has_workbook: row.has_workbook === true,
+    owner_login: asText(row.owner_login),
+    error_message: asText(row.error_message),
+  };
+}
+
+function readSourceFile(row: WireRecord): ReturnsSourceFile {
+  return {
+    id: asText(row.id),
+    file_role: asText(row.file_role) as ReturnsFileRole,
+    original_filename: asText(row.original_filename),
+    ul_number: asText(row.ul_number),
+  };
+}
+
+// ---------- Source files ----------
+
+export async function uploadReturnsFile(
+  auth: AuthRecord,
+  jobId: string,
+  fileRole: ReturnsFileRole,
+  file: File,
+): Promise<void> {
+  const query = new URLSearchParams({ jobId, fileRole, fileName: file.name });
+  const answer = await fetchJson(returnsApiUrl(`${ROOT}job-file?${query}`), {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/octet-stream', ...credentialHeaders(auth) },
+    body: file,
+  });
+  if (answer.ok) return;
+  throw new ApiError(answer.status, `[загрузка «${file.name}»] ${returnsErrorText(answer, answer.data)}`);
+}
+
+export interface ReturnsUpload {
+  role: ReturnsFileRole;
+  file: File;
+}
+
+/** One after the other. The first failure ends the run; what was sent before stays on the server. */
+export async function uploadReturnsFiles(
+  auth: AuthRecord,
+  jobId: string,
+  uploads: readonly ReturnsUpload[],
+  onProgress: (current: number, total: number, fileName: string) => void = () => {},
+  pauseMs = 150,
+): Promise<void> {
+  for (const [index, { role, file }] of uploads.entries()) {
+    if (index > 0 && pauseMs > 0) await pause(pauseMs);
+    onProgress(index + 1, uploads.length, file.name);
+    await uploadReturnsFile(auth, jobId, role, file);
+  }
+}
+
+export async function fetchReturnsSourceFile(
+  auth: AuthRecord,
+  jobId: string,
+  fileId: string,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const response = await sendRequest(`${ROOT}job-file-download?${new URLSearchParams({ jobId, fileId })}`, {
+    headers: credentialHeaders(auth),
+  });
+  if (response.ok) return new Uint8Array(await response.arrayBuffer());
+  throw new ApiError(response.status, returnsPlainErrorText(response, parseJson(await readText(response))));
+}
+
+/** Saves a stored file on the user's device. */
+export async function downloadReturnsSourceFile(
+  auth: AuthRecord,
+  jobId: string,
+  fileId: string,
+  fileName: string,
+): Promise<void> {
+  downloadBlobInBrowser(new Blob([await fetchReturnsSourceFile(auth, jobId, fileId)]), fileName);
+}
+
+// ---------- Workbook ----------
+
+export async function fetchReturnsSheet(auth: AuthRecord, jobId: string, sheetId: string): Promise<ReturnsSheet> {
+  const step = `загрузка листа «${sheetId}»`;
+  const { sheet } = await call(auth, 'job-sheet', step, { query: { jobId, sheetId } });
+  if (!isRecord(sheet)) throw new Error(`[${step}] Пустой ответ`);
+  return sheet as unknown as ReturnsSheet;
+}
+
+/** Tries again while another save is under way; the last conflict is a failure like any other. */
+export async function saveReturnsWorkbook(
+  auth: AuthRecord,
+  jobId: string,
+  workbook: ReturnsWorkbook,
+): Promise<ReturnsWorkbook> {
+  const json = { jobId, workbook: serializeReturnsWorkbook(workbook) };
+  for (let attempt = 1; ; attempt++) {
+    try {
+      await call(auth, 'job-workbook', 'сохранение правок', { method: 'PATCH', json });
+      return workbook;
+    } catch (failure) {
+      if (attempt === SAVE_ATTEMPTS || !isConflictFailure(failure)) throw failure;
+      await pause(80 * attempt + Math.random() * 60);
+    }
+  }
+}
+
+/** A save that failed because the server holds another version of the workbook. */
+export const isConflictFailure = (failure: unknown): boolean =>
+  failure instanceof ApiError && isReturnsWorkbookConflict(failure, { error: failure.message });
+
+const pause = (durationMs: number) => new Promise((resolve) => setTimeout(resolve, durationMs));
+
+// ---------- Translation ----------
+
+export interface TranslationItem {
+  rowKey: string;
+  text: string;
+}
+
+export interface TranslatedItem {
+  rowKey: string;
+  translation: string;
+}
+
+export async function requestItogTranslation(
+  auth: AuthRecord,
+  items: readonly TranslationItem[],
+): Promise<TranslatedItem[]> {
+  const response = await sendRequest(`${ROOT}translate-itog`, {
+    method: 'POST',
+    headers: loginHeaders(auth),
+    body: JSON.stringify({ items }),
+  });
+  // The page of a crashed function is no JSON, but its text tells what happened.
+  const text = await readText(response);
+  const body = parseJson(text) ?? text;
+  if (!response.ok) throw new ApiError(response.status, `[перевод] ${returnsErrorText(response, body)}`);
+  return rowsOf(body).map(({ rowKey, rowId, translation }) => ({
+    rowKey: asText(rowKey ?? rowId),
+    translation: asText(translation),
+  }));
+}
+
+// ---------- Carriers ----------
+
+export async function listReturnsCarriers(auth: AuthRecord): Promise<ReturnsCarrier[]> {
+  return rowsOf(await call(auth, 'carriers', 'перевозчики', {}, returnsPlainErrorText), ['carriers']).map(readCarrier);
+}
+
+export function createReturnsCarrier(auth: AuthRecord, carrier: CarrierForm): Promise<ReturnsCarrier> {
+  return saveCarrier(auth, 'создание перевозчика', { json: carrierTexts(carrier) });
+}
+
+export function updateReturnsCarrier(
+  auth: AuthRecord,
+  carrierId: string,
+  carrier: CarrierForm,
+): Promise<ReturnsCarrier> {
+  const request = { method: 'PATCH', query: { carrierId }, json: carrierTexts(carrier) };
+  return saveCarrier(auth, 'обновление перевозчика', request);
+}
+
+async function saveCarrier(auth: AuthRecord, step: string, request: Call): Promise<ReturnsCarrier> {
+  const { carrier } = await call(auth, 'carriers', step, request, returnsPlainErrorText);
+  if (!isRecord(carrier)) throw new Error(`[${step}] Пустой ответ`);
+  return readCarrier(carrier);
+}
+
+const carrierTexts = (row: WireRecord | CarrierForm): CarrierForm => ({
+  name: asText(row.name),
+  legalAddress: asText(row.legalAddress),
+  inn: asText(row.inn),
+  kpp: asText(row.kpp),
+  loadingAddress: asText(row.loadingAddress),
+  unloadingAddress: asText(row.unloadingAddress),
+});
+
+const readCarrier = (row: WireRecord): ReturnsCarrier => ({ id: asText(row.id), ...carrierTexts(row) });
+
+// ---------- STOP words of all sessions ----------
+
+type MatchMode = 'exact' | 'partial';
+
+async function changeStopWords(auth: AuthRecord, method: string, json: object): Promise<void> {
+  await requestJson(`${ROOT}stop-words`, {
+    auth,
+    method,
+    json,
+    failure: (body, { statusText }) => (isRecord(body) && asText(body.error)) || statusText,
+  });
+}
+
+export const addGlobalStopWord = (auth: AuthRecord, word: string, matchMode: MatchMode, result = 'STOP') =>
+  changeStopWords(auth, 'POST', { word, result, matchMode });
+
+export const setGlobalStopWordMatchMode = (auth: AuthRecord, id: number, matchMode: MatchMode) =>
+  changeStopWords(auth, 'PATCH', { id, matchMode });
+
+export const deleteGlobalStopWord = (auth: AuthRecord, { id }: { id: number }) =>
+  changeStopWords(auth, 'DELETE', { id });
+
+// ---------- Customs papers ----------
+
+export interface CustomsExport {
+  jobId: string;
+  /** One document, or "all" for an archive of them. */
+  docType: CustomsDocument | 'all';
+  draft: TdDraft;
+  /** Names the file when the server doesn't. */
+  tdPrepared?: TdPrepared;
+  ulNumber?: string;
+}
+
+export async function exportCustomsDocument(
+  auth: AuthRecord,
+  { jobId, docType, draft, tdPrepared, ulNumber }: CustomsExport,
+): Promise<{ file: Blob; fileName: string }> {
+  const response = await sendRequest(`${ROOT}td-export`, {
+    method: 'POST',
+    headers: loginHeaders(auth),
+    body: JSON.stringify({ jobId: Number(jobId), docType, draft, ulNumber }),
+  });
+  const type = (response.headers.get('Content-Type') ?? '').toLowerCase();
+  if (!response.ok) {
+    const body = type.includes('json') ? parseJson(await readText(response)) : undefined;
+    throw new ApiError(response.status, returnsPlainErrorText(response, body));
+  }
+  if (type.includes('application/json')) {
+    const body = parseJson(await readText(response));
+    throw new Error((isRecord(body) && asText(body.error)) || 'Ошибка выгрузки');
+  }
+  const file = new Blob([await response.arrayBuffer()], { type: 'application/octet-stream' });
+  if (file.size === 0) throw new Error('Пустой файл — повторите «Подготовить ТД»');
+  const fileName = statedFileName(response.headers.get('Content-Disposition'));
+  return { file, fileName: fileName || defaultCustomsFileName(docType, draft, tdPrepared) };
+}
+
+/** The name in a `Content-Disposition` header; "" when there is none that can be read. */
+function statedFileName(header: string | null): string {
+  const found = /filename\*\s*=\s*utf-8''([^;]+)|filename\s*=\s*"([^"]*)"/i.exec(header ?? '');
+  if (!found?.[1]) return found?.[2] ?? '';
+  try {
+    return decodeURIComponent(found[1].trim());
+  } catch {
+    return '';
+  }
+}

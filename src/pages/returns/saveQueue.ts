@@ -1,0 +1,123 @@
+import { useSyncExternalStore } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { askBeforeLeaving } from '@/lib/forms/unsavedForms';
+import type { ReturnsWorkbook } from '@/lib/returns/types';
+import { saveReturnsWorkbook } from './returnsClient';
+
+// Saves outlive the page: leaving it loses nothing. Each session has one save at a time, always of its newest workbook.
+
+export type SaveState = 'saved' | 'saving' | 'failed';
+
+interface Save {
+  auth: AuthRecord;
+  workbook: ReturnsWorkbook;
+  onError: (failure: unknown) => void;
+}
+
+interface Lane {
+  state: SaveState;
+  /** What is still to be sent; also what the server has refused. */
+  next: Save | null;
+  timer: ReturnType<typeof setTimeout> | undefined;
+  /** What the server is doing with the session's workbook. It never fails. */
+  running: Promise<void> | null;
+}
+
+const lanes = new Map<string, Lane>();
+const listeners = new Set<() => void>();
+
+function laneOf(jobId: string): Lane {
+  const lane = lanes.get(jobId) ?? { state: 'saved', next: null, timer: undefined, running: null };
+  lanes.set(jobId, lane);
+  return lane;
+}
+
+function setState(lane: Lane, state: SaveState): void {
+  lane.state = state;
+  // The browser asks before the page is closed over something unsaved.
+  const isSaved = [...lanes.values()].every((one) => one.state === 'saved');
+  globalThis.window?.[isSaved ? 'removeEventListener' : 'addEventListener']('beforeunload', askBeforeLeaving);
+  for (const listener of listeners) listener();
+}
+
+/** Sends the workbook as soon as the one before it has landed. With a pause, further changes may replace it meanwhile. */
+export function queueSave(jobId: string, save: Save, pauseMs = 0): void {
+  const lane = laneOf(jobId);
+  lane.next = save;
+  clearTimeout(lane.timer);
+  setState(lane, 'saving');
+  // Also without a pause: the new rows are to be on the screen before megabytes are written down.
+  lane.timer = setTimeout(() => void settleSaves(jobId), pauseMs);
+}
+
+/** Sends what waits and ends when the server has it, or has refused it. */
+export async function settleSaves(jobId: string): Promise<void> {
+  const lane = laneOf(jobId);
+  clearTimeout(lane.timer);
+  if (lane.next) lane.running ??= sendAll(jobId, lane);
+  while (lane.running) await lane.running;
+}
+
+async function sendAll(jobId: string, lane: Lane): Promise<void> {
+  let refused: Save | null = null;
+  while (lane.next) {
+    const save = lane.next;
+    lane.next = null;
+    try {
+      setState(lane, 'saving');
+      await saveReturnsWorkbook(save.auth, jobId, save.workbook);
+      refused = null;
+    } catch (failure) {
+      refused = save;
+      save.onError(failure);
+    }
+  }
+  // It goes out with the next edit, and on leaving.
+  lane.next = refused;
+  lane.running = null;
+  setState(lane, refused ? 'failed' : 'saved');
+}
+
+/**
+ * For what replaces the workbook on the server, or removes it. Nothing is saved until it ends: its success makes every
+ * edit from before worthless, and after a failure the newest one goes out.
+ */
+export async function replaceStored<T>(jobId: string, replace: () => Promise<T>): Promise<T> {
+  const lane = laneOf(jobId);
+  await settleSaves(jobId);
+  // Somebody else who waited may have been quicker.
+  while (lane.running) await lane.running;
+  let end = () => {};
+  lane.running = new Promise((resolve) => {
+    end = resolve;
+  });
+  try {
+    const result = await replace();
+    dropSaves(jobId);
+    return result;
+  } finally {
+    lane.running = null;
+    if (lane.next) void settleSaves(jobId);
+    else setState(lane, 'saved');
+    end();
+  }
+}
+
+/** Another workbook has taken the place of what waits. */
+export function dropSaves(jobId: string): void {
+  const lane = laneOf(jobId);
+  clearTimeout(lane.timer);
+  lane.next = null;
+}
+
+/** The newest edits, as long as the server does not have them. */
+export const unsavedWorkbook = (jobId: string): ReturnsWorkbook | null => laneOf(jobId).next?.workbook ?? null;
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+export function useSaveState(jobId: string | null): SaveState {
+  return useSyncExternalStore(subscribe, () => (jobId === null ? 'saved' : laneOf(jobId).state));
+}

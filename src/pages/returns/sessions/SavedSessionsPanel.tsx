@@ -1,0 +1,105 @@
+import { Button, TextInput } from '@mantine/core';
+import { IconPencil, IconTrash } from '@tabler/icons-react';
+import { useState } from 'react';
+import { formatShortDateTime } from '@/lib/dates/format';
+import { IconButton } from '@/ui/IconButton';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import styles from '../returns.module.css';
+import type { ReturnsSession } from '../returnsClient';
+import { type ReturnsSessions, returnsSessionTitle } from './useReturnsSessions';
+
+interface SavedSessionsPanelProps {
+  sessions: ReturnsSessions;
+  openJobId: string | null;
+}
+
+/** What has been processed before, by whomever: a press opens it. */
+export function SavedSessionsPanel({ sessions, openJobId }: SavedSessionsPanelProps) {
+  const { jobs, loadingJobs, jobsError, refreshJobs, renamingJobId } = sessions;
+  return (
+    <section className={`q-card ${styles.panel}`} aria-labelledby="returns-sessions">
+      <h2 id="returns-sessions">Сохранённые сессии</h2>
+      {jobsError && (
+        <InlineErrorAlert
+          message="Не удалось загрузить сохранённые сессии."
+          details={jobsError}
+          stale={jobs.length > 0}
+          busy={loadingJobs}
+          onRetry={refreshJobs}
+        />
+      )}
+      {loadingJobs && jobs.length === 0 && <p role="status">Загрузка…</p>}
+      {!loadingJobs && !jobsError && jobs.length === 0 && <p>Пока нет сохранённых обработок</p>}
+      <ul className={styles.sessions}>
+        {jobs.map((job) => {
+          const jobId = String(job.id);
+          return (
+            <li key={jobId} className={styles.session} aria-current={jobId === openJobId ? 'true' : undefined}>
+              {jobId === renamingJobId ? (
+                <RenameSession job={job} sessions={sessions} />
+              ) : (
+                <>
+                  <button type="button" className={styles.open} onClick={() => void sessions.loadJob(jobId)}>
+                    <b>{returnsSessionTitle(job)}</b>
+                    <small>{factsOf(job)}</small>
+                  </button>
+                  <IconButton title="Переименовать сессию" onClick={() => sessions.startRenameJob(jobId)}>
+                    <IconPencil size={18} stroke={1.75} />
+                  </IconButton>
+                </>
+              )}
+              <IconButton title="Удалить сессию" onClick={() => void sessions.handleDeleteJob(jobId)}>
+                <IconTrash size={18} stroke={1.75} />
+              </IconButton>
+            </li>
+          );
+        })}
+      </ul>
+    </section>
+  );
+}
+
+function factsOf({ created_at, status, file_count, has_workbook, owner_login }: ReturnsSession): string {
+  const facts = [formatShortDateTime(created_at), status, `файлов: ${file_count}`];
+  return [...facts, has_workbook && 'результат', owner_login].filter(Boolean).join(' · ');
+}
+
+function RenameSession({ job, sessions }: { job: ReturnsSession; sessions: ReturnsSessions }) {
+  const [draft, setDraft] = useState(returnsSessionTitle(job));
+  const [isSaving, setSaving] = useState(false);
+  const save = async () => {
+    setSaving(true);
+    if (!(await sessions.saveRenameJob(String(job.id), draft))) setSaving(false);
+  };
+  return (
+    <form
+      className={styles.rename}
+      onSubmit={(event) => {
+        event.preventDefault();
+        void save();
+      }}
+    >
+      <TextInput
+        aria-label="Название сессии"
+        autoFocus
+        maxLength={200}
+        disabled={isSaving}
+        value={draft}
+        onChange={(event) => setDraft(event.currentTarget.value)}
+        onKeyDown={(event) => {
+          if (event.key === 'Escape') sessions.startRenameJob(null);
+          if (event.key !== 'Enter') return;
+          // The form alone would not tell what is wrong with an empty name.
+          event.preventDefault();
+          void save();
+        }}
+      />
+      <Button type="submit" disabled={isSaving || !draft.trim()}>
+        {isSaving ? '…' : 'OK'}
+      </Button>
+      <Button variant="default" aria-label="Отмена" onClick={() => sessions.startRenameJob(null)}>
+        ×
+      </Button>
+    </form>
+  );
+}

@@ -1,0 +1,151 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useLatest, useLatestLoad } from '@/lib/async/latest';
+import { askUser } from '@/lib/browser/ask';
+import {
+  deleteReturnsJob,
+  listReturnsJobs,
+  loadReturnsJob,
+  processReturnsJob,
+  type ReturnsSession,
+  renameReturnsJob,
+} from '../returnsClient';
+import { replaceStored, settleSaves, unsavedWorkbook } from '../saveQueue';
+import type { ReturnsStore } from '../useReturnsStore';
+
+export function returnsSessionTitle({ title, otpravka_filename, id }: ReturnsSession): string {
+  return title.trim() || otpravka_filename || `Сессия ${id}`;
+}
+
+const NONE: readonly ReturnsSession[] = [];
+
+export type ReturnsSessions = ReturnType<typeof useReturnsSessions>;
+
+interface SessionsInputs {
+  store: ReturnsStore;
+  /** Files for a new session are chosen: none is opened by itself. */
+  hasChosenFiles: boolean;
+  clearChosenFiles: () => void;
+}
+
+/** The saved sessions, one of which can be open. The newest opens by itself. */
+export function useReturnsSessions({ store, hasChosenFiles, clearChosenFiles }: SessionsInputs) {
+  const { auth, setPageError, fail } = store;
+  const list = useLatestLoad(() => listReturnsJobs(auth), [auth]);
+  const [titles, setTitles] = useState<Readonly<Record<string, string>>>({});
+  const jobs = (list.data ?? NONE).map((job) => ({ ...job, title: titles[job.id] ?? job.title }));
+  const [loadingJobId, setLoadingJobId] = useState<string | null>(null);
+  const [renamingJobId, setRenamingJobId] = useState<string | null>(null);
+  const begin = useLatest();
+  const endOpening = useRef<() => void>(() => undefined);
+
+  /** Whatever is still opening no longer counts. Gives a test that turns false with the next operation. */
+  const beginOperation = () => {
+    endOpening.current();
+    endOpening.current = () => undefined;
+    setLoadingJobId(null);
+    return begin();
+  };
+
+  /** What the server has of the session. Files without a result are processed first. */
+  const fetchJob = async (jobId: string, isCurrent: () => boolean) => {
+    const reply = await loadReturnsJob(auth, jobId);
+    if (reply.workbook || reply.files.length === 0 || unsavedWorkbook(jobId) || !isCurrent()) return reply;
+    await replaceStored(jobId, () => processReturnsJob(auth, jobId));
+    return isCurrent() ? loadReturnsJob(auth, jobId) : reply;
+  };
+
+  const loadJob = async (jobId: string) => {
+    const isCurrent = beginOperation();
+    setPageError(null);
+    setLoadingJobId(jobId);
+    endOpening.current = store.startBusy();
+    store.openSession(null);
+    store.show(null);
+    try {
+      // What is still on its way would be missing in the answer.
+      await settleSaves(jobId);
+      if (!isCurrent()) return;
+      const reply = await fetchJob(jobId, isCurrent);
+      if (!isCurrent()) return;
+      // Edits that the server keeps refusing are worth more than what it has.
+      const workbook = unsavedWorkbook(jobId) ?? (await store.readWorkbook(reply));
+      if (!isCurrent()) return;
+      if (!workbook && reply.job.status === 'ready') {
+        throw new Error('Не удалось загрузить сохранённый результат сессии. Повторите открытие.');
+      }
+      store.setActiveTab('itog');
+      store.setCollapsed(false);
+      store.setCustomsOpen(workbook?.tdPrepared !== undefined);
+      store.openSession({ jobId, files: reply.files });
+      store.show(workbook);
+      clearChosenFiles();
+      if (reply.job.error_message) setPageError(reply.job.error_message);
+    } catch (failure) {
+      if (isCurrent()) fail(failure, 'Ошибка загрузки сессии');
+    }
+    if (isCurrent()) beginOperation();
+  };
+
+  const handleDeleteJob = async (jobId: string) => {
+    if (!askUser('Удалить сессию и все файлы из БД?')) return;
+    const isCurrent = beginOperation();
+    try {
+      await replaceStored(jobId, () => deleteReturnsJob(auth, jobId));
+      // Also when something else has been begun meanwhile: the session is gone.
+      if (store.currentJobId() === jobId) {
+        store.openSession(null);
+        store.show(null);
+        store.setCollapsed(false);
+      }
+      setRenamingJobId((old) => (old === jobId ? null : old));
+      list.reload();
+    } catch (failure) {
+      if (isCurrent()) fail(failure, 'Ошибка удаления');
+    }
+  };
+
+  /** Tells whether the name was taken over. */
+  const saveRenameJob = async (jobId: string, draft: string): Promise<boolean> => {
+    if (!draft.trim()) {
+      setPageError('Введите название сессии');
+      return false;
+    }
+    try {
+      const title = await renameReturnsJob(auth, jobId, draft);
+      setTitles((old) => ({ ...old, [jobId]: title }));
+      setRenamingJobId((old) => (old === jobId ? null : old));
+      setPageError(null);
+      return true;
+    } catch (failure) {
+      fail(failure, 'Ошибка переименования');
+      return false;
+    }
+  };
+
+  const hasOpenedItself = useRef(false);
+  const openNewest = useEffectEvent(() => {
+    if (!list.data || hasOpenedItself.current) return;
+    hasOpenedItself.current = true;
+    const [newest] = list.data;
+    if (newest && !store.session && !hasChosenFiles) void loadJob(String(newest.id));
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as there is a list
+  useEffect(() => openNewest(), [list.data]);
+
+  return {
+    jobs,
+    loadingJobs: list.loading,
+    jobsError: list.error,
+    refreshJobs: list.reload,
+    loadingJobId,
+    loadJob,
+    handleDeleteJob,
+    renamingJobId,
+    startRenameJob: (jobId: string | null) => {
+      setRenamingJobId(jobId);
+      setPageError(null);
+    },
+    saveRenameJob,
+    beginOperation,
+  };
+}

@@ -1,0 +1,49 @@
+import type { AuthRecord } from '@/lib/accounts/types';
+import type { ReturnsWorkbook } from '@/lib/returns/types';
+import { requestItogTranslation } from './returnsClient';
+import {
+  applyItogTranslations,
+  collectTranslationItems,
+  fillCyrillicTranslations,
+  isAcceptableTranslation,
+} from './translation';
+
+const TRANSLATE_BATCH_SIZE = 40;
+
+/** What the service has made of the descriptions, by row key. Fails as a whole: half a translation misleads. */
+export async function translateItogDescriptions(
+  auth: AuthRecord,
+  workbook: ReturnsWorkbook,
+  onProgress: (done: number, total: number) => void,
+): Promise<ReadonlyMap<string, string>> {
+  const itog = workbook.sheets.find(({ id }) => id === 'itog');
+  const items = itog ? collectTranslationItems(itog.rows) : [];
+  const translations = new Map<string, string>();
+  for (let start = 0; start < items.length; start += TRANSLATE_BATCH_SIZE) {
+    const batch = items.slice(start, start + TRANSLATE_BATCH_SIZE);
+    const answers = await requestItogTranslation(auth, batch);
+    const texts = new Map(answers.map(({ rowKey, translation }) => [rowKey, translation.trim()]));
+    const accepted = batch.flatMap(({ rowKey, text }) => {
+      const translation = texts.get(rowKey) ?? '';
+      return isAcceptableTranslation(text, translation) ? [[rowKey, translation] as const] : [];
+    });
+    if (accepted.length === 0) {
+      throw new Error(
+        answers.length === 0
+          ? 'Сервер не ответил на запрос перевода — проверьте YANDEX_TRANSLATE_API_KEY на Vercel'
+          : 'Yandex Translate не вернул русский перевод (проверьте «Данные УЛ» и ключ API)',
+      );
+    }
+    for (const [rowKey, translation] of accepted) translations.set(rowKey, translation);
+    onProgress(Math.min(start + TRANSLATE_BATCH_SIZE, items.length), items.length);
+  }
+  return translations;
+}
+
+/** Lays the translations over the workbook as it is by then. */
+export function withTranslations(
+  workbook: ReturnsWorkbook,
+  translations: ReadonlyMap<string, string>,
+): ReturnsWorkbook {
+  return fillCyrillicTranslations(applyItogTranslations(workbook, translations)).workbook;
+}

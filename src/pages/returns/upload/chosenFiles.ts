@@ -1,0 +1,56 @@
+import { buildReturnsWorkbook } from '@/lib/returns/build';
+import { normalizeReturnsWorkbook } from '@/lib/returns/normalize';
+import { parsePackingListFile, parseShipmentFile } from '@/lib/returns/sourceFiles';
+import type { ReturnsWorkbook } from '@/lib/returns/types';
+import { rememberObjects } from '@/lib/wire/remember';
+import type { ReturnsFileRole } from '../returnsClient';
+
+export interface ChosenList {
+  id: string;
+  file: File;
+}
+
+/** What a new session is to be made of. */
+export interface ChosenFiles {
+  otpravkaFile: File | null;
+  ulPrio1: readonly ChosenList[];
+  /** These fill what the others lack. */
+  ulPrio2: readonly ChosenList[];
+}
+
+export const NO_FILES: ChosenFiles = { otpravkaFile: null, ulPrio1: [], ulPrio2: [] };
+
+export const hasLists = ({ ulPrio1, ulPrio2 }: ChosenFiles): boolean => ulPrio1.length + ulPrio2.length > 0;
+
+export interface UploadItem {
+  role: ReturnsFileRole;
+  file: File;
+}
+
+export function uploadItems({ otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles): UploadItem[] {
+  return [
+    ...(otpravkaFile ? [{ role: 'otpravka', file: otpravkaFile } as const] : []),
+    ...ulPrio1.map(({ file }) => ({ role: 'ul_prio1', file }) as const),
+    ...ulPrio2.map(({ file }) => ({ role: 'ul_prio2', file }) as const),
+  ];
+}
+
+const bytesOf = async (file: File) => new Uint8Array(await file.arrayBuffer());
+
+// One more list must not have all the others read again.
+const readShipment = rememberObjects(async (file: File) => parseShipmentFile(await bytesOf(file), file.name));
+const readPackingList = rememberObjects(async (file: File) => parsePackingListFile(await bytesOf(file), file.name));
+
+/** The page's own result of the files; null until there is a shipment list with a packing list. */
+export async function buildLocalWorkbook(files: ChosenFiles): Promise<ReturnsWorkbook | null> {
+  const { otpravkaFile, ulPrio1, ulPrio2 } = files;
+  if (!otpravkaFile || !hasLists(files)) return null;
+  const readAll = (lists: readonly ChosenList[]) => Promise.all(lists.map(({ file }) => readPackingList(file)));
+  const otpravka = await readShipment(otpravkaFile);
+  const workbook = buildReturnsWorkbook({
+    otpravka,
+    ulPrio1: await readAll(ulPrio1),
+    ulPrio2: await readAll(ulPrio2),
+  });
+  return normalizeReturnsWorkbook(workbook);
+}

@@ -1,0 +1,212 @@
+import { useRef, useState } from 'react';
+import { useAsyncEffect } from '@/lib/async/latest';
+import { randomId } from '@/lib/browser/randomId';
+import { failureText } from '@/lib/http/errorTexts';
+import { isUlSheet } from '@/lib/returns/columns';
+import type { ReturnsWorkbook } from '@/lib/returns/types';
+import {
+  createReturnsJob,
+  loadReturnsJob,
+  processReturnsJob,
+  saveReturnsWorkbook,
+  uploadReturnsFiles,
+} from '../returnsClient';
+import { dropSaves, replaceStored, settleSaves } from '../saveQueue';
+import type { ReturnsSessions } from '../sessions/useReturnsSessions';
+import type { ReturnsStore } from '../useReturnsStore';
+import { buildLocalWorkbook, type ChosenFiles, hasLists, NO_FILES, uploadItems } from './chosenFiles';
+
+interface UploadProgress {
+  current: number;
+  total: number;
+  fileName: string;
+}
+
+interface UploadInputs {
+  store: ReturnsStore;
+  sessions: ReturnsSessions;
+  files: ChosenFiles;
+  setFiles: (update: (old: ChosenFiles) => ChosenFiles) => void;
+}
+
+export type ReturnsUpload = ReturnType<typeof useReturnsUpload>;
+
+/** The way from chosen files to a saved session. */
+export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInputs) {
+  const { auth, session, isBusy, setPageError, fail } = store;
+  const [uploadProgress, setUploadProgress] = useState<UploadProgress | null>(null);
+  const [previewing, setPreviewing] = useState(false);
+  const { otpravkaFile } = files;
+
+  const showFromStart = (workbook: ReturnsWorkbook, tab = 'itog') => {
+    store.show(workbook);
+    store.setActiveTab(tab);
+    store.setCollapsed(false);
+  };
+
+  /** The files that the workbook on the screen was made of. */
+  const previewed = useRef<ChosenFiles | null>(null);
+  // What the page itself makes of the files, until a session is open.
+  const isPreviewed = session === null && !isBusy;
+  useAsyncEffect(
+    async (isCurrent) => {
+      if (session) previewed.current = null;
+      // Nothing is built twice: that would undo what has been corrected since.
+      const isDone = !isPreviewed || (previewed.current === files && store.current() !== null);
+      setPreviewing(!isDone && otpravkaFile !== null && hasLists(files));
+      if (isDone) return;
+      try {
+        const workbook = await buildLocalWorkbook(files);
+        if (!isCurrent()) return;
+        if (workbook) showFromStart(workbook);
+        else store.show(null);
+      } catch (failure) {
+        if (isCurrent()) fail(failure, 'Не удалось собрать таблицу из файлов');
+      }
+      if (!isCurrent()) return;
+      previewed.current = files;
+      setPreviewing(false);
+    },
+    [files, isPreviewed],
+  );
+
+  const upload = (jobId: string, chosen: ChosenFiles) =>
+    uploadReturnsFiles(auth, jobId, uploadItems(chosen), (current, total, fileName) =>
+      setUploadProgress({ current, total, fileName }),
+    );
+
+  /** Shows what the server has made of the session, as long as that is still the open one. */
+  const takeOver = async (jobId: string, tab: string) => {
+    const reply = await loadReturnsJob(auth, jobId);
+    const workbook = await store.readWorkbook(reply);
+    if (store.currentJobId() !== jobId) return;
+    store.openSession({ jobId, files: reply.files });
+    if (workbook) showFromStart(workbook, tab);
+  };
+
+  /** Stores the page's own result. Lists whose files did not arrive could not be read again: their rows travel with it. */
+  const storeLocal = async (jobId: string, local: ReturnsWorkbook, reason: string) => {
+    const isOpen = store.currentJobId() === jobId;
+    const workbook = (isOpen && store.current()) || local;
+    const sheets = workbook.sheets.map((sheet) => (isUlSheet(sheet) ? { ...sheet, ulLocallyEdited: true } : sheet));
+    if (!isOpen) return saveReturnsWorkbook(auth, jobId, { ...workbook, sheets });
+    store.apply({ ...workbook, sheets });
+    await settleSaves(jobId);
+    const { files: stored } = await loadReturnsJob(auth, jobId).catch(() => ({ files: [] }));
+    if (store.currentJobId() !== jobId) return;
+    store.openSession({ jobId, files: stored });
+    setPageError(`${reason}. Показана локальная сборка — можно работать с таблицей.`);
+  };
+
+  /** The server's own result, or, when anything goes wrong there, the page's. */
+  const fillSession = async (jobId: string, local: ReturnsWorkbook) => {
+    let isProcessed = false;
+    try {
+      await upload(jobId, files);
+      setUploadProgress(null);
+      await replaceStored(jobId, async () => {
+        await processReturnsJob(auth, jobId);
+        isProcessed = true;
+        await takeOver(jobId, 'itog');
+      });
+    } catch (failure) {
+      setUploadProgress(null);
+      // The same files gave both results: the local one stays when the server's cannot be fetched.
+      if (isProcessed) return;
+      await storeLocal(jobId, local, failureText(failure, 'Ошибка обработки на сервере')).catch(() => undefined);
+    }
+  };
+
+  const runBusy = async (job: () => Promise<void>, fallback: string) => {
+    const jobId = store.currentJobId();
+    const endBusy = store.startBusy();
+    setPageError(null);
+    try {
+      await job();
+    } catch (failure) {
+      if (store.currentJobId() === jobId) fail(failure, fallback);
+    }
+    setUploadProgress(null);
+    endBusy();
+  };
+
+  const handleProcess = () =>
+    runBusy(async () => {
+      if (!otpravkaFile) throw new Error('Прикрепите документ отправка');
+      if (!hasLists(files)) throw new Error('Прикрепите хотя бы один упаковочный лист');
+      const isWanted = sessions.beginOperation();
+      setUploadProgress({ current: 0, total: uploadItems(files).length, fileName: 'сборка…' });
+      const local = await buildLocalWorkbook(files);
+      if (!local || !isWanted()) return;
+      previewed.current = files;
+      showFromStart(local);
+      const title = otpravkaFile.name.replace(/\.xlsx?$/i, '') || 'Возврат из КГД';
+      const jobId = await createReturnsJob(auth, title);
+      // Another session may have been opened meanwhile; this one is then filled all the same.
+      if (isWanted()) store.openSession({ jobId, files: [] });
+      await fillSession(jobId, local);
+      sessions.refreshJobs();
+    }, 'Ошибка обработки');
+
+  const handleAddUlToSession = () =>
+    runBusy(async () => {
+      const jobId = store.currentJobId();
+      if (jobId === null) return;
+      if (!hasLists(files)) throw new Error('Выберите УЛ для добавления в сессию');
+      await upload(jobId, { ...files, otpravkaFile: null });
+      setUploadProgress(null);
+      await replaceStored(jobId, async () => {
+        await processReturnsJob(auth, jobId);
+        try {
+          await takeOver(jobId, 'kgd');
+        } catch (failure) {
+          // The old workbook must not be saved over the new one that nobody has seen.
+          dropSaves(jobId);
+          if (store.currentJobId() !== jobId) return;
+          closeSession();
+          store.show(null);
+          setFiles(() => NO_FILES);
+          fail(failure, 'Ошибка добавления УЛ');
+        }
+      });
+      setFiles((old) => ({ ...old, ulPrio1: [], ulPrio2: [] }));
+      sessions.refreshJobs();
+    }, 'Ошибка добавления УЛ');
+
+  /** Also the one that is still opening. */
+  const closeSession = () => {
+    sessions.beginOperation();
+    store.openSession(null);
+  };
+
+  return {
+    uploadProgress,
+    previewing: previewing && isPreviewed,
+    handleOtpravkaChange: (chosen: readonly File[]) => {
+      setFiles((old) => ({ ...old, otpravkaFile: chosen[0] ?? null }));
+      closeSession();
+      if (!chosen[0]) store.show(null);
+      store.setCollapsed(false);
+      setPageError(null);
+    },
+    addUlFiles: (chosen: readonly File[], priority: 1 | 2) => {
+      if (chosen.length === 0) return;
+      const list = priority === 1 ? 'ulPrio1' : 'ulPrio2';
+      const added = chosen.map((file) => ({ id: randomId(12), file }));
+      setFiles((old) => ({ ...old, [list]: [...old[list], ...added] }));
+      if (session === null) store.setCollapsed(false);
+      setPageError(null);
+    },
+    removeUl: (id: string) => {
+      const without = (lists: ChosenFiles['ulPrio1']) => lists.filter((entry) => entry.id !== id);
+      setFiles((old) => ({ ...old, ulPrio1: without(old.ulPrio1), ulPrio2: without(old.ulPrio2) }));
+      closeSession();
+      store.setCollapsed(false);
+      setPageError(null);
+    },
+    handleProcess,
+    handleAddUlToSession,
+    canProcess: session === null && otpravkaFile !== null && hasLists(files) && !isBusy,
+    canAddUlToSession: session !== null && hasLists(files) && !isBusy,
+  };
+}

@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { rebuildUlSheetFromFile } from '@/lib/returns/editUlSheets';
+import { parsePackingListFile } from '@/lib/returns/sourceFiles';
+import type { ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
+import { fetchReturnsSourceFile, type ReturnsSourceFile } from './returnsClient';
+import type { ReturnsStore } from './useReturnsStore';
+
+/** The stored file of a packing list: by the number that the server has read, else by the number in its name. */
+function findSourceFile(files: readonly ReturnsSourceFile[], ulNumber: string): ReturnsSourceFile | undefined {
+  const lists = files.filter(({ file_role }) => file_role === 'ul_prio1' || file_role === 'ul_prio2');
+  return (
+    lists.find((file) => file.ul_number === ulNumber) ??
+    lists.find((file) => !file.ul_number && digitRuns(file.original_filename).includes(ulNumber))
+  );
+}
+
+const digitRuns = (name: string): readonly string[] => name.match(/\d+/g) ?? [];
+
+const ulNumberOf = (sheetId: string): string => sheetId.replace(/^ul-/, '');
+
+/** The rows are still to be read from the stored file. What the user has emptied counts as read. */
+function isUnread({ id, rows, ulDeferred, ulLocallyEdited }: ReturnsSheet, workbook: ReturnsWorkbook): boolean {
+  const isList = id.startsWith('ul-') && !workbook.excludedUlNumbers.has(ulNumberOf(id));
+  return isList && !ulLocallyEdited && (ulDeferred === true || rows.length === 0);
+}
+
+export type ReturnsHydration = ReturnType<typeof useReturnsSheetHydration>;
+
+/** Packing lists are stored without their rows; those come out of the source files when somebody needs them. */
+export function useReturnsSheetHydration(store: ReturnsStore) {
+  const { auth, session, current, currentJobId, show } = store;
+  const [loadingUlTab, setLoadingUlTab] = useState<string | null>(null);
+
+  /** Fills the sheet in whatever workbook is on the screen by then. Tells whether there was a file to read. */
+  const ensureUlSheetLoaded = async (sheetId: string): Promise<boolean> => {
+    const workbook = current();
+    const sheet = workbook?.sheets.find(({ id }) => id === sheetId);
+    if (!session || !workbook || !sheet || !isUnread(sheet, workbook)) return true;
+    // Another session has been opened since the run began.
+    if (currentJobId() !== session.jobId) return true;
+    const file = findSourceFile(session.files, ulNumberOf(sheetId));
+    if (!file) return false;
+    setLoadingUlTab(sheetId);
+    try {
+      const bytes = await fetchReturnsSourceFile(auth, session.jobId, file.id);
+      const list = await parsePackingListFile(bytes, file.original_filename);
+      const now = current();
+      if (now && currentJobId() === session.jobId) {
+        const fill = (old: ReturnsSheet) =>
+          old.id === sheetId && isUnread(old, now) ? rebuildUlSheetFromFile(old, list, now.itogControlKeys) : old;
+        show({ ...now, sheets: now.sheets.map(fill) });
+      }
+      return true;
+    } finally {
+      setLoadingUlTab((old) => (old === sheetId ? null : old));
+    }
+  };
+
+  /**
+   * Reads every packing list that is wanted and not read yet, one after another. Fails with the first that cannot be
+   * read, unless it can be done without.
+   */
+  const hydrateUlSheets = async (
+    isWanted: (sheet: ReturnsSheet) => boolean = () => true,
+    isDispensable: (sheet: ReturnsSheet) => boolean = () => false,
+  ): Promise<void> => {
+    for (const sheet of current()?.sheets.filter(isWanted) ?? []) {
+      try {
+        if (!(await ensureUlSheetLoaded(sheet.id))) {
+          throw new Error(`Не удалось загрузить УЛ ${ulNumberOf(sheet.id)}`);
+        }
+      } catch (failure) {
+        if (!isDispensable(sheet)) throw failure;
+      }
+    }
+  };
+
+  const handleTabSelect = async (sheetId: string) => {
+    store.setActiveTab(sheetId);
+    try {
+      await ensureUlSheetLoaded(sheetId);
+    } catch (failure) {
+      if (currentJobId() === session?.jobId) store.fail(failure, `Не удалось загрузить УЛ ${ulNumberOf(sheetId)}`);
+    }
+  };
+
+  return { loadingUlTab, hydrateUlSheets, handleTabSelect };
+}

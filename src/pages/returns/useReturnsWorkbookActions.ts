@@ -1,0 +1,226 @@
+import { useState } from 'react';
+import { askUser } from '@/lib/browser/ask';
+import { downloadBlobInBrowser } from '@/lib/download/saveFile';
+import { mergeTdDrafts } from '@/lib/returns/customsMerge';
+import { dropKgdDuplicates, rebuildItogFromKgd } from '@/lib/returns/editKgd';
+import { deleteItogRows, deleteUlRow, markItogRows, markSheetRows } from '@/lib/returns/editRows';
+import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
+import { normalizeUlSheets } from '@/lib/returns/normalize';
+import { buildFixSheet, recomputeItogSheet } from '@/lib/returns/recompute';
+import type { ReturnsSheet, ReturnsWorkbook, TdDraft } from '@/lib/returns/types';
+import { ulNumbersInUse, ulSheetNeedsRows, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
+import { prepareCustomsData } from './customs/prepareCustoms';
+import { exportSheetToExcel } from './exportSheet';
+import { translateItogDescriptions, withTranslations } from './translateItog';
+import { collectTranslationItems } from './translation';
+import type { ReturnsHydration } from './useReturnsSheetHydration';
+import type { ReturnsStore } from './useReturnsStore';
+import { useStopWordActions } from './useStopWordActions';
+
+const CUSTOMS_PAUSE_MS = 450;
+
+interface ActionsInputs {
+  store: ReturnsStore;
+  hydration: ReturnsHydration;
+}
+
+export type ReturnsWorkbookActions = ReturnType<typeof useReturnsWorkbookActions>;
+
+export function withSheet(workbook: ReturnsWorkbook, changed: ReturnsSheet): ReturnsWorkbook {
+  return { ...workbook, sheets: workbook.sheets.map((sheet) => (sheet.id === changed.id ? changed : sheet)) };
+}
+
+const itogOf = ({ sheets }: ReturnsWorkbook) => sheets.find(({ id }) => id === 'itog');
+
+/** Everything that is done to the workbook on the screen. Each edit is shown at once and, in a session, saved. */
+export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
+  const { auth, current, currentJobId, apply, setPageError, fail, setActiveTab } = store;
+  const [exporting, setExporting] = useState(false);
+  const [translation, setTranslation] = useState<{ jobId: string; done: number; total: number } | null>(null);
+  const stopWords = useStopWordActions(store);
+
+  const tabs = (store.workbook?.sheets ?? []).filter(({ id }) => id !== '__workbook_meta__');
+  const activeSheet = tabs.find(({ id }) => id === store.activeTab) ?? tabs[0] ?? null;
+
+  /** Changes the workbook as it is now, or says why there is nothing to change. */
+  const edit = (change: (workbook: ReturnsWorkbook) => ReturnsWorkbook | null, nothingText?: string) => {
+    const workbook = current();
+    if (!workbook) return;
+    const changed = change(workbook);
+    if (changed) apply(changed);
+    setPageError(changed ? null : (nothingText ?? null));
+  };
+  const editSheet = (sheetId: string, change: (sheet: ReturnsSheet) => ReturnsSheet) =>
+    edit((workbook) => {
+      const sheet = workbook.sheets.find(({ id }) => id === sheetId);
+      return sheet ? withSheet(workbook, change(sheet)) : null;
+    });
+
+  const deleteItog = (keys: readonly string[]) =>
+    edit((workbook) => {
+      const { workbook: changed, removed } = deleteItogRows(workbook, keys);
+      return removed > 0 ? changed : null;
+    });
+
+  const handleBulkDeleteRows = (rowIds: readonly string[]) => {
+    const sheetId = activeSheet?.id ?? '';
+    if (rowIds.length === 0) return;
+    if (sheetId === 'itog' || sheetId === 'fix') deleteItog(rowIds);
+    else if (sheetId === 'stop') void stopWords.deleteStopRows(rowIds, { ignoresServer: true });
+    else if (sheetId.startsWith('ul-')) {
+      edit((workbook) => {
+        const sheet = workbook.sheets.find(({ id }) => id === sheetId);
+        return sheet ? recomputeItogSheet(withSheet(workbook, deleteUlRow(sheet, rowIds))) : null;
+      });
+    }
+  };
+
+  const handleBulkMarkRows = (rowIds: readonly string[], colour: string | null) => {
+    const sheetId = activeSheet?.id ?? '';
+    edit((workbook) => {
+      if (sheetId === 'itog' || sheetId === 'fix') return markItogRows(workbook, rowIds, colour);
+      const sheet = workbook.sheets.find(({ id }) => id === sheetId);
+      if (!sheet) return null;
+      const marked = withSheet(workbook, markSheetRows(sheet, rowIds, colour));
+      return sheetId.startsWith('ul-') ? recomputeItogSheet(marked) : marked;
+    });
+  };
+
+  /** The job may go on until `isOpen` turns false: then another session is on the screen. */
+  const runBusy = async (job: (isOpen: () => boolean) => Promise<void>, fallback: string) => {
+    const jobId = currentJobId();
+    const isOpen = () => currentJobId() === jobId;
+    const endBusy = store.startBusy();
+    setPageError(null);
+    try {
+      await job(isOpen);
+    } catch (failure) {
+      if (isOpen()) fail(failure, fallback);
+    }
+    endBusy();
+  };
+
+  const handleRecalcItogFromKgd = async () => {
+    if (currentJobId() === null) return;
+    await runBusy(async (isOpen) => {
+      await hydration.hydrateUlSheets();
+      const workbook = current();
+      if (!workbook || !isOpen()) return;
+      apply(rebuildItogFromKgd(workbook));
+      setActiveTab('itog');
+    }, 'Ошибка пересчёта итога');
+  };
+
+  const handlePrepareTd = () =>
+    runBusy(async (isOpen) => {
+      const before = current();
+      if (!before) return;
+      const inUse = ulNumbersInUse(normalizeUlSheets(before));
+      const prepared = new Set(before.tdPrepared?.writeoffs.map(({ ulNumber }) => ulNumber));
+      await hydration.hydrateUlSheets(
+        (sheet) => ulSheetNeedsRows(sheet, inUse),
+        // The rows of an earlier preparation will do for a list whose file is gone.
+        (sheet) => prepared.has(ulSheetNumberAndDate(sheet).ulNumber),
+      );
+      const newest = current();
+      if (!newest || !isOpen()) return;
+      const workbook = normalizeUlSheets(newest);
+      const tdPrepared = prepareCustomsData(workbook);
+      apply({ ...workbook, tdDraft: tdPrepared.draft, tdPrepared });
+      store.setCustomsOpen(true);
+    }, 'Ошибка подготовки ТД');
+
+  const handleTranslateItog = async () => {
+    const workbook = current();
+    const jobId = currentJobId();
+    if (!workbook) return;
+    if (jobId === null) return setPageError('Сначала сохраните сессию (обработайте файлы)');
+    const total = collectTranslationItems(itogOf(workbook)?.rows ?? []).length;
+    if (total === 0) return setPageError('Нет строк с английским текстом для перевода');
+    setPageError(null);
+    const isOpen = () => currentJobId() === jobId;
+    setTranslation({ jobId, done: 0, total });
+    try {
+      const translations = await translateItogDescriptions(auth, workbook, (done) => {
+        if (isOpen()) setTranslation({ jobId, done, total });
+      });
+      const newest = current();
+      // Rows may have been edited meanwhile, or another session opened.
+      if (newest && isOpen()) apply(withTranslations(newest, translations));
+    } catch (failure) {
+      if (isOpen()) fail(failure, 'Ошибка перевода');
+    }
+    setTranslation((old) => (old?.jobId === jobId ? null : old));
+  };
+
+  const handleExport = async () => {
+    if (!activeSheet) return;
+    setExporting(true);
+    try {
+      downloadBlobInBrowser(await exportSheetToExcel(activeSheet), `${activeSheet.name}.xlsx`);
+    } catch (failure) {
+      fail(failure, 'Ошибка экспорта');
+    }
+    setExporting(false);
+  };
+
+  return {
+    ...stopWords,
+    tabs,
+    activeSheet,
+    exporting,
+    /** Of the open session. */
+    translateProgress: translation?.jobId === store.session?.jobId ? translation : null,
+    handleBulkDeleteRows,
+    handleBulkMarkRows,
+    handleRecalcItogFromKgd,
+    handlePrepareTd,
+    handleTranslateItog,
+    handleExport,
+    handleDeleteItogRow: (key: string) => deleteItog([key]),
+    handleDeleteUlRow: (rowId: string) =>
+      activeSheet && editSheet(activeSheet.id, (sheet) => deleteUlRow(sheet, rowId)),
+    handleUlCarrierChange: (sheetId: string, carrierId: string | null) =>
+      editSheet(sheetId, (sheet) => ({ ...sheet, carrierId })),
+    handleUlTdMetaChange: (sheetId: string, meta: { ulNumber: string; tdNumber: string; tdDate: string }) =>
+      editSheet(sheetId, (sheet) => ({
+        ...sheet,
+        name: meta.ulNumber.trim() || sheet.name,
+        tdNumber: meta.tdNumber.trim() || null,
+        tdDate: meta.tdDate.trim() || null,
+      })),
+    /** Typed letter by letter: saved when nobody has typed for a moment. */
+    handleTdDraftChange: (draft: TdDraft) => {
+      const workbook = current();
+      if (!workbook) return;
+      const { tdPrepared } = workbook;
+      const tdDraft = mergeTdDrafts(workbook.tdDraft, tdPrepared?.draft, draft) ?? draft;
+      const changed = { ...workbook, tdDraft, ...(tdPrepared && { tdPrepared: { ...tdPrepared, draft: tdDraft } }) };
+      apply(changed, CUSTOMS_PAUSE_MS);
+    },
+    handleRemoveKgdDuplicates: () =>
+      edit((workbook) => {
+        const changed = dropKgdDuplicates(workbook);
+        const countOf = ({ sheets }: ReturnsWorkbook) => sheets.find(({ id }) => id === 'kgd')?.rows.length;
+        return countOf(changed) === countOf(workbook) ? null : changed;
+      }, 'Дубликаты посылок не найдены'),
+    handleCreateFix: () => {
+      edit((workbook) => {
+        const itog = itogOf(workbook);
+        const others = workbook.sheets.filter(({ id }) => id !== 'fix');
+        return itog ? { ...workbook, sheets: [...others, buildFixSheet(itog)] } : null;
+      });
+      setActiveTab('fix');
+    },
+    handleDeleteUlSheet: () => {
+      if (!activeSheet?.id.startsWith('ul-')) return;
+      const name = activeSheet.name || activeSheet.id.slice('ul-'.length);
+      if (!askUser(`Удалить упаковочный лист «${name}» и строки итога по этому УЛ?`)) return;
+      edit((workbook) => {
+        const changed = excludeUlFromWorkbook(workbook, activeSheet.id);
+        return changed.sheets.length === workbook.sheets.length ? null : changed;
+      }, 'Лист УЛ не найден');
+      setActiveTab('itog');
+    },
+  };
+}
