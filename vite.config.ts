@@ -14,5 +14,7 @@ export default defineConfig({
     // The second entry counts visits of pages that are read before the application runs, or without it.
     rolldownOptions: { input: ['index.html', 'src/startPage/trackCurrentPageOnce.ts'] },
   },
+  // Packed into one file, a worker would load what only few workbooks need.
+  worker: { format: 'es' },
   resolve: { alias: { '@backend': folder('./backend'), '@': folder('./src') } },
 });

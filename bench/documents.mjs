@@ -1,7 +1,7 @@
 import { addedCode, scrolling, signIn, timeFrom, WHOLE_SAMPLE, withPage } from './portal.mjs';
 
 /** Each row of the list knows how many there are. */
-const size = () => document.querySelector('main li[data-index]')?.getAttribute('aria-setsize');
+export const size = () => document.querySelector('main li[data-index]')?.getAttribute('aria-setsize');
 
 /** "Счета" as staff use them: service mode, every invoice of the sample. */
 export function measureDocuments(baseUrl, chromiumPath) {
@@ -26,7 +26,7 @@ export function measureDocuments(baseUrl, chromiumPath) {
   });
 }
 
-async function typing(page) {
+export async function typing(page) {
   await page.getByRole('button', { name: 'Поиск', exact: true }).click();
   const field = page.getByRole('searchbox', { name: 'Поиск' });
   await field.focus();

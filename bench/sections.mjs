@@ -4,7 +4,9 @@ import { measureDashboard } from './dashboard.mjs';
 import { measureDocuments } from './documents.mjs';
 import { measureFirstVisit } from './firstVisit.mjs';
 import { measureMarketplace } from './marketplace.mjs';
+import { measureOrders } from './orders.mjs';
 import { measurePickup } from './pickup.mjs';
+import { measureSendings } from './sendings.mjs';
 
 /** What is measured, under its title. */
 export const SECTIONS = {
@@ -12,6 +14,8 @@ export const SECTIONS = {
   'Cargo list': measureCargoList,
   Dashboard: measureDashboard,
   Documents: measureDocuments,
+  Orders: measureOrders,
+  Sendings: measureSendings,
   'Pickup dispatch': measurePickup,
   'Marketplace deliveries': measureMarketplace,
   Console: measureConsole,

@@ -20,8 +20,8 @@ for (const [who, names] of WHOLE_PORTAL) {
 
 test('whoever works in one section lands there, without tabs', async ({ page }) => {
   const places: [SampleLoginName, string, RegExp][] = [
-    ['driver', 'Забор груза', /tab=profile/],
-    ['dispatcher', 'Диспетчер забора груза', /tab=profile/],
+    ['driver', 'Мой день', /tab=profile/],
+    ['dispatcher', 'Диспетчеризация', /tab=profile/],
     ['returns', 'Возврат из КГД', /\/red-returns$/],
     ['marketplace', 'Wildberries', /\/wildberries$/],
   ];

@@ -1,6 +1,27 @@
 import { CALC_REQUEST_STATUSES, type CalcDraft, type CalcRequestStatus } from '@/lib/calculator/records';
+import { asText } from '@/lib/wire/record';
 import { ApiError } from '../request';
+import { SAMPLE_LOGINS } from './logins';
+import type { OrderRow } from './orders';
 import type { Store } from './store';
+
+/** One that has become an order with a workbook, as the parcel partner places them. */
+export function buildCalcDrafts(orders: readonly OrderRow[], now: Date): CalcDraft[] {
+  const placed = orders.filter(({ row }) => row._fivepostRows !== undefined);
+  return placed.map(({ row }, index) => ({
+    id: String(index + 1),
+    loginKey: SAMPLE_LOGINS.partner.login,
+    title: 'Посылки в Калининград',
+    status: 'submitted',
+    nomerZayavki: asText(row.НомерЗаявки),
+    formState: {},
+    quoteResult: null,
+    recipientEmail: '',
+    createdAt: now.toISOString(),
+    updatedAt: now.toISOString(),
+    documentsOrderJournal: row,
+  }));
+}
 
 /** Changes the draft with the given id, or makes a new one without it. The latest change comes first. */
 export function saveDraft(drafts: Store<CalcDraft>, fields: Partial<CalcDraft> & { loginKey: string }): CalcDraft {

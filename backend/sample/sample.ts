@@ -3,6 +3,7 @@ import type { WireRecord } from '@/lib/wire/record';
 import { buildApiKeys, type StoredApiKey } from './apiKeys';
 import { ARTICLES, type BlogArticle } from './articles';
 import { type AuditEntry, buildAudit } from './audit';
+import { buildCalcDrafts } from './calcDrafts';
 import { buildClaims, type StoredClaim } from './claims';
 import { buildCustomers, type CustomerRow } from './customers';
 import { buildActs, buildInvoices, type DocumentRow, type InvoiceRow } from './documents';
@@ -99,7 +100,7 @@ export function createSample(now: Date, count: number): Sample {
     nextOrderId: () => ++lastOrderId,
     now,
     clock: () => new Date(now.getTime() + Date.now() - madeAt),
-    calcDrafts: createStore(),
+    calcDrafts: createStore(() => buildCalcDrafts(orders(), now)),
     claims: createStore(() => buildClaims(shipments(), now)),
     sverkaRequests: createStore(() => buildSverkaRequests(now)),
     logins: createStore(() => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { column, packingList, shipment, workbookOf } from '@/testing/returnsWorkbook';
 import { buildFixSheet, recomputeItogAndFix, recomputeItogSheet } from './recompute';
-import { findSheet } from './sheets';
+import { findSheet, withRows } from './sheets';
 
 test('a parcel comes from the lists with priority, and also from a list that another one replaces', () => {
   const workbook = workbookOf({
@@ -96,4 +96,10 @@ test('FIX is sorted by packing list and line, and follows itog', () => {
     sheet.id === 'itog' ? { ...sheet, rows: itog.rows.slice(0, 4) } : sheet,
   );
   expect(column(recomputeItogAndFix({ ...withFix, sheets }), 'fix', 'parcel')).toEqual(['L10', 'T1', 'lost']);
+});
+
+test('a recomputation lends translations to repeats of a parcel, and to nothing else', () => {
+  const rows = [{ parcel: 'A' }, { parcel: 'A', translate: 'лампа' }, { translate: 'итого' }, {}];
+  const workbook = recomputeItogSheet(withRows(workbookOf({}), 'itog', rows));
+  expect(column(workbook, 'itog', 'translate')).toEqual(['лампа', 'лампа', 'итого', '']);
 });

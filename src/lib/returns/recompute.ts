@@ -38,12 +38,12 @@ export function deriveItogColumns(rows: readonly ReturnsRow[], judge: (descripti
   return assignItogRowIds(derived);
 }
 
-/** Repeats of a parcel share their translation. */
+/** A repeat of a parcel without a translation takes that of the parcel's last row. */
 function shareTranslations(rows: readonly ReturnsRow[]): ReturnsRow[] {
   const translations = new Map<string, string>();
   for (const row of rows) {
-    const translation = asText(row.translate);
-    if (translation) translations.set(itogControlNumber(row), translation);
+    const control = itogControlNumber(row);
+    if (control) translations.set(control, asText(row.translate));
   }
   return rows.map((row) =>
     asText(row.translate) ? row : withCells(row, { translate: translations.get(itogControlNumber(row)) ?? '' }),

@@ -33,7 +33,8 @@ export function serializeReturnsWorkbook(workbook: ReturnsWorkbook): SavedWorkbo
 
 const textSet = (list: unknown): Set<string> => new Set(Array.isArray(list) ? list.map(String) : []);
 
-function readSheet(sheet: WireRecord): ReturnsSheet {
+/** A sheet as the server hands it out. */
+export function readStoredSheet(sheet: WireRecord): ReturnsSheet {
   return {
     ...sheet,
     id: String(sheet.id),
@@ -49,7 +50,7 @@ export function readStoredWorkbook(stored: WireRecord): ReturnsWorkbook {
   const keyRecord: WireRecord = isRecord(keys) ? keys : { keys };
   return {
     sheets: rowsOf(stored, ['sheets'])
-      .map(readSheet)
+      .map(readStoredSheet)
       .filter(({ id }) => id !== RETURNS_META_SHEET_ID),
     itogControlKeys: textSet(keyRecord.keys),
     excludedUlNumbers: textSet(Array.isArray(excludedUlNumbers) ? excludedUlNumbers : keyRecord.excludedUl),

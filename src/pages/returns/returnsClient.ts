@@ -11,7 +11,8 @@ import {
   requestJson,
   sendRequest,
 } from '@/lib/http/request';
-import { readStoredWorkbook, serializeReturnsWorkbook } from '@/lib/returns/savedForm';
+import { readStoredSheet, readStoredWorkbook, serializeReturnsWorkbook } from '@/lib/returns/savedForm';
+import type { StopMatchMode } from '@/lib/returns/stopWords';
 import type { ReturnsSheet, ReturnsWorkbook, TdDraft, TdPrepared } from '@/lib/returns/types';
 import { API_ORIGIN } from '@/lib/settings';
 import { parseJson } from '@/lib/wire/json';
@@ -19,6 +20,7 @@ import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import type { CarrierForm, ReturnsCarrier } from './customs/carriers';
 import { type CustomsDocument, defaultCustomsFileName } from './customs/customsFileNames';
 import { isReturnsWorkbookConflict, returnsErrorText, returnsPlainErrorText } from './returnsErrors';
+import type { TranslationItem } from './translation';
 
 // Every call carries login and password, and fails with a text for the page.
 
@@ -237,7 +239,7 @@ export async function fetchReturnsSheet(auth: AuthRecord, jobId: string, sheetId
   const step = `загрузка листа «${sheetId}»`;
   const { sheet } = await call(auth, 'job-sheet', step, { query: { jobId, sheetId } });
   if (!isRecord(sheet)) throw new Error(`[${step}] Пустой ответ`);
-  return sheet as unknown as ReturnsSheet;
+  return readStoredSheet(sheet);
 }
 
 /** Tries again while another save is under way; the last conflict is a failure like any other. */
@@ -265,11 +267,6 @@ export const isConflictFailure = (failure: unknown): boolean =>
 const pause = (durationMs: number) => new Promise((resolve) => setTimeout(resolve, durationMs));
 
 // ---------- Translation ----------
-
-export interface TranslationItem {
-  rowKey: string;
-  text: string;
-}
 
 export interface TranslatedItem {
   rowKey: string;
@@ -333,8 +330,6 @@ const readCarrier = (row: WireRecord): ReturnsCarrier => ({ id: asText(row.id), 
 
 // ---------- STOP words of all sessions ----------
 
-type MatchMode = 'exact' | 'partial';
-
 async function changeStopWords(auth: AuthRecord, method: string, json: object): Promise<void> {
   await requestJson(`${ROOT}stop-words`, {
     auth,
@@ -344,10 +339,10 @@ async function changeStopWords(auth: AuthRecord, method: string, json: object): 
   });
 }
 
-export const addGlobalStopWord = (auth: AuthRecord, word: string, matchMode: MatchMode, result = 'STOP') =>
+export const addGlobalStopWord = (auth: AuthRecord, word: string, matchMode: StopMatchMode, result = 'STOP') =>
   changeStopWords(auth, 'POST', { word, result, matchMode });
 
-export const setGlobalStopWordMatchMode = (auth: AuthRecord, id: number, matchMode: MatchMode) =>
+export const setGlobalStopWordMatchMode = (auth: AuthRecord, id: number, matchMode: StopMatchMode) =>
   changeStopWords(auth, 'PATCH', { id, matchMode });
 
 export const deleteGlobalStopWord = (auth: AuthRecord, { id }: { id: number }) =>

@@ -23,7 +23,7 @@ export function isReturnsWorkbookConflict(answer: Answer, body: unknown): boolea
   return answer.status === 409 || isWorkbookConflictText(returnsErrorText(answer, body));
 }
 
-export const isWorkbookConflictText = (text: string): boolean => CONFLICT_MARKS.some((mark) => text.includes(mark));
+const isWorkbookConflictText = (text: string): boolean => CONFLICT_MARKS.some((mark) => text.includes(mark));
 
 const errorField = (body: unknown): string => (isRecord(body) && typeof body.error === 'string' ? body.error : '');
 

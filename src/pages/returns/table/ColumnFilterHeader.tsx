@@ -56,6 +56,7 @@ export function ColumnFilterHeader(props: ColumnFilterHeaderProps) {
   );
 }
 
+const VALUE_REM = 2;
 const valueKey = (value: string) => value;
 
 /** Lives as long as the list is open, so the search starts empty each time. */
@@ -138,7 +139,7 @@ function Values({ listed, isChosen, onChange }: ValuesProps) {
     usualHeight: 32,
   });
   return (
-    <div className={styles.values} data-scroll-box>
+    <div className={styles.values} data-scroll-box style={{ height: `${listed.length * VALUE_REM}rem` }}>
       <div ref={listRef} style={{ paddingBottom: spaceAfter }}>
         {rows.map(({ item, index, key, spaceBefore }) => (
           <label

@@ -12,7 +12,7 @@ type HeaderOf = ReturnType<typeof useColumnView>['headerOf'];
 
 /** In rem, by the column's key, for all sheets and customs papers. */
 const WIDTHS: Record<string, number> = {
-  num: 5.5,
+  num: 6,
   ul: 6,
   line: 6,
   rowNum: 6,
@@ -28,7 +28,7 @@ const WIDTHS: Record<string, number> = {
   translate: 18,
   control: 15,
   mark: 15,
-  tdNumber: 12,
+  tdNumber: 14,
   matchMode: 14,
   // With room for the words of the summary row.
   weight: 11,

@@ -31,7 +31,7 @@ export async function runOrder(
 
 /** What was said about an order that failed no longer fits. */
 export function forgetFailedOrder(key: string): void {
-  if (runs.get(key)?.state !== 'running') setRun(key, null);
+  if (runs.get(key)?.state === 'failed') setRun(key, null);
 }
 
 /** Somebody has seen the number of the new order. */

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { warehousePickedAddress } from '@/lib/calculator/warehouses';
+import { rowsOf } from '@/lib/wire/record';
+import { createBackend } from '../app';
+import { COMPANIES } from '../sample/companies';
+import { SAMPLE_LOGINS } from '../sample/logins';
+
+const { yantar, tkach } = COMPANIES;
+const { login, password } = SAMPLE_LOGINS.twoCompanies;
+const backend = createBackend({ shipments: 0, now: new Date(2026, 11, 16, 12, 30) });
+
+async function ask(path: string, json: object) {
+  const headers = { 'x-login': login, 'x-password': password };
+  const response = await backend.request(`/api/${path}`, { method: 'POST', headers, body: JSON.stringify(json) });
+  return { status: response.status, answer: await response.json() };
+}
+
+test('an order sent again under the same number is the same order, until it is deleted', async () => {
+  const order = {
+    inn: yantar.inn,
+    nomerZayavkiKlienta: 'ЗК-17',
+    direction: 'mow_kgd',
+    mainlineMode: 'ferry',
+    from: warehousePickedAddress('moscow'),
+    to: warehousePickedAddress('kaliningrad'),
+    places: [{ weightKg: 10, volumeM3: 0.1 }],
+  };
+  const submit = async (changes = {}) => (await ask('documents/order-submit', { ...order, ...changes })).answer;
+  const first = await submit();
+  expect(first.nomerZayavki).toMatch(/^ЛК-\d+$/);
+  expect((await submit()).nomerZayavki).toBe(first.nomerZayavki);
+  expect((await submit({ nomerZayavkiKlienta: 'ЗК-18' })).nomerZayavki).not.toBe(first.nomerZayavki);
+  expect((await ask('documents/order-submit', { ...order, inn: tkach.inn })).status).toBe(403);
+
+  const period = { login, password, inn: yantar.inn, dateFrom: '2026-12-16', dateTo: '2026-12-16' };
+  const listed = async () => {
+    const orders = rowsOf((await ask('orders', period)).answer);
+    return orders.find(({ НомерЗаявки }) => НомерЗаявки === first.nomerZayavki);
+  };
+  const pendingOrderId = (await listed())?._pendingOrderId;
+  expect((await ask('documents/order-delete', { pendingOrderId })).status).toBe(200);
+  expect(await listed()).toBeUndefined();
+  expect((await ask('documents/order-delete', { pendingOrderId })).status).toBe(404);
+});

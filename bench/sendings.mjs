@@ -1,0 +1,52 @@
+import { scrolling, signIn, timeFrom, WHOLE_SAMPLE, withPage } from './portal.mjs';
+
+const BOX = 'main [data-scroll-box]:has(> table[aria-label="Отправки"])';
+/** Each table tells how many rows it has. */
+const size = () => document.querySelector('main table[aria-label="Отправки"]')?.getAttribute('aria-rowcount');
+const firstRow = () => document.querySelector('main table[aria-label="Отправки"] tbody[data-index]')?.textContent;
+
+/** "Отправки" as staff use them: service mode, every departure of the sample. */
+export function measureSendings(baseUrl, chromiumPath) {
+  const stored = { ...WHOLE_SAMPLE, 'quarn.docs.tableMode': 'true', 'quarn.docs.section': 'Отправки' };
+  return withPage(chromiumPath, { stored, answer: '"Посылки"' }, async (page) => {
+    await signIn(page, baseUrl);
+    await page.goto(`${baseUrl}/?tab=docs`);
+    const first = await page.evaluate(async () => {
+      const isShown = () => document.querySelector('main table[aria-label="Отправки"] tbody[data-index]');
+      const shown = await window.whenShown(isShown, 120_000);
+      return shown - window.answerRead;
+    });
+    return [
+      { name: 'Sendings in the table', value: Number(await page.evaluate(size)) - 1, unit: '' },
+      { name: 'From the answer to the first rows', value: first, unit: 'ms', budget: 400 },
+      ...(await scrolling(page, BOX)),
+      await typing(page),
+      await sorting(page),
+    ];
+  });
+}
+
+async function typing(page) {
+  await page.getByRole('button', { name: 'Поиск', exact: true }).click();
+  const field = page.getByRole('searchbox', { name: 'Поиск' });
+  await field.focus();
+  // The field opens slowly, and nobody types before it is there.
+  await page.waitForTimeout(500);
+  const isNarrower = (before) =>
+    document.querySelector('main table[aria-label="Отправки"]')?.getAttribute('aria-rowcount') !== before;
+  const before = await page.evaluate(size);
+  const value = await timeFrom(page, 'input', isNarrower, () => page.keyboard.insertText('ф'), before);
+  await field.fill('');
+  await page.waitForFunction(`(${size})() === ${JSON.stringify(before)}`);
+  return { name: 'Search: a letter to the new rows', value, unit: 'ms', budget: 100 };
+}
+
+/** By the hours on the road, which take most to work out. */
+async function sorting(page) {
+  const before = await page.evaluate(firstRow);
+  const isSorted = (text) =>
+    document.querySelector('main table[aria-label="Отправки"] tbody[data-index]')?.textContent !== text;
+  const head = page.getByRole('columnheader', { name: 'В пути, ч' }).getByRole('button');
+  const value = await timeFrom(page, 'click', isSorted, () => head.click(), before);
+  return { name: 'Sorting: a press to the sorted rows', value, unit: 'ms', budget: 150 };
+}
