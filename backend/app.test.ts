@@ -185,7 +185,8 @@ test('an order of the calculator joins the orders of its company, a request the 
   };
   expect(await drafts('drafts', 'twoCompanies')).toBe(1);
   expect(await drafts('drafts', 'oneCompany')).toBe(0);
-  expect(await drafts('drafts-manager', 'staff')).toBe(1);
+  // One of another customer is there from the start.
+  expect(await drafts('drafts-manager', 'staff')).toBe(2);
   expect((await backend.request(`${path}/drafts-manager`, { headers: headersOf('user') })).status).toBe(403);
 });
 

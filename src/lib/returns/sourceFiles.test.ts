@@ -57,6 +57,15 @@ test('a packing list keeps its amounts as they are, and finds columns without a 
   expect((await parsePackingListFile(fileOf(grid), 'УЛ_5010001_12.12.2026.XLS')).ulNumber).toBe('5010001');
 });
 
+test('blank margins of a sheet do not count', async () => {
+  const rows = [LIST_HEADINGS, [1, 'К-1', 'QR1', 'Москва']].map((row) => [null, ...row]);
+  const list = await parsePackingListFile(
+    fileOf([...Array.from({ length: 25 }, () => []), ...rows]),
+    'УЛ 5010001.xlsx',
+  );
+  expect(list.sheet.rows).toEqual([expect.objectContaining({ parcel: 'QR1', airport: 'Москва' })]);
+});
+
 test.each([
   ['not a workbook', new Uint8Array([0x50, 0x4b, 3, 4, 9]), 'Не удалось прочитать файл'],
   ['no headings', fileOf([['Номер п/п', 'Грузовое место']]), '«УЛ.xlsx»: не найдена шапка УЛ'],

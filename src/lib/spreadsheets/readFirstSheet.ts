@@ -11,9 +11,21 @@ export async function readFirstSheet(file: File): Promise<SheetRow[] | null> {
   return readRows(() => file.arrayBuffer());
 }
 
-/** The same from bytes, for sheets in which dates matter: they come as `Date`, empty cells as "". */
+/** The same from bytes, without the blank margins above and on the left. Dates come as `Date`, empty cells as "". */
 export async function readFirstSheetBytes(bytes: ArrayBuffer | Uint8Array<ArrayBuffer>): Promise<SheetRow[] | null> {
-  return readRows(async () => bytes, { cellDates: true }, { defval: '' });
+  const rows = await readRows(async () => bytes, { cellDates: true }, { defval: '' });
+  return rows && withoutMargins(rows);
+}
+
+function withoutMargins(rows: readonly SheetRow[]): SheetRow[] {
+  const margins = rows.map((row) => row.findIndex((cell) => cell !== ''));
+  const top = margins.findIndex((margin) => margin >= 0);
+  if (top < 0) return [];
+  const left = margins.reduce(
+    (least, margin) => (margin >= 0 ? Math.min(least, margin) : least),
+    Number.POSITIVE_INFINITY,
+  );
+  return rows.slice(top).map((row) => (left ? row.slice(left) : row));
 }
 
 async function readRows(

@@ -67,14 +67,15 @@ export function useNomenclatureSearch(search: NomenclatureSearch) {
       await learnNomenclature(items, auth, useServiceRequest, isCurrent);
       if (!isCurrent()) return;
       setSearchByNumber(publish());
-      setEndedText(text);
+      // Over before the list has come, it has looked at nothing.
+      if (items.length > 0) setEndedText(text);
       setLoading(false);
     },
     [wanted, auth?.login, auth?.password, text, items, useServiceRequest],
   );
 
   // Pending from the first letter on, running only after the pause.
-  return { searchByNumber, loading: loading && wanted, pending: wanted && endedText !== text };
+  return { searchByNumber, loading: loading && wanted, pending: wanted && items.length > 0 && endedText !== text };
 }
 
 const ownNomenclature = rememberObjects(nomenclatureSearchText);

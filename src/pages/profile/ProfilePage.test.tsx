@@ -341,18 +341,26 @@ test('a change that fails is told at its own request', async () => {
   await expect.element(other.getByRole('alert')).not.toBeInTheDocument();
 });
 
+test('a request that has become an order shows its route and what its workbook held', async () => {
+  history.replaceState(null, '', '?profileView=calcRequests');
+  await openProfile('partner');
+  const request = page.getByRole('article');
+  await expect.element(request).toHaveTextContent('MSK – KGD');
+  await expect.element(request.getByRole('table', { name: '5 POST (12 строк)' })).toBeVisible();
+});
+
 test('managers in service mode work on the requests of everybody', async () => {
   await saveCalculation();
   vi.spyOn(window, 'confirm').mockReturnValue(true);
   history.replaceState(null, '', '?profileView=calcRequests');
   await openProfile('staff', { useServiceRequest: true });
-  const request = page.getByRole('article');
-  await expect.element(request).toHaveTextContent('two@client.example');
-  await page.getByLabelText('Статус заявки').selectOptions('Согласована');
-  await expect.element(page.getByLabelText('Статус заявки')).toHaveValue('agreed');
-  await button('Отправить в 1С').click();
+  const request = page.getByRole('article').filter({ hasText: 'two@client.example' });
+  const status = request.getByLabelText('Статус заявки');
+  await status.selectOptions('Согласована');
+  await expect.element(status).toHaveValue('agreed');
+  await request.getByRole('button', { name: 'Отправить в 1С' }).click();
   await expect.element(request).toHaveTextContent(/Отправлена в 1С, заявка № \S+/);
-  await expect.element(page.getByLabelText('Статус заявки')).toHaveValue('submitted');
-  await button('Удалить').click();
-  await expect.element(page.getByText('Здесь пока пусто')).toBeVisible();
+  await expect.element(status).toHaveValue('submitted');
+  await request.getByRole('button', { name: 'Удалить' }).click();
+  await expect.element(request).not.toBeInTheDocument();
 });

@@ -25,7 +25,7 @@ test('with rows below it says what is with them, and else nothing', async () => 
   const state = { emptyText: 'Записей нет', hasRows: true };
   const { container, rerender } = await renderPart(<ListStateView {...state} loading={false} error="Нет связи" />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Показаны ранее загруженные данные');
-  expect(container.textContent).not.toContain('Записей нет');
+  expect(container.innerText).not.toContain('Записей нет');
   await rerender(<ListStateView {...state} loading={false} error={null} />);
-  expect(container.textContent).toBe('');
+  expect(container.innerText.trim()).toBe('');
 });

@@ -120,6 +120,7 @@ test('a contract is saved under its own name where the answer brings none', asyn
   await download.click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Файл не найден');
   requests.mockResolvedValueOnce(Response.json({ data: btoa('<p>Text</p>'), isHtml: true }));
+  await expect.element(download).toBeEnabled();
   download.element().focus();
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => saved).toEqual(['Договор_ДТЭ-210.pdf']);
