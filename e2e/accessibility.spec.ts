@@ -18,7 +18,7 @@ const PAGES_WITHOUT_ACCOUNT = [
 for (const path of PAGES_WITHOUT_ACCOUNT) {
   test(`nothing keeps people with a screen reader from using ${path}`, async ({ page }) => {
     // The map of another host is not ours to judge, and there may be no network.
-    await page.route(/yandex/, (route) => route.abort());
+    await page.route(/^https:\/\/[^/]*yandex/, (route) => route.abort());
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.goto(path);
     await expect(page.getByRole('heading', { level: 1 })).toBeVisible();

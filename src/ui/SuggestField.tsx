@@ -71,9 +71,10 @@ export function SuggestField<Item>(props: SuggestFieldProps<Item>) {
         onBlur={onClose}
       />
       {open && (
-        // The field keeps the focus, also while the panel is scrolled by its bar.
+        // The field keeps the focus, also while the panel is scrolled by its bar. What scrolls would be a stop of the Tab
+        // key, and gone as soon as it is reached.
         // biome-ignore lint/a11y/noStaticElementInteractions: nothing happens here by mouse alone
-        <div className={styles.panel} onMouseDown={(event) => event.preventDefault()}>
+        <div className={styles.panel} tabIndex={-1} onMouseDown={(event) => event.preventDefault()}>
           {note && (
             <p className={styles.note} role="status">
               {note}

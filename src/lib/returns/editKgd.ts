@@ -118,6 +118,7 @@ export function rebuildItogFromKgd(workbook: ReturnsWorkbook): ReturnsWorkbook {
         cost: goods?.cost ?? '',
         seal: seals.get(parcel) || (old?.seal ?? ''),
         control,
+        ...(old?.markColor && { markColor: old.markColor }),
       };
     });
   return recomputeItogAndFix(withRows(relinked, 'itog', rows));

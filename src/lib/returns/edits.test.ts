@@ -90,7 +90,10 @@ test('KGD! keeps every parcel once, and rows without one', () => {
 
 test('itog is made anew from KGD!, with what only the old rows know', () => {
   const translated = dataRows(workbook, 'itog').map((row) => ({ ...row, translate: `${row.parcel} по-русски` }));
-  const old = [...translated, { parcel: 'gone', ulData: 'зонт', translate: 'зонтик', weight: 3, seal: 'S8' }];
+  const old = [
+    ...translated,
+    { parcel: 'gone', ulData: 'зонт', translate: 'зонтик', weight: 3, seal: 'S8', markColor: '#D0E8FF' },
+  ];
   const kgd = ['B', 'gone', 'A', '', 'new'].map((parcel) => ({ parcel, ul: '4', line: '8' }));
   const changed = rebuildItogFromKgd(withRows(withRows(workbook, 'itog', old), 'kgd', kgd));
 
@@ -99,6 +102,7 @@ test('itog is made anew from KGD!, with what only the old rows know', () => {
   expect(column(changed, 'itog', 'ulData')).toEqual(['стеклянная бутылка', 'зонт', 'кабель', '']);
   expect(column(changed, 'itog', 'translate')).toEqual(['B по-русски', 'зонтик', 'A по-русски', '']);
   expect(column(changed, 'itog', 'weight')).toEqual([1, 3, 1, '']);
+  expect(column(changed, 'itog', 'markColor')).toEqual([undefined, '#D0E8FF', undefined, undefined]);
   // The last seal of a parcel counts here.
   expect(column(changed, 'itog', 'seal')).toEqual(['S4', 'S8', 'S3', '']);
   expect(column(changed, 'fix', 'parcel')).toEqual(['A', 'B', 'gone', 'new']);

@@ -67,12 +67,14 @@ export const PINK_LIST_PATTERN = new RegExp(
 
 export const hasLatinText = (text: string): boolean => LATIN.test(text);
 
-export const isCyrillicOnly = (text: string): boolean => CYRILLIC.test(text) && !LATIN.test(text);
+export const hasCyrillicText = (text: string): boolean => CYRILLIC.test(text);
+
+export const isCyrillicOnly = (text: string): boolean => hasCyrillicText(text) && !hasLatinText(text);
 
 export function itogTextFlags(description: unknown): ItogTextFlags {
   const text = asText(description);
   return {
-    englishOnly: hasLatinText(text) && !CYRILLIC.test(text),
+    englishOnly: hasLatinText(text) && !hasCyrillicText(text),
     au585: HALLMARK.test(text),
     digitsOnly: /^[0-9]+$/.test(text),
     pinkList: PINK_LIST_PATTERN.test(text),

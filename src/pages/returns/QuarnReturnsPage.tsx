@@ -152,7 +152,12 @@ function Sheet({ store, actions, sheet }: WorkbookProps) {
             ulNumber={sheet.name || sheet.id.slice('ul-'.length)}
             tdNumber={sheet.tdNumber ?? ''}
             tdDate={sheet.tdDate ?? ''}
-            onChange={(meta) => actions.handleUlTdMetaChange(sheet.id, meta)}
+            onChange={(meta) => {
+              // Fields hand over what was typed when they close, and another session may be what closes them.
+              if (store.currentJobId() === (store.session?.jobId ?? null)) {
+                actions.handleUlTdMetaChange(sheet.id, meta);
+              }
+            }}
           />
         </div>
       )}

@@ -2,7 +2,7 @@ import { refreshFix } from '@/lib/returns/recompute';
 import { assignItogRowIds, itogRowKeyCandidates, returnsRowKey, withCells } from '@/lib/returns/rowKeys';
 import { dataRows, withRows } from '@/lib/returns/sheets';
 import { dropSummaryRows } from '@/lib/returns/summaryRows';
-import { hasLatinText, isCyrillicOnly } from '@/lib/returns/textFlags';
+import { hasCyrillicText, hasLatinText, isCyrillicOnly } from '@/lib/returns/textFlags';
 import type { ReturnsRow, ReturnsWorkbook } from '@/lib/returns/types';
 import { asText } from '@/lib/wire/record';
 
@@ -23,7 +23,7 @@ export function isAcceptableTranslation(source: string, translation: string): bo
   const from = source.trim();
   const to = translation.trim();
   if (!to) return false;
-  if (hasLatinText(from)) return /[а-яё]/i.test(to) || to.toLowerCase() !== from.toLowerCase();
+  if (hasLatinText(from)) return hasCyrillicText(to) || to.toLowerCase() !== from.toLowerCase();
   return to === from || (isCyrillicOnly(from) && isCyrillicOnly(to));
 }
 

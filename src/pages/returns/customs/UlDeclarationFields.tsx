@@ -49,7 +49,7 @@ function Fields({ ulNumber, tdNumber, tdDate, onChange }: UlDeclarationFieldsPro
   const close = useEffectEvent(handOver);
   useEffect(() => () => void close(), []);
 
-  const change = (field: keyof UlDeclaration) => (value: string) => setTyped({ ...typed, [field]: value });
+  const change = (field: keyof UlDeclaration) => (value: string) => setTyped((old) => ({ ...old, [field]: value }));
   return (
     <fieldset className={`q-card ${styles.panel}`}>
       <legend className={styles.title}>Таможенная декларация</legend>

@@ -50,4 +50,6 @@ test('a sender entered before stays as it was, and only a typed number is looked
   await expect.element(directory()).toHaveFocus();
   await expect.element(page.getByRole('listbox', { name: 'Поставщики' })).toBeVisible();
   await expect.element(sender()).toHaveTextContent('|');
+  await userEvent.keyboard('{Tab}{Enter}');
+  await expect.element(inn()).toHaveFocus();
 });

@@ -31,10 +31,10 @@ const NOBODY: Sender = { inn: '', companyName: '' };
 export function SupplierSenderPicker({ auth, value, onChange }: SupplierSenderPickerProps) {
   // The directory comes later than a form that is gone on with: its sender stands as it was entered.
   const [isManual, setIsManual] = useState(value.inn !== '' || value.companyName !== '');
-  const [isComingBack, setIsComingBack] = useState(false);
+  const [isSwitched, setIsSwitched] = useState(false);
   const switchTo = (manual: boolean) => {
     setIsManual(manual);
-    setIsComingBack(!manual);
+    setIsSwitched(true);
     onChange(NOBODY);
   };
   const choose = (sender: Sender) => {
@@ -46,9 +46,9 @@ export function SupplierSenderPicker({ auth, value, onChange }: SupplierSenderPi
     <Card title="Отправитель">
       <p className={styles.note}>Выберите из справочника поставщиков или укажите ИНН вручную</p>
       {isManual ? (
-        <ManualSender auth={auth} value={value} onChange={onChange} />
+        <ManualSender auth={auth} value={value} onChange={onChange} focused={isSwitched} />
       ) : (
-        <DirectorySender auth={auth} value={value} onChange={choose} opensAtOnce={isComingBack} />
+        <DirectorySender auth={auth} value={value} onChange={choose} focused={isSwitched} />
       )}
       <Button variant="transparent" className={styles.link} onClick={() => switchTo(!isManual)}>
         {isManual ? 'Выбрать из справочника поставщиков' : 'Указать другой ИНН'}
@@ -57,19 +57,29 @@ export function SupplierSenderPicker({ auth, value, onChange }: SupplierSenderPi
   );
 }
 
+interface SenderFieldsProps extends SupplierSenderPickerProps {
+  /** Somebody has just asked for these fields: the first one has the focus. */
+  focused: boolean;
+}
+
+function useFocusedField(focused: boolean) {
+  const field = useRef<HTMLInputElement>(null);
+  useEffect(() => {
+    if (focused) field.current?.focus();
+  }, [focused]);
+  return field;
+}
+
 const MOST_SHOWN = 200;
 
 const labelOf = ({ name, inn }: Pick<SupplierOption, 'name' | 'inn'>) => (inn ? `${name} · ${inn}` : name);
 
-function DirectorySender({ auth, value, onChange, opensAtOnce }: SupplierSenderPickerProps & { opensAtOnce: boolean }) {
+function DirectorySender({ auth, value, onChange, focused }: SenderFieldsProps) {
   const { options, loading, error, reload } = useSupplierOptions(auth);
   const [search, setSearch] = useState<string | null>(null);
   const isOpen = search !== null;
   const open = () => setSearch((old) => old ?? '');
-  const field = useRef<HTMLInputElement>(null);
-  useEffect(() => {
-    if (opensAtOnce) field.current?.focus();
-  }, [opensAtOnce]);
+  const field = useFocusedField(focused);
   const found = useMemo(() => filterSupplierOptions(options, search ?? '').slice(0, MOST_SHOWN), [options, search]);
   const chosen = findSupplierOption(options, { inn: value.inn, name: value.companyName });
   const nothing = options.length === 0 ? 'Справочник поставщиков пуст или не загружен' : 'Ничего не найдено';
@@ -117,13 +127,15 @@ function DirectorySender({ auth, value, onChange, opensAtOnce }: SupplierSenderP
 
 const LONGEST_INN = 12;
 
-function ManualSender({ auth, value, onChange }: SupplierSenderPickerProps) {
+function ManualSender({ auth, value, onChange, focused }: SenderFieldsProps) {
+  const field = useFocusedField(focused);
   // Only a number that is typed here is looked up: a name entered before stays.
   const [typedInn, setTypedInn] = useState('');
   const lookup = usePartyLookup(auth, typedInn, onChange);
   return (
     <>
       <TextInput
+        ref={field}
         label="ИНН отправителя"
         placeholder="10 или 12 цифр"
         inputMode="numeric"
