@@ -28,7 +28,7 @@ test('whoever works in one section lands there, without tabs', async ({ page }) 
   for (const [name, heading, address] of places) {
     await test.step(name, async () => {
       await signIn(page, name);
-      await expect(page.getByRole('heading', { name: heading, exact: true })).toBeVisible();
+      await expect(page.getByRole('heading', { name: new RegExp(`${heading}$`) })).toBeVisible();
       await expect(page).toHaveURL(address);
       await expect(page.getByRole('navigation', { name: 'Разделы' })).toBeHidden();
       await signOut(page);

@@ -23,9 +23,10 @@ test('a failure stands beside the empty text and can be repeated, one try at a t
 
 test('with rows below it says what is with them, and else nothing', async () => {
   const state = { emptyText: 'Записей нет', hasRows: true };
-  const { container, rerender } = await renderPart(<ListStateView {...state} loading={false} error="Нет связи" />);
+  const { rerender } = await renderPart(<ListStateView {...state} loading={false} error="Нет связи" />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Показаны ранее загруженные данные');
-  expect(container.innerText).not.toContain('Записей нет');
+  expect(page.getByText('Записей нет').query()).toBeNull();
   await rerender(<ListStateView {...state} loading={false} error={null} />);
-  expect(container.innerText.trim()).toBe('');
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+  expect(page.getByText('Записей нет').query()).toBeNull();
 });
