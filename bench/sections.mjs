@@ -6,6 +6,7 @@ import { measureFirstVisit } from './firstVisit.mjs';
 import { measureMarketplace } from './marketplace.mjs';
 import { measureOrders } from './orders.mjs';
 import { measurePickup } from './pickup.mjs';
+import { measureReturns } from './returns.mjs';
 import { measureSendings } from './sendings.mjs';
 
 /** What is measured, under its title. */
@@ -18,5 +19,6 @@ export const SECTIONS = {
   Sendings: measureSendings,
   'Pickup dispatch': measurePickup,
   'Marketplace deliveries': measureMarketplace,
+  Returns: measureReturns,
   Console: measureConsole,
 };

@@ -21,10 +21,11 @@ async function chooseBusiestVehicle(page: Page): Promise<void> {
   await expect(button(page, /^Транспортное средство:/)).toContainText(vehicle);
 }
 
-test('staff narrow the sendings by vehicle, write a planned date for one’s receivers and resume what failed', async ({
+test('staff narrow the sendings by vehicle, see what one carries for whom, write a planned date and resume what failed', async ({
   page,
 }) => {
-  test.slow();
+  // The queue takes most of a minute, and the page asks how far it is every half.
+  test.setTimeout(150_000);
   await openSendings(page);
   const all = await sendings(page).count();
   await chooseBusiestVehicle(page);
@@ -33,17 +34,20 @@ test('staff narrow the sendings by vehicle, write a planned date for one’s rec
   await page.getByTitle('Показать посылки').first().click();
   await button(page, 'По получателю').click();
   await expect(page.getByText('Плотность (идеал 200)')).toBeVisible();
-  await page.getByRole('checkbox', { name: 'Выбрать всех получателей' }).check();
-  await button(page, 'Плановая дата прибытия на терминал').last().click();
+  await selectAll(page).check();
+  await button(page, 'Плановая дата прибытия на терминал').first().click();
   await page.getByLabel('Плановая дата', { exact: true }).fill('2027-03-05');
   await button(page, 'Записать').click();
   await expect(page.getByText(/^В очереди обработки: \d+\./)).toBeVisible();
 
   const progress = page.getByRole('progressbar', { name: 'Установка плановых дат' }).first();
   await expect(progress).toHaveAttribute('aria-valuenow', '0');
-  await expect(page.getByText(/^Требуют внимания: /).first()).toBeVisible({ timeout: 100_000 });
-  await progress.click();
+  await page
+    .getByTitle(/требуют внимания/)
+    .first()
+    .click({ timeout: 100_000 });
   const resume = button(page, /^Продолжить отправку/);
+  await expect(resume.first()).toBeVisible();
   const failed = await resume.count();
   await resume.first().click();
   await expect(resume).toHaveCount(failed - 1);

@@ -96,8 +96,8 @@ export default function sendingMarkRoutes(sample: Sample): Hono {
     requirePermission(account, 'eor', 'supervisor', 'cms_access');
     if (!DAY.test(asText(date))) throw new ApiError(400, 'Укажите дату');
     if (action === 'resume') return c.json({ task: queue(asText(cargoNumber), asText(date), 'done') });
-    // Of several shipments one is refused, and of one nobody knows.
-    const endings: PlanDateTask['ending'][] = numbers.length > 2 ? ['done', 'error', 'uncertain'] : [];
+    // The second shipment is refused, and of the third nobody knows.
+    const endings: PlanDateTask['ending'][] = ['done', 'error', 'uncertain'];
     const queued = numbers.map((number, index) => queue(number, asText(date), endings[index] ?? 'done'));
     return c.json({ queued: queued.length, tasks: queued });
   });

@@ -33,9 +33,16 @@ export function finishedWorkbook(
   const itog = findSheet({ ...processed, sheets: edited }, 'itog');
   const sheets = itog ? [...edited, buildFixSheet(itog)] : edited;
   const workbook = recomputeItogAndFix({ ...processed, sheets });
+  const marks = {
+    productEaeu: 'ТОВАР ЕАЭС',
+    exportPermit: `ВЫВОЗ РАЗРЕШЕН      ${day}`,
+    zpu: '01 ЗПУ №',
+    fts: `02 ФТС № от ${day}`,
+  };
+  const title = `Спецификация №1 от ${day} к CMR б/н от ${day}`;
   const draft = {
-    specification: { headerTd: declarationNumber(made, 0), fts: `02 ФТС № от ${day}` },
-    proforma: { title: `Счет-проформа №1 от ${day}` },
+    specification: { ...marks, title, headerTd: declarationNumber(made, 0) },
+    proforma: { ...marks, title: `Счет-проформа №1 от ${day}` },
   };
   const tdPrepared = {
     preparedAt: made.toISOString(),
