@@ -113,6 +113,7 @@ function Workbook(props: WorkbookProps) {
           jobId={session.jobId}
           workbook={workbook}
           carriers={store.carriers}
+          carriersLoading={store.carriersLoading}
           carriersError={store.carriersError}
           onReloadCarriers={store.reloadCarriers}
           open={store.isCustomsOpen}
@@ -140,6 +141,7 @@ function Sheet({ store, actions, sheet }: WorkbookProps) {
           <CarrierPanel
             auth={store.auth}
             carriers={store.carriers}
+            loading={store.carriersLoading}
             error={store.carriersError}
             onReload={store.reloadCarriers}
             sheetId={sheet.id}

@@ -120,6 +120,7 @@ export function useReturnsStore({ login, password }: AuthRecord) {
     startBusy,
     readWorkbook,
     carriers: carriers.data ?? NO_CARRIERS,
+    carriersLoading: carriers.loading,
     carriersError: carriers.error,
     reloadCarriers: carriers.reload,
   };

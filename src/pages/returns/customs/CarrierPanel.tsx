@@ -14,6 +14,7 @@ interface CarrierPanelProps {
   auth: AuthRecord;
   /** The directory, and why it did not load. */
   carriers: readonly ReturnsCarrier[];
+  loading: boolean;
   error: string | null;
   onReload: () => void;
   sheetId: string;
@@ -26,7 +27,7 @@ const SAVE_FAILURE = 'Ошибка сохранения перевозчика';
 
 /** Who takes the packing list: a choice from the directory, which can be added to and corrected here. */
 export function CarrierPanel({ auth, sheetId, carrierId, onChange, onError, ...directory }: CarrierPanelProps) {
-  const { error, onReload } = directory;
+  const { loading, error, onReload } = directory;
   const [saved, setSaved] = useState<ReturnsCarrier | null>(null);
   const carriers = withSaved(directory.carriers, saved);
   const selected = carriers.find(({ id }) => id === carrierId);
@@ -65,7 +66,7 @@ export function CarrierPanel({ auth, sheetId, carrierId, onChange, onError, ...d
       <div className={styles.choice}>
         <NativeSelect
           label="Перевозчик"
-          disabled={saving}
+          disabled={loading || saving}
           value={carrierId ?? ''}
           onChange={({ currentTarget: { value } }) => {
             if (value === NEW_CARRIER_OPTION) setForm({});

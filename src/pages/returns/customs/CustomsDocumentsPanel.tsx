@@ -26,6 +26,7 @@ interface CustomsDocumentsPanelProps {
   workbook: ReturnsWorkbook;
   /** The directory, and why it did not load. */
   carriers: readonly ReturnsCarrier[];
+  carriersLoading: boolean;
   carriersError: string | null;
   onReloadCarriers: () => void;
   /** Whether the papers are shown, and not only the head. */
@@ -63,7 +64,7 @@ export function CustomsDocumentsPanel(props: CustomsDocumentsPanelProps) {
 }
 
 function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrepared }) {
-  const { auth, jobId, workbook, prepared, carriers, carriersError, onReloadCarriers, onDraftChange, onError } = props;
+  const { auth, jobId, workbook, prepared, carriers, onDraftChange, onError } = props;
   const [tab, setTab] = useState<CustomsDocument>('specification');
   const [ulNumber, setUlNumber] = useState<string | null>(null);
   const texts = useMemo(
@@ -118,8 +119,9 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
           onShow={setUlNumber}
           texts={texts}
           onDraftChange={onDraftChange}
-          carriersError={carriersError}
-          onReloadCarriers={onReloadCarriers}
+          carriersLoading={props.carriersLoading}
+          carriersError={props.carriersError}
+          onReloadCarriers={props.onReloadCarriers}
         />
       )}
     </>

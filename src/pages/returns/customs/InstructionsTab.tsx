@@ -15,16 +15,18 @@ interface InstructionsTabProps {
   onShow: (ulNumber: string) => void;
   texts: TdDraft;
   onDraftChange: (texts: TdDraft) => void;
+  carriersLoading: boolean;
   carriersError: string | null;
   onReloadCarriers: () => void;
 }
 
 export function InstructionsTab(props: InstructionsTabProps) {
-  const { instructions, shown, onShow, texts, onDraftChange, carriersError, onReloadCarriers } = props;
+  const { instructions, shown, onShow, texts, onDraftChange, carriersLoading, carriersError, onReloadCarriers } = props;
   const [first] = instructions;
   if (!first || !shown) {
     // Without the directory nobody knows who takes a packing list.
     if (carriersError) return <InlineErrorAlert message={carriersError} onRetry={onReloadCarriers} />;
+    if (carriersLoading) return <p className={styles.note}>Загрузка…</p>;
     return <p className={styles.note}>Не требуется — все УЛ с перевозчиком Кварн или без строк «В итоге».</p>;
   }
 

@@ -30,13 +30,14 @@ const WIDTHS: Record<string, number> = {
   mark: 15,
   tdNumber: 14,
   matchMode: 14,
-  // With room for the words of the summary row.
-  weight: 11,
+  weight: 7,
   volume: 7.5,
   qty: 6,
   cost: 9.5,
 };
 const USUAL_WIDTH = 8;
+/** In a sheet, with room for the words of its summary row. */
+const SHEET_WEIGHT_WIDTH = 11;
 const FIGURES: ReadonlySet<string> = new Set(['qty', 'weight', 'volume', 'cost', 'ulPlaces', 'chars', 'dupCount']);
 
 /** A column with its filter and sort in the head, for every table of the workbook. */
@@ -70,6 +71,7 @@ export function sheetColumns({ sheet, headerOf, summary, onStopMatchModeChange }
     const hasChoice = onStopMatchModeChange && sheet.id === 'stop' && column.key === 'matchMode';
     return {
       ...dataColumn(column, headerOf, summary),
+      ...(column.key === 'weight' && { width: SHEET_WEIGHT_WIDTH }),
       cell: (row) =>
         hasChoice && row._rowId ? (
           <MatchModeChoice row={row} onChange={(mode) => onStopMatchModeChange(row._rowId ?? '', mode)} />

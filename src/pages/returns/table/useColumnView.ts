@@ -37,7 +37,8 @@ export function useColumnView({ sheetId, columns, rows, usualSort }: ColumnViewO
   const filtered = useMemo(() => {
     const keys = columns.filter((column) => {
       const chosen = filters.get(column.key);
-      return chosen !== undefined && chosen.size < valuesOf(column).length;
+      // Not by their number: chosen values may have gone with their rows.
+      return chosen !== undefined && valuesOf(column).some((value) => !chosen.has(value));
     });
     return new Set(keys.map(({ key }) => key));
   }, [columns, filters, valuesOf]);

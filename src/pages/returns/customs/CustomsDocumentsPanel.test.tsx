@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { buildFixSheet } from '@/lib/returns/recompute';
+import { findSheet } from '@/lib/returns/sheets';
+import type { ReturnsWorkbook } from '@/lib/returns/types';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { packingList, shipment, workbookOf } from '@/testing/returnsWorkbook';
+import { CustomsDocumentsPanel } from './CustomsDocumentsPanel';
+import { prepareCustomsData } from './prepareCustoms';
+
+function preparedWorkbook(): ReturnsWorkbook {
+  const built = workbookOf({
+    otpravka: shipment('A', 'B'),
+    ulPrio1: [packingList('12', [{ parcel: 'A' }, { parcel: 'B' }])],
+  });
+  const itog = findSheet(built, 'itog');
+  const sheets = built.sheets.map((sheet) => (sheet.id === 'ul-12' ? { ...sheet, tdNumber: '10012020' } : sheet));
+  const workbook = { ...built, sheets: itog ? [...sheets, buildFixSheet(itog)] : sheets };
+  return { ...workbook, tdPrepared: prepareCustomsData(workbook) };
+}
+
+function Host({ carriersLoading = false }) {
+  const [workbook, setWorkbook] = useState(preparedWorkbook);
+  return (
+    <CustomsDocumentsPanel
+      auth={sampleAuth('returns')}
+      jobId="1"
+      workbook={workbook}
+      carriers={[]}
+      carriersLoading={carriersLoading}
+      carriersError={null}
+      onReloadCarriers={() => {}}
+      open
+      onDraftChange={(tdDraft) => setWorkbook({ ...workbook, tdDraft })}
+      onError={() => {}}
+    />
+  );
+}
+
+const openPaper = (name: string) => page.getByRole('tab', { name }).click();
+
+test('the proforma follows the marks and the date of the specification, and the other way round', async () => {
+  await renderPart(<Host />);
+  const goods = page.getByRole('textbox', { name: 'ТОВАР ЕАЭС' });
+  const title = page.getByRole('textbox', { name: 'Заголовок документа' });
+  await goods.fill('ТОВАР ЕАЭС, возврат ');
+  // The blank at the end is not taken from under the cursor.
+  await expect.element(goods).toHaveValue('ТОВАР ЕАЭС, возврат ');
+  await page.getByLabelText('ВЫВОЗ: дата').fill('2026-03-05');
+  await expect.element(title).toHaveValue('Спецификация №1 от 05.03.2026 к CMR б/н от 05.03.2026');
+
+  await openPaper('Проформа');
+  await expect.element(goods).toHaveValue('ТОВАР ЕАЭС, возврат ');
+  await expect.element(title).toHaveValue('Счет-проформа №1 от 05.03.2026');
+  await title.fill('Счет №7 от 05.03.2026');
+  await page.getByLabelText('02 ФТС №: дата').fill('2026-04-07');
+  await expect.element(title).toHaveValue('Счет №7 от 07.04.2026');
+
+  await openPaper('Спецификация');
+  await expect.element(page.getByLabelText('ВЫВОЗ: дата')).toHaveValue('2026-04-07');
+  await expect.element(title).toHaveValue('Спецификация №1 от 07.04.2026 к CMR б/н от 07.04.2026');
+});
+
+test('no instruction is said to be needless before the carriers are known', async () => {
+  const { rerender } = await renderPart(<Host carriersLoading />);
+  await openPaper('Поручение');
+  await expect.element(page.getByText('Загрузка…')).toBeVisible();
+  await rerender(<Host />);
+  await expect.element(page.getByText(/^Не требуется/)).toBeVisible();
+});
