@@ -38,7 +38,7 @@ function Host({ carriersLoading = false }) {
   );
 }
 
-const openPaper = (name: string) => page.getByRole('tab', { name }).click();
+const openPaper = (name: string) => page.getByRole('button', { name }).click();
 
 test('the proforma follows the marks and the date of the specification, and the other way round', async () => {
   await renderPart(<Host />);

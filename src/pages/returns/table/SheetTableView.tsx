@@ -44,6 +44,8 @@ function SheetTable(props: SheetTableViewProps) {
   const { shown, headerOf } = view;
   const summary = useMemo(() => sheet.rows.find(isSummaryRow), [sheet.rows]);
   const rowCount = useMemo(() => dropSummaryRows(sheet.rows).length, [sheet.rows]);
+  // Its rows are on their way: no filter hides them.
+  const isWaiting = sheet.ulDeferred === true && rowCount === 0;
 
   const selectable = useMemo(() => shown.flatMap(({ _rowId: id }) => id || []), [shown]);
   const [selected, setSelected] = useSelection(sheet.rows);
@@ -106,7 +108,7 @@ function SheetTable(props: SheetTableViewProps) {
         rowHeight={SHEET_ROW_HEIGHT_PX}
         narrow="columns"
         totals={summary && 'above'}
-        emptyText={summary ? undefined : 'Нет строк по выбранным фильтрам'}
+        emptyText={summary || isWaiting ? undefined : 'Нет строк по выбранным фильтрам'}
       />
     </div>
   );
