@@ -34,15 +34,15 @@ async function typing(page) {
 async function suppliers(page, baseUrl) {
   await page.goto(`${baseUrl}/admin?admin=suppliers`);
   const shown = await page.evaluate(async () => {
-    const moment = await window.whenShown(() => document.querySelector('tbody tr[data-index]'), 120_000);
+    const moment = await window.whenShown(() => document.querySelector('tbody[data-index]'), 120_000);
     return moment - window.answerRead;
   });
   const value = await timeFrom(
     page,
     'click',
-    (text) => document.querySelector('tbody tr[data-index]')?.textContent !== text,
+    (text) => document.querySelector('tbody[data-index]')?.textContent !== text,
     () => page.getByRole('columnheader').getByRole('button').first().click(),
-    await page.locator('tbody tr[data-index]').first().textContent(),
+    await page.locator('tbody[data-index]').first().textContent(),
   );
   const elements = await page.evaluate(() => document.getElementsByTagName('*').length);
   return [

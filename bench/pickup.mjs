@@ -23,9 +23,9 @@ export function measurePickup(baseUrl, chromiumPath) {
     const sorted = await timeFrom(
       page,
       'click',
-      (text) => document.querySelector('main tbody tr[data-index]')?.textContent !== text,
+      (text) => document.querySelector('main tbody[data-index]')?.textContent !== text,
       () => page.getByRole('columnheader').getByRole('button').first().click(),
-      await page.locator('main tbody tr[data-index]').first().textContent(),
+      await page.locator('main tbody[data-index]').first().textContent(),
     );
     const added = await addedCode(page, { address, beside: `${baseUrl}/?tab=profile` });
     return [

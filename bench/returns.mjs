@@ -90,8 +90,13 @@ async function previewing(page) {
   const packingList = excelFile('УЛ 7790001.xlsx', [[...start, ...goods], ...list]);
   await page.getByLabel(/^Документ отправка/).setInputFiles(shipment);
   await page.evaluate(() => {
-    window.longestFrame = 0;
     let last = performance.now();
+    // What it takes to hand the page a file belongs to the measuring.
+    const begin = () => {
+      window.longestFrame = 0;
+      last = performance.now();
+    };
+    window.addEventListener('change', begin, { capture: true, once: true });
     const look = (now) => {
       window.longestFrame = Math.max(window.longestFrame, now - last);
       last = now;

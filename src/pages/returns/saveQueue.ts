@@ -8,6 +8,9 @@ import { saveReturnsWorkbook } from './returnsClient';
 
 export type SaveState = 'saved' | 'saving' | 'failed';
 
+/** In which the new rows get onto the screen: writing down a workbook of megabytes holds the page. */
+const PAINT_PAUSE_MS = 100;
+
 interface Save {
   auth: AuthRecord;
   workbook: ReturnsWorkbook;
@@ -40,13 +43,12 @@ function setState(lane: Lane, state: SaveState): void {
   for (const listener of listeners) listener();
 }
 
-/** Sends the workbook as soon as the one before it has landed. With a pause, further changes may replace it meanwhile. */
-export function queueSave(jobId: string, save: Save, pauseMs = 0): void {
+/** Sends the workbook as soon as the one before it has landed. During the pause further changes may replace it. */
+export function queueSave(jobId: string, save: Save, pauseMs = PAINT_PAUSE_MS): void {
   const lane = laneOf(jobId);
   lane.next = save;
   clearTimeout(lane.timer);
   setState(lane, 'saving');
-  // Also without a pause: the new rows are to be on the screen before megabytes are written down.
   lane.timer = setTimeout(() => void settleSaves(jobId), pauseMs);
 }
 
