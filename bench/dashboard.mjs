@@ -48,7 +48,7 @@ async function openingTable(page) {
   const value = await timeFrom(
     page,
     'click',
-    () => document.querySelector('#quarn-dispatch-dashboard table'),
+    () => document.querySelector('table[aria-label="Перевозки по плану"]'),
     () => page.getByRole('button', { name: /С планом/ }).click(),
   );
   return { name: 'A press on a dispatch tile to its table', value, unit: 'ms', budget: 150 };

@@ -4,6 +4,16 @@ import { rememberTexts } from './remember';
 
 const ISO_DATE = /^(\d{4}-\d{2}-\d{2})(?:[T ](\d{2}:\d{2}.*))?$/;
 const CLOCK_TIME = /\s(\d{1,2}):(\d{2})(?::(\d{2}))?/;
+/** The accounting system writes its empty dates as the first of January of 1, 1900 or 1901. */
+const FIRST_DAY_MS = new Date(1902, 0, 1).getTime();
+
+const readDay = rememberTexts((text) => parseDateOnly(text)?.getTime() ?? null);
+
+/** Local midnight of the day in a text. Times of day would fill the memory with the same day over and over. */
+function dayOf(text: string): number | null {
+  const timeMark = text.indexOf('T');
+  return readDay(timeMark < 0 ? text : text.slice(0, timeMark));
+}
 
 /**
  * Reads a moment in milliseconds: a bare ISO date is midnight in UTC, an ISO date-time without a zone is local time,
@@ -13,27 +23,19 @@ export function readInstantMs(value: unknown): number | null {
   if (typeof value === 'number') return Number.isFinite(value) ? value : null;
   if (typeof value !== 'string') return null;
   const text = value.trim();
-  const day = parseDateOnly(text);
-  if (!day) return null;
+  const day = dayOf(text);
+  if (day === null) return null;
   const [iso, date, time] = ISO_DATE.exec(text) ?? [];
   if (iso) {
     const ms = Date.parse(time ? `${date}T${time}` : iso);
     if (!Number.isNaN(ms)) return ms;
   }
   const [, hours, minutes, seconds] = CLOCK_TIME.exec(text) ?? [];
-  return day.setHours(Number(hours ?? 0), Number(minutes ?? 0), Number(seconds ?? 0));
+  return new Date(day).setHours(Number(hours ?? 0), Number(minutes ?? 0), Number(seconds ?? 0));
 }
-
-const readDay = rememberTexts((text) => {
-  const day = parseDateOnly(text);
-  // The accounting system writes its empty dates as the first of January of 1, 1900 or 1901.
-  return day && day.getFullYear() > 1901 ? day.getTime() : null;
-});
 
 /** The calendar day in milliseconds, at local midnight; null for no date and for an empty one. */
 export function readDayMs(value: unknown): number | null {
-  const text = asText(value);
-  const timeMark = text.indexOf('T');
-  // Times of day would fill the memory with the same day over and over.
-  return readDay(timeMark < 0 ? text : text.slice(0, timeMark));
+  const day = dayOf(asText(value));
+  return day !== null && day >= FIRST_DAY_MS ? day : null;
 }

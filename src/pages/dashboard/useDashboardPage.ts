@@ -43,18 +43,6 @@ export function useDashboardPage({
     dateToPrev: comparePeriodRange?.dateTo ?? '',
     enabled: useServiceRequest && comparePeriodRange !== null,
   });
-  const invoices = useDashboardInvoices({
-    auth,
-    useServiceRequest,
-    activeInn,
-    activeCustomerName,
-    apiDateRange,
-    invoicesFetchEnabled: !loading,
-    changesPeriod: cargo.stale && loading,
-  });
-  useRefreshEvents(useServiceRequest, () =>
-    Promise.all([mutate({ forget: true }), invoices.mutateCalendarInvoices({ forget: true })]),
-  );
 
   // Senders and receivers see no prices: their roubles would be a line of zeros.
   const seesPrices = useMemo(() => items.length === 0 || items.some((row) => cargoRoles(row).has('Customer')), [items]);
@@ -89,6 +77,20 @@ export function useDashboardPage({
   // The tiles and the strip are drawn first; the cards below them count the same rows a moment later.
   const later = useDeferredValue(now);
   const cardsReady = loaded && later.loaded && later.list === list;
+
+  const invoices = useDashboardInvoices({
+    auth,
+    useServiceRequest,
+    activeInn,
+    activeCustomerName,
+    apiDateRange,
+    // Their megabytes would hold up the cards.
+    invoicesFetchEnabled: cardsReady || error !== null,
+    changesPeriod: (cargo.stale && loading) || (loaded && !cardsReady),
+  });
+  useRefreshEvents(useServiceRequest, () =>
+    Promise.all([mutate({ forget: true }), invoices.mutateCalendarInvoices({ forget: true })]),
+  );
 
   const flow = useCargoFlow({
     items: later.items,

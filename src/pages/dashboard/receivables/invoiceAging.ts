@@ -93,7 +93,7 @@ interface AgingOptions {
 export function usePaymentPlanAndAging({ calendarInvoiceItems: invoices, items, useServiceRequest }: AgingOptions) {
   return {
     invoiceAging: useMemo(
-      () => (useServiceRequest ? invoiceAging(invoices, items) : null),
+      () => (useServiceRequest && invoices.length > 0 ? invoiceAging(invoices, items) : null),
       [useServiceRequest, invoices, items],
     ),
   };
