@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useDeferredValue, useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
@@ -56,14 +56,16 @@ export function useSendingsTable(inputs: SendingsTableInputs) {
     [shown, column, order, getSendingTransitHours, totalsOf],
   );
   const visibleSendingMeta = useMemo(() => buildSendingMeta(sendingRowsSorted), [sendingRowsSorted]);
+  // The rows come first, what they add up to a moment later.
+  const added = useDeferredValue(shown);
   const sendingsInfographic = useMemo(
-    () => buildSendingsInfographic(shown, getSendingStatusKey),
-    [shown, getSendingStatusKey],
+    () => buildSendingsInfographic(added, getSendingStatusKey),
+    [added, getSendingStatusKey],
   );
   const totals = useMemo(() => {
-    const rows = hasAnalytics ? shown : [];
+    const rows = hasAnalytics ? added : [];
     return { sendingsTableTotals: sumSendingsTotals(rows, totalsOf), ...buildVehicleTotals(rows, cargoSumByNumber) };
-  }, [hasAnalytics, shown, totalsOf, cargoSumByNumber]);
+  }, [hasAnalytics, added, totalsOf, cargoSumByNumber]);
 
   return {
     cargoMaps,
