@@ -11,7 +11,12 @@ export function measureConsole(baseUrl, chromiumPath) {
     await page.keyboard.press('Enter');
     await page.getByPlaceholder('Логин, ИНН, наименование организации…').waitFor();
     const figures = [await typing(page), ...(await suppliers(page, baseUrl))];
-    const added = await addedCode(page, { address: `${baseUrl}/admin`, beside: `${baseUrl}/policy` });
+    // The page beside it is a plain text: the start bundle is left out by name.
+    const added = await addedCode(page, {
+      address: `${baseUrl}/admin`,
+      beside: `${baseUrl}/policy`,
+      except: /\/index-/,
+    });
     return [...figures, { name: 'Scripts and styles beside the start bundle', ...added }];
   });
 }

@@ -97,7 +97,8 @@ async function previewing(page) {
       last = performance.now();
     };
     window.addEventListener('change', begin, { capture: true, once: true });
-    const look = (now) => {
+    const look = () => {
+      const now = performance.now();
       window.longestFrame = Math.max(window.longestFrame, now - last);
       last = now;
       requestAnimationFrame(look);

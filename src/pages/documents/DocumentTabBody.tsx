@@ -3,25 +3,33 @@ import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import type { RowList } from '@/lib/lists/useCachedList';
 import { EmptyNote } from '@/ui/EmptyNote';
 import { Spinner } from '@/ui/Spinner';
-import { ClaimsSection } from './claims/ClaimsSection';
 import { DogovorsSection } from './contracts/DogovorsSection';
 import { focusSectionTab } from './DocumentSectionTabs';
 import { EdoSection } from './edo/EdoSection';
 import { InvoicesSection } from './invoices/InvoicesSection';
 import { OrdersSection } from './orders/OrdersSection';
 import { SverkiSection } from './reconciliation/SverkiSection';
-import { SendingsSection } from './sendings/SendingsSection';
 import { TariffsSection } from './tariffs/TariffsSection';
 import { UpdSection } from './upd/UpdSection';
 import type { DocumentsPageState } from './useDocumentsPage';
 
-// A form with maps and workbooks, which most visitors of the page never open.
+// Large, and never opened by most visitors of the page. The form brings maps and workbooks.
+const ClaimsSection = lazyWithChunkReload(async () => (await import('./claims/ClaimsSection')).ClaimsSection);
+const SendingsSection = lazyWithChunkReload(async () => (await import('./sendings/SendingsSection')).SendingsSection);
 const DocumentsOrderFormHost = lazyWithChunkReload(
   async () => (await import('./orders/form/DocumentsOrderFormHost')).DocumentsOrderFormHost,
 );
 
 /** The list of the chosen tab. */
 export function DocumentTabBody(page: DocumentsPageState) {
+  return (
+    <Suspense fallback={<Spinner height="small" />}>
+      <ChosenTab {...page} />
+    </Suspense>
+  );
+}
+
+function ChosenTab(page: DocumentsPageState) {
   const { docSection, tabProps, data, catalogs, favorites, filters } = page;
   const paperProps = { ...tabProps, ...favorites };
   switch (docSection) {
@@ -125,17 +133,15 @@ function OrdersTab(page: DocumentsPageState) {
     return <EmptyNote title="Выберите заказчика в хедере" hint="Заявка оформляется от его имени." />;
   }
   return (
-    <Suspense fallback={<Spinner height="small" />}>
-      <DocumentsOrderFormHost
-        auth={tabProps.auth}
-        activeInn={effectiveActiveInn}
-        activeCustomerName={activeCustomerName}
-        onBack={closeForm}
-        onSuccess={() => {
-          closeForm();
-          void data.orders.mutate();
-        }}
-      />
-    </Suspense>
+    <DocumentsOrderFormHost
+      auth={tabProps.auth}
+      activeInn={effectiveActiveInn}
+      activeCustomerName={activeCustomerName}
+      onBack={closeForm}
+      onSuccess={() => {
+        closeForm();
+        void data.orders.mutate();
+      }}
+    />
   );
 }

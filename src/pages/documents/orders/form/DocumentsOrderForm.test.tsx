@@ -49,7 +49,12 @@ async function fillOrder(): Promise<void> {
 async function placeOrder(press: 'click' | 'dblClick' = 'click'): Promise<void> {
   const before = requestsTo('order-submit');
   const sent = async () => {
-    if (requestsTo('order-submit') === before) await button('Оформить')[press]();
+    // The button may go with an order that is on its way but not counted yet.
+    const pressed = () =>
+      button('Оформить')
+        [press]({ timeout: 2000 })
+        .catch(() => {});
+    if (requestsTo('order-submit') === before) await pressed();
     return requestsTo('order-submit') - before;
   };
   await expect.poll(sent).toBe(1);
