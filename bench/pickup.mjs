@@ -27,7 +27,7 @@ export function measurePickup(baseUrl, chromiumPath) {
       () => page.getByRole('columnheader').getByRole('button').first().click(),
       await page.locator('main tbody[data-index]').first().textContent(),
     );
-    const added = await addedCode(page, { address, beside: `${baseUrl}/?tab=profile` });
+    const added = await addedCode(page, { address, beside: `${baseUrl}/?tab=profile&profileView=quarn` });
     return [
       { name: 'A digit typed into an amount', value: typed, unit: 'ms', budget: 100 },
       { name: 'A column header to the sorted rows', value: sorted, unit: 'ms', budget: 150 },
