@@ -30,15 +30,26 @@ async function enterSender(page: Page, inn: string, name: string): Promise<void>
   await expect(page.getByLabel('Наименование', { exact: true })).toHaveValue(name);
 }
 
+const placedOrder = (page: Page) => page.getByRole('dialog', { name: 'Заявка создана в 1С' });
+
+/** Presses until the order goes out: while the price is being worked out, the button only says so. */
+async function submitOrder(page: Page): Promise<void> {
+  const underWay = page.getByRole('button', { name: 'Оформление…' }).or(placedOrder(page)).first();
+  await expect(async () => {
+    if (!(await underWay.isVisible())) await button(page, 'Оформить').click({ timeout: 2000 });
+    await expect(underWay).toBeVisible({ timeout: 1000 });
+  }).toPass();
+}
+
 /** Orders under a number that no other run has used, and gives that of the new order. */
 async function placeOrder(page: Page, ownNumber: string): Promise<string> {
   await page.getByLabel(OWN_NUMBER).fill(ownNumber);
-  await button(page, 'Оформить').click();
+  await submitOrder(page);
   return closePlaced(page);
 }
 
 async function closePlaced(page: Page): Promise<string> {
-  const placed = page.getByRole('dialog', { name: 'Заявка создана в 1С' });
+  const placed = placedOrder(page);
   const number = await placed.locator('b').innerText();
   await placed.getByRole('button', { name: 'Понятно' }).click();
   await expect(page.getByRole('heading', { name: 'Новая заявка' })).toBeHidden();
@@ -118,7 +129,7 @@ test('a half-filled order outlives another tab and another company, and one on i
     await isWanted;
     await route.continue();
   });
-  await button(page, 'Оформить').click();
+  await submitOrder(page);
   await expect(page.getByRole('button', { name: 'Оформление…' })).toBeDisabled();
   await section(page, 'УПД').click();
   await section(page, 'Заявки').click();
