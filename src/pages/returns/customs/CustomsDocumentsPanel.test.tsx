@@ -40,7 +40,7 @@ function Host({ carriersLoading = false }) {
 
 const openPaper = (name: string) => page.getByRole('button', { name }).click();
 
-test('the proforma follows the marks and the date of the specification, and the other way round', async () => {
+test('the proforma and the list of goods share their marks and their date, whichever is changed', async () => {
   await renderPart(<Host />);
   const goods = page.getByRole('textbox', { name: 'ТОВАР ЕАЭС' });
   const title = page.getByRole('textbox', { name: 'Заголовок документа' });

@@ -15,7 +15,7 @@ interface CustomsDraftFormProps<Field extends DraftField> {
   onChange: (field: Field, value: string) => void;
 }
 
-/** The texts of the specification or the proforma that can be changed. */
+/** The texts of «Спецификация» or «Проформа» that can be changed. */
 export function CustomsDraftForm<Field extends DraftField>({ fields, texts, onChange }: CustomsDraftFormProps<Field>) {
   return (
     <div className={styles.fields}>

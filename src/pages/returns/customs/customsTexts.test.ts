@@ -40,7 +40,7 @@ describe('one date governs a paper', () => {
     expect(normalizeSpecificationDraft({ title }).title).toBe(expected);
   });
 
-  test('the proforma shows the marks of the specification and a title of its own', () => {
+  test('the proforma shows the marks of the goods list and a title of its own', () => {
     const specification = updateSpecificationField(defaultSpecificationDraft(), 'fts', '02 ФТС № от 05.03.2026');
     const stored = normalizeProformaDraft({ ...defaultProformaDraft(), title: '' });
     expect(stored.title).toBe('');

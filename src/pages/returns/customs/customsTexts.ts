@@ -98,7 +98,7 @@ export function normalizeProformaDraft(texts: ProformaDraft): Dated<ProformaDraf
   return { ...texts, ...marks, title: syncTitleDates(texts.title ?? proformaTitle(date), marks.fts) };
 }
 
-/** The proforma as it is shown: with the marks of the specification; only its title is its own. */
+/** The proforma as it is shown: with the marks of «Спецификация»; only its title is its own. */
 export function proformaView(specification: SpecificationDraft, proforma: ProformaDraft): Dated<ProformaDraft> {
   const { productEaeu, exportPermit, zpu, fts } = normalizeSpecificationDraft(specification);
   const title = proforma.title?.trim() || proformaTitle(fieldDate('fts', fts) ?? todayRu());
