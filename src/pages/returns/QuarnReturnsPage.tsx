@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
+import { isUlSheet } from '@/lib/returns/columns';
 import { sheetDataRowCount } from '@/lib/returns/summaryRows';
 import type { ReturnsSheet } from '@/lib/returns/types';
+import { ulNumberOfId } from '@/lib/returns/ulNumbers';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { CarrierPanel } from './customs/CarrierPanel';
 import { CustomsDocumentsPanel } from './customs/CustomsDocumentsPanel';
@@ -129,14 +131,14 @@ function Workbook(props: WorkbookProps) {
 function rowDeletion(sheet: ReturnsSheet, actions: ReturnsWorkbookActions) {
   if (sheet.id === 'itog' || sheet.id === 'fix') return actions.handleDeleteItogRow;
   if (sheet.id === 'stop') return (rowId: string) => void actions.handleDeleteStopRow(rowId);
-  return sheet.id.startsWith('ul-') ? actions.handleDeleteUlRow : undefined;
+  return isUlSheet(sheet) ? actions.handleDeleteUlRow : undefined;
 }
 
 function Sheet({ store, actions, sheet }: WorkbookProps) {
   const onDeleteRow = rowDeletion(sheet, actions);
   return (
     <>
-      {sheet.id.startsWith('ul-') && (
+      {isUlSheet(sheet) && (
         <div className={styles.declaration}>
           <CarrierPanel
             auth={store.auth}
@@ -151,7 +153,7 @@ function Sheet({ store, actions, sheet }: WorkbookProps) {
           />
           <UlDeclarationFields
             sheetId={sheet.id}
-            ulNumber={sheet.name || sheet.id.slice('ul-'.length)}
+            ulNumber={sheet.name || ulNumberOfId(sheet.id)}
             tdNumber={sheet.tdNumber ?? ''}
             tdDate={sheet.tdDate ?? ''}
             onChange={(meta) => {

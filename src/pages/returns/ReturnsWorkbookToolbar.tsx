@@ -1,10 +1,10 @@
 import { Button, NativeSelect, TextInput } from '@mantine/core';
 import { useMemo } from 'react';
-import { STOP_MATCH_MODE_LABELS } from '@/lib/returns/columns';
+import { isUlSheet, STOP_MATCH_MODE_LABELS } from '@/lib/returns/columns';
 import { countItogStopRows } from '@/lib/returns/editStopWords';
 import { sheetDataRowCount } from '@/lib/returns/summaryRows';
 import type { ReturnsSheet } from '@/lib/returns/types';
-import { collectItogUlNumbers } from '@/lib/returns/ulNumbers';
+import { collectItogUlNumbers, ulNumberOfId } from '@/lib/returns/ulNumbers';
 import styles from './returns.module.css';
 import { useSaveState } from './saveQueue';
 import { collectTranslationItems } from './translation';
@@ -35,7 +35,7 @@ export function ReturnsWorkbookToolbar({ store, actions, hydration, sheet }: Ret
     <div className={styles.toolbar}>
       <div className={styles.tabs} role="toolbar" aria-label="Листы">
         {actions.tabs.map(({ id, name }) => {
-          const isIn = id.startsWith('ul-') && inItog.has(id.slice('ul-'.length));
+          const isIn = inItog.has(ulNumberOfId(id));
           return (
             <button
               key={id}
@@ -86,7 +86,7 @@ function SheetActions(props: SheetActionsProps) {
       </>
     );
   }
-  if (!sheet.id.startsWith('ul-')) return null;
+  if (!isUlSheet(sheet)) return null;
   return (
     <Button variant="default" disabled={saving} onClick={actions.handleDeleteUlSheet}>
       Удалить УЛ

@@ -1,4 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
+import { dataRows } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import { requestItogTranslation } from './returnsClient';
 import {
@@ -16,8 +17,7 @@ export async function translateItogDescriptions(
   workbook: ReturnsWorkbook,
   onProgress: (done: number, total: number) => void,
 ): Promise<ReadonlyMap<string, string>> {
-  const itog = workbook.sheets.find(({ id }) => id === 'itog');
-  const items = itog ? collectTranslationItems(itog.rows) : [];
+  const items = collectTranslationItems(dataRows(workbook, 'itog'));
   const translations = new Map<string, string>();
   for (let start = 0; start < items.length; start += TRANSLATE_BATCH_SIZE) {
     const batch = items.slice(start, start + TRANSLATE_BATCH_SIZE);

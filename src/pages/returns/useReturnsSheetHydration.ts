@@ -1,7 +1,10 @@
 import { useState } from 'react';
+import { isUlSheet } from '@/lib/returns/columns';
 import { rebuildUlSheetFromFile } from '@/lib/returns/editUlSheets';
+import { findSheet } from '@/lib/returns/sheets';
 import { parsePackingListFile } from '@/lib/returns/sourceFiles';
 import type { ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
+import { ulNumberOfId } from '@/lib/returns/ulNumbers';
 import { fetchReturnsSourceFile, type ReturnsSourceFile } from './returnsClient';
 import type { ReturnsStore } from './useReturnsStore';
 
@@ -16,11 +19,10 @@ function findSourceFile(files: readonly ReturnsSourceFile[], ulNumber: string): 
 
 const digitRuns = (name: string): readonly string[] => name.match(/\d+/g) ?? [];
 
-const ulNumberOf = (sheetId: string): string => sheetId.replace(/^ul-/, '');
-
 /** The rows are still to be read from the stored file. What the user has emptied counts as read. */
-function isUnread({ id, rows, ulDeferred, ulLocallyEdited }: ReturnsSheet, workbook: ReturnsWorkbook): boolean {
-  const isList = id.startsWith('ul-') && !workbook.excludedUlNumbers.has(ulNumberOf(id));
+function isUnread(sheet: ReturnsSheet, workbook: ReturnsWorkbook): boolean {
+  const { id, rows, ulDeferred, ulLocallyEdited } = sheet;
+  const isList = isUlSheet(sheet) && !workbook.excludedUlNumbers.has(ulNumberOfId(id));
   return isList && !ulLocallyEdited && (ulDeferred === true || rows.length === 0);
 }
 
@@ -34,11 +36,11 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
   /** Fills the sheet in whatever workbook is on the screen by then. Tells whether there was a file to read. */
   const ensureUlSheetLoaded = async (sheetId: string): Promise<boolean> => {
     const workbook = current();
-    const sheet = workbook?.sheets.find(({ id }) => id === sheetId);
+    const sheet = workbook && findSheet(workbook, sheetId);
     if (!session || !workbook || !sheet || !isUnread(sheet, workbook)) return true;
     // Another session has been opened since the run began.
     if (currentJobId() !== session.jobId) return true;
-    const file = findSourceFile(session.files, ulNumberOf(sheetId));
+    const file = findSourceFile(session.files, ulNumberOfId(sheetId));
     if (!file) return false;
     setLoadingUlTab(sheetId);
     try {
@@ -67,7 +69,7 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
     for (const sheet of current()?.sheets.filter(isWanted) ?? []) {
       try {
         if (!(await ensureUlSheetLoaded(sheet.id))) {
-          throw new Error(`Не удалось загрузить УЛ ${ulNumberOf(sheet.id)}`);
+          throw new Error(`Не удалось загрузить УЛ ${ulNumberOfId(sheet.id)}`);
         }
       } catch (failure) {
         if (!isDispensable(sheet)) throw failure;
@@ -80,7 +82,7 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
     try {
       await ensureUlSheetLoaded(sheetId);
     } catch (failure) {
-      if (currentJobId() === session?.jobId) store.fail(failure, `Не удалось загрузить УЛ ${ulNumberOf(sheetId)}`);
+      if (currentJobId() === session?.jobId) store.fail(failure, `Не удалось загрузить УЛ ${ulNumberOfId(sheetId)}`);
     }
   };
 

@@ -83,6 +83,20 @@ export function useReturnsStore({ login, password }: AuthRecord) {
     return () => setRunning((old) => new Set([...old].filter((other) => other !== run)));
   }, []);
 
+  /** Runs a job while the page is busy. It may go on until `isOpen` turns false: then another session is on the screen. */
+  const runBusy = async (job: (isOpen: () => boolean) => Promise<void>, fallback: string) => {
+    const startedIn = currentJobId();
+    const isOpen = () => currentJobId() === startedIn;
+    const endBusy = startBusy();
+    setPageError(null);
+    try {
+      await job(isOpen);
+    } catch (failure) {
+      if (isOpen()) fail(failure, fallback);
+    }
+    endBusy();
+  };
+
   /** The workbook of a server's answer, whole: a large itog comes in an answer of its own. */
   const readWorkbook = useCallback(
     async (reply: ReturnsJobReply): Promise<ReturnsWorkbook | null> => {
@@ -118,6 +132,7 @@ export function useReturnsStore({ login, password }: AuthRecord) {
     fail,
     isBusy: running.size > 0,
     startBusy,
+    runBusy,
     readWorkbook,
     carriers: carriers.data ?? NO_CARRIERS,
     carriersLoading: carriers.loading,

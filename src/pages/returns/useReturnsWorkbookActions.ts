@@ -1,14 +1,16 @@
 import { useState } from 'react';
 import { askUser } from '@/lib/browser/ask';
 import { downloadBlobInBrowser } from '@/lib/download/saveFile';
+import { isUlSheet, RETURNS_META_SHEET_ID } from '@/lib/returns/columns';
 import { mergeTdDrafts } from '@/lib/returns/customsMerge';
 import { dropKgdDuplicates, rebuildItogFromKgd } from '@/lib/returns/editKgd';
 import { deleteItogRows, deleteUlRow, markItogRows, markSheetRows } from '@/lib/returns/editRows';
 import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
 import { normalizeUlSheets } from '@/lib/returns/normalize';
 import { buildFixSheet, recomputeItogSheet } from '@/lib/returns/recompute';
+import { dataRows, findSheet } from '@/lib/returns/sheets';
 import type { ReturnsSheet, ReturnsWorkbook, TdDraft } from '@/lib/returns/types';
-import { ulNumbersInUse, ulSheetNeedsRows, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
+import { ulNumberOfId, ulNumbersInUse, ulSheetNeedsRows, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
 import { prepareCustomsData } from './customs/prepareCustoms';
 import { exportSheetToExcel } from './exportSheet';
 import { translateItogDescriptions, withTranslations } from './translateItog';
@@ -26,11 +28,9 @@ interface ActionsInputs {
 
 export type ReturnsWorkbookActions = ReturnType<typeof useReturnsWorkbookActions>;
 
-export function withSheet(workbook: ReturnsWorkbook, changed: ReturnsSheet): ReturnsWorkbook {
+function withSheet(workbook: ReturnsWorkbook, changed: ReturnsSheet): ReturnsWorkbook {
   return { ...workbook, sheets: workbook.sheets.map((sheet) => (sheet.id === changed.id ? changed : sheet)) };
 }
-
-const itogOf = ({ sheets }: ReturnsWorkbook) => sheets.find(({ id }) => id === 'itog');
 
 /** Everything that is done to the workbook on the screen. Each edit is shown at once and, in a session, saved. */
 export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
@@ -39,7 +39,7 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
   const [translation, setTranslation] = useState<{ jobId: string; done: number; total: number } | null>(null);
   const stopWords = useStopWordActions(store);
 
-  const tabs = (store.workbook?.sheets ?? []).filter(({ id }) => id !== '__workbook_meta__');
+  const tabs = (store.workbook?.sheets ?? []).filter(({ id }) => id !== RETURNS_META_SHEET_ID);
   const activeSheet = tabs.find(({ id }) => id === store.activeTab) ?? tabs[0] ?? null;
 
   /** Changes the workbook as it is now, or says why there is nothing to change. */
@@ -52,7 +52,7 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
   };
   const editSheet = (sheetId: string, change: (sheet: ReturnsSheet) => ReturnsSheet) =>
     edit((workbook) => {
-      const sheet = workbook.sheets.find(({ id }) => id === sheetId);
+      const sheet = findSheet(workbook, sheetId);
       return sheet ? withSheet(workbook, change(sheet)) : null;
     });
 
@@ -67,9 +67,9 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
     if (rowIds.length === 0) return;
     if (sheetId === 'itog' || sheetId === 'fix') deleteItog(rowIds);
     else if (sheetId === 'stop') void stopWords.deleteStopRows(rowIds, { ignoresServer: true });
-    else if (sheetId.startsWith('ul-')) {
+    else if (isUlSheet({ id: sheetId })) {
       edit((workbook) => {
-        const sheet = workbook.sheets.find(({ id }) => id === sheetId);
+        const sheet = findSheet(workbook, sheetId);
         return sheet ? recomputeItogSheet(withSheet(workbook, deleteUlRow(sheet, rowIds))) : null;
       });
     }
@@ -79,30 +79,16 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
     const sheetId = activeSheet?.id ?? '';
     edit((workbook) => {
       if (sheetId === 'itog' || sheetId === 'fix') return markItogRows(workbook, rowIds, colour);
-      const sheet = workbook.sheets.find(({ id }) => id === sheetId);
+      const sheet = findSheet(workbook, sheetId);
       if (!sheet) return null;
       const marked = withSheet(workbook, markSheetRows(sheet, rowIds, colour));
-      return sheetId.startsWith('ul-') ? recomputeItogSheet(marked) : marked;
+      return isUlSheet(sheet) ? recomputeItogSheet(marked) : marked;
     });
-  };
-
-  /** The job may go on until `isOpen` turns false: then another session is on the screen. */
-  const runBusy = async (job: (isOpen: () => boolean) => Promise<void>, fallback: string) => {
-    const jobId = currentJobId();
-    const isOpen = () => currentJobId() === jobId;
-    const endBusy = store.startBusy();
-    setPageError(null);
-    try {
-      await job(isOpen);
-    } catch (failure) {
-      if (isOpen()) fail(failure, fallback);
-    }
-    endBusy();
   };
 
   const handleRecalcItogFromKgd = async () => {
     if (currentJobId() === null) return;
-    await runBusy(async (isOpen) => {
+    await store.runBusy(async (isOpen) => {
       await hydration.hydrateUlSheets();
       const workbook = current();
       if (!workbook || !isOpen()) return;
@@ -112,7 +98,7 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
   };
 
   const handlePrepareTd = () =>
-    runBusy(async (isOpen) => {
+    store.runBusy(async (isOpen) => {
       const before = current();
       if (!before) return;
       const inUse = ulNumbersInUse(normalizeUlSheets(before));
@@ -135,7 +121,7 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
     const jobId = currentJobId();
     if (!workbook) return;
     if (jobId === null) return setPageError('Сначала сохраните сессию (обработайте файлы)');
-    const total = collectTranslationItems(itogOf(workbook)?.rows ?? []).length;
+    const total = collectTranslationItems(dataRows(workbook, 'itog')).length;
     if (total === 0) return setPageError('Нет строк с английским текстом для перевода');
     setPageError(null);
     const isOpen = () => currentJobId() === jobId;
@@ -201,20 +187,20 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
     handleRemoveKgdDuplicates: () =>
       edit((workbook) => {
         const changed = dropKgdDuplicates(workbook);
-        const countOf = ({ sheets }: ReturnsWorkbook) => sheets.find(({ id }) => id === 'kgd')?.rows.length;
+        const countOf = (each: ReturnsWorkbook) => findSheet(each, 'kgd')?.rows.length;
         return countOf(changed) === countOf(workbook) ? null : changed;
       }, 'Дубликаты посылок не найдены'),
     handleCreateFix: () => {
       edit((workbook) => {
-        const itog = itogOf(workbook);
+        const itog = findSheet(workbook, 'itog');
         const others = workbook.sheets.filter(({ id }) => id !== 'fix');
         return itog ? { ...workbook, sheets: [...others, buildFixSheet(itog)] } : null;
       });
       setActiveTab('fix');
     },
     handleDeleteUlSheet: () => {
-      if (!activeSheet?.id.startsWith('ul-')) return;
-      const name = activeSheet.name || activeSheet.id.slice('ul-'.length);
+      if (!activeSheet || !isUlSheet(activeSheet)) return;
+      const name = activeSheet.name || ulNumberOfId(activeSheet.id);
       if (!askUser(`Удалить упаковочный лист «${name}» и строки итога по этому УЛ?`)) return;
       edit((workbook) => {
         const changed = excludeUlFromWorkbook(workbook, activeSheet.id);

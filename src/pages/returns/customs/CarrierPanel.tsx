@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
 import { failureText } from '@/lib/http/errorTexts';
+import { ulNumberOfId } from '@/lib/returns/ulNumbers';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { createReturnsCarrier, updateReturnsCarrier } from '../returnsClient';
 import { CarrierFormDialog } from './CarrierFormDialog';
@@ -94,7 +95,7 @@ export function CarrierPanel({ auth, sheetId, carrierId, onChange, onError, ...d
       <p className={styles.card}>
         {selected
           ? formatCarrierCard(selected)
-          : `УЛ ${sheetId.replace(/^ul-/, '')}: выберите перевозчика из справочника или создайте нового.`}
+          : `УЛ ${ulNumberOfId(sheetId)}: выберите перевозчика из справочника или создайте нового.`}
       </p>
       <CarrierFormDialog
         open={form !== null}

@@ -3,7 +3,7 @@ import { normalizeReturnsWorkbook } from '@/lib/returns/normalize';
 import { parsePackingListFile, parseShipmentFile } from '@/lib/returns/sourceFiles';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import { rememberObjects } from '@/lib/wire/remember';
-import type { ReturnsFileRole } from '../returnsClient';
+import type { ReturnsUpload } from '../returnsClient';
 
 export interface ChosenList {
   id: string;
@@ -22,12 +22,7 @@ export const NO_FILES: ChosenFiles = { otpravkaFile: null, ulPrio1: [], ulPrio2:
 
 export const hasLists = ({ ulPrio1, ulPrio2 }: ChosenFiles): boolean => ulPrio1.length + ulPrio2.length > 0;
 
-export interface UploadItem {
-  role: ReturnsFileRole;
-  file: File;
-}
-
-export function uploadItems({ otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles): UploadItem[] {
+export function uploadItems({ otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles): ReturnsUpload[] {
   return [
     ...(otpravkaFile ? [{ role: 'otpravka', file: otpravkaFile } as const] : []),
     ...ulPrio1.map(({ file }) => ({ role: 'ul_prio1', file }) as const),

@@ -117,18 +117,8 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     }
   };
 
-  const runBusy = async (job: () => Promise<void>, fallback: string) => {
-    const jobId = store.currentJobId();
-    const endBusy = store.startBusy();
-    setPageError(null);
-    try {
-      await job();
-    } catch (failure) {
-      if (store.currentJobId() === jobId) fail(failure, fallback);
-    }
-    setUploadProgress(null);
-    endBusy();
-  };
+  const runBusy = (job: () => Promise<void>, fallback: string) =>
+    store.runBusy(() => job().finally(() => setUploadProgress(null)), fallback);
 
   const handleProcess = () =>
     runBusy(async () => {
