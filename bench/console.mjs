@@ -1,4 +1,4 @@
-import { addedCode, timeFrom, withPage } from './portal.mjs';
+import { addedCode, timeFrom, timeToFirst, withPage } from './portal.mjs';
 
 const ADMINISTRATOR = { login: 'admin@quarn.example', password: 'admin' };
 
@@ -38,10 +38,7 @@ async function typing(page) {
 
 async function suppliers(page, baseUrl) {
   await page.goto(`${baseUrl}/admin?admin=suppliers`);
-  const shown = await page.evaluate(async () => {
-    const moment = await window.whenShown(() => document.querySelector('tbody[data-index]'), 120_000);
-    return moment - window.answerRead;
-  });
+  const shown = await timeToFirst(page, 'tbody[data-index]');
   const value = await timeFrom(
     page,
     'click',

@@ -1,12 +1,11 @@
-import { addedCode, period, signIn, timeFrom, WHOLE_SAMPLE, withPage } from './portal.mjs';
+import { addedCode, LAST_YEAR, signIn, timeFrom, WHOLE_SAMPLE, withPage } from './portal.mjs';
 
 /** Its heading stands at the end of the page. */
 const LAST_CARD = '[aria-label="Предпочтения по типу доставки"]';
-const day = (shift) => new Date(Date.now() - shift * 86_400_000).toISOString().slice(0, 10);
 
 /** The home tab as staff see it: service mode, the shipments of a year. */
 export function measureDashboard(baseUrl, chromiumPath) {
-  const stored = { ...WHOLE_SAMPLE, 'quarn.dateFilterState': period(day(365), day(0)) };
+  const stored = { ...WHOLE_SAMPLE, 'quarn.dateFilterState': LAST_YEAR };
   return withPage(chromiumPath, { stored, answer: '"DatePrih"' }, async (page) => {
     await page.addInitScript((last) => {
       const isShown = (selector) => window.whenShown(() => document.querySelector(selector), 120_000);

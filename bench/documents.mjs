@@ -1,4 +1,4 @@
-import { addedCode, scrolling, signIn, timeFrom, WHOLE_SAMPLE, withPage } from './portal.mjs';
+import { addedCode, scrolling, signIn, timeFrom, timeToFirst, WHOLE_SAMPLE, withPage } from './portal.mjs';
 
 /** Each row of the list knows how many there are. */
 export const size = () => document.querySelector('main li[data-index]')?.getAttribute('aria-setsize');
@@ -9,10 +9,7 @@ export function measureDocuments(baseUrl, chromiumPath) {
   return withPage(chromiumPath, { stored, answer: '"Operation"' }, async (page) => {
     await signIn(page, baseUrl);
     await page.goto(`${baseUrl}/?tab=docs`);
-    const first = await page.evaluate(async () => {
-      const shown = await window.whenShown(() => document.querySelector('main li[data-index]'), 120_000);
-      return shown - window.answerRead;
-    });
+    const first = await timeToFirst(page, 'main li[data-index]');
     const figures = [
       { name: 'Invoices in the list', value: Number(await page.evaluate(size)), unit: '' },
       { name: 'From the answer to the first rows', value: first, unit: 'ms', budget: 400 },

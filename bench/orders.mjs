@@ -1,5 +1,5 @@
 import { size, typing } from './documents.mjs';
-import { scrolling, signIn, timeFrom, WHOLE_SAMPLE, withPage } from './portal.mjs';
+import { scrolling, signIn, timeFrom, timeToFirst, WHOLE_SAMPLE, withPage } from './portal.mjs';
 
 const firstRow = () => document.querySelector('main tbody[data-index]')?.textContent;
 
@@ -9,10 +9,7 @@ export function measureOrders(baseUrl, chromiumPath) {
   return withPage(chromiumPath, { stored, answer: '"ДатаЗабораПлан"' }, async (page) => {
     await signIn(page, baseUrl);
     await page.goto(`${baseUrl}/?tab=docs`);
-    const first = await page.evaluate(async () => {
-      const shown = await window.whenShown(() => document.querySelector('main li[data-index]'), 120_000);
-      return shown - window.answerRead;
-    });
+    const first = await timeToFirst(page, 'main li[data-index]');
     return [
       { name: 'Orders in the list', value: Number(await page.evaluate(size)), unit: '' },
       { name: 'From the answer to the first rows', value: first, unit: 'ms', budget: 400 },

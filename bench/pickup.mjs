@@ -1,10 +1,8 @@
-import { addedCode, period, signIn, timeFrom, withPage } from './portal.mjs';
-
-const day = (shift) => new Date(Date.now() - shift * 86_400_000).toISOString().slice(0, 10);
+import { addedCode, LAST_YEAR, signIn, timeFrom, withPage } from './portal.mjs';
 
 /** The billing journal of a year, the one long list of the pickup dispatch. */
 export function measurePickup(baseUrl, chromiumPath) {
-  const stored = { 'pickup-billing-date-filter': period(day(365), day(0)) };
+  const stored = { 'pickup-billing-date-filter': LAST_YEAR };
   return withPage(chromiumPath, { stored }, async (page) => {
     const address = `${baseUrl}/?tab=profile&profileView=pickupDispatch`;
     await signIn(page, baseUrl);

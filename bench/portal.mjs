@@ -12,11 +12,14 @@ export function period(customDateFrom, customDateTo) {
   return JSON.stringify({ dateFilter: 'период', customDateFrom, customDateTo });
 }
 
+const day = (shift) => new Date(Date.now() - shift * 86_400_000).toISOString().slice(0, 10);
+export const LAST_YEAR = period(day(365), day(0));
+
 /** Hands over a page whose storage holds these texts before its own scripts run. `answer` marks the big answer that counts. */
-export async function withPage(executablePath, { stored = {}, answer = '', viewport }, measure) {
+export async function withPage(executablePath, { stored = {}, answer = '' }, measure) {
   const browser = await chromium.launch({ executablePath });
   try {
-    const page = await browser.newPage({ viewport: viewport ?? { width: 1280, height: 800 } });
+    const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
     await page.addInitScript(prepare, { stored, answer });
     return await measure(page);
   } finally {
@@ -66,6 +69,14 @@ export async function signIn(page, baseUrl, { login, password } = STAFF) {
   await page.getByRole('button', { name: 'Выйти' }).waitFor({ timeout: 120_000 });
 }
 
+/** From the moment at which the big answer was there to what the selector finds. */
+export function timeToFirst(page, selector) {
+  return page.evaluate(async (wanted) => {
+    const shown = await window.whenShown(() => document.querySelector(wanted), 120_000);
+    return shown - window.answerRead;
+  }, selector);
+}
+
 /** From the press, or the letter, to what the test finds in the page. The test runs there and sees `argument`. */
 export async function timeFrom(page, event, test, act, argument) {
   const body = `(${test})(${JSON.stringify(argument ?? null)})`;
@@ -105,7 +116,7 @@ export async function scrolling(page, selector = 'main') {
 }
 
 /** Scripts and styles, by address, that an address loads with an empty cache; their compressed sizes. */
-async function codeOf(page, address, act) {
+async function codeOf(page, address) {
   const session = await page.context().newCDPSession(page);
   const addresses = new Map();
   const sizes = new Map();
@@ -119,16 +130,14 @@ async function codeOf(page, address, act) {
   await session.send('Network.setCacheDisabled', { cacheDisabled: true });
   await page.goto(address);
   await page.waitForLoadState('networkidle');
-  await act?.();
-  await page.waitForLoadState('networkidle');
   await session.detach();
   return sizes;
 }
 
 /** What one screen loads beside another, compressed. `except` leaves out what has a budget of its own. */
-export async function addedCode(page, { address, beside, act, except = /leaflet/ }) {
+export async function addedCode(page, { address, beside, except = /leaflet/ }) {
   const known = await codeOf(page, beside);
-  const loaded = await codeOf(page, address, act);
+  const loaded = await codeOf(page, address);
   const added = [...loaded].filter(([url]) => !known.has(url) && !except.test(url));
   return { value: added.reduce((sum, [, size]) => sum + size, 0) / 1024, unit: 'KB', budget: 120 };
 }

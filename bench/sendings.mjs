@@ -1,4 +1,4 @@
-import { scrolling, signIn, timeFrom, WHOLE_SAMPLE, withPage } from './portal.mjs';
+import { scrolling, signIn, timeFrom, timeToFirst, WHOLE_SAMPLE, withPage } from './portal.mjs';
 
 const BOX = 'main [data-scroll-box]:has(> table[aria-label="Отправки"])';
 /** Each table tells how many rows it has. */
@@ -11,11 +11,7 @@ export function measureSendings(baseUrl, chromiumPath) {
   return withPage(chromiumPath, { stored, answer: '"Посылки"' }, async (page) => {
     await signIn(page, baseUrl);
     await page.goto(`${baseUrl}/?tab=docs`);
-    const first = await page.evaluate(async () => {
-      const isShown = () => document.querySelector('main table[aria-label="Отправки"] tbody[data-index]');
-      const shown = await window.whenShown(isShown, 120_000);
-      return shown - window.answerRead;
-    });
+    const first = await timeToFirst(page, 'main table[aria-label="Отправки"] tbody[data-index]');
     return [
       { name: 'Sendings in the table', value: Number(await page.evaluate(size)) - 1, unit: '' },
       { name: 'From the answer to the first rows', value: first, unit: 'ms', budget: 400 },

@@ -1,5 +1,5 @@
 import { DAY_MS } from '@/lib/dates/calendar';
-import { readInstantMs } from '@/lib/wire/instants';
+import { FIRST_DAY_MS, readInstantMs } from '@/lib/wire/instants';
 import { asText, firstText, isRecord } from '@/lib/wire/record';
 import { cargoStatusKey } from './cargoStatus';
 import { rowInn } from './parties';
@@ -43,7 +43,7 @@ export function planDaysForCargo(cargo: Perevozka): number {
 /** Null also for the accounting system's empty dates, which lie in 1901 or before. */
 export function readMomentMs(value: unknown): number | null {
   const ms = readInstantMs(value);
-  return ms !== null && new Date(ms).getFullYear() > 1901 ? ms : null;
+  return ms !== null && ms >= FIRST_DAY_MS ? ms : null;
 }
 
 /** When the terminal took the shipment over, by the row's own history; "" when that does not tell. */

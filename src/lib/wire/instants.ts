@@ -5,7 +5,7 @@ import { rememberTexts } from './remember';
 const ISO_DATE = /^(\d{4}-\d{2}-\d{2})(?:[T ](\d{2}:\d{2}.*))?$/;
 const CLOCK_TIME = /\s(\d{1,2}):(\d{2})(?::(\d{2}))?/;
 /** The accounting system writes its empty dates as the first of January of 1, 1900 or 1901. */
-const FIRST_DAY_MS = new Date(1902, 0, 1).getTime();
+export const FIRST_DAY_MS = new Date(1902, 0, 1).getTime();
 
 const readDay = rememberTexts((text) => parseDateOnly(text)?.getTime() ?? null);
 
