@@ -77,7 +77,7 @@ export function syncTitleDates(title: string, fts: string | undefined): string {
   return text.replace(/\sот\s+/gi, (from) => `${from}${date} `);
 }
 
-// ---------- Specification and proforma ----------
+// ---------- «Спецификация» and «Проформа» ----------
 
 type Dated<Draft> = Draft & { exportPermit: string; fts: string; title: string };
 
