@@ -1,4 +1,5 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
+import { asText, isRecord } from '@/lib/wire/record';
 import { behindConsoleToken, type ConsoleEnv } from './consoleToken';
 import { ApiError } from './request';
 import { createSample, type Sample } from './sample/sample';
@@ -37,6 +38,10 @@ export function createBackend({
   const app = new Hono();
 
   app.use('/api/*', async (c, next) => {
+    await next();
+    if (c.res.status >= 400) await noteFailure(sample, c);
+  });
+  app.use('/api/*', async (c, next) => {
     if (delayMs > 0) await new Promise((resolve) => setTimeout(resolve, delayMs));
     if (failing.some((prefix) => c.req.path.startsWith(prefix))) return c.html(GATEWAY_ERROR, 503);
     await next();
@@ -51,6 +56,23 @@ export function createBackend({
     return c.json({ error: 'Внутренняя ошибка сервера' }, 500);
   });
   return app;
+}
+
+/** Enters a refused or failed request in the journal: its path and the answer's reason, nothing that it carried. */
+async function noteFailure({ requestErrors, clock }: Sample, { req, res }: Context): Promise<void> {
+  const answer: unknown = await res
+    .clone()
+    .json()
+    .catch(() => null);
+  const reason = isRecord(answer) ? asText(answer.error) : '';
+  requestErrors.save({
+    id: requestErrors.nextId(),
+    created_at: clock().toISOString(),
+    method: req.method,
+    status_code: res.status,
+    path: req.path,
+    ...(reason && { error_message: reason }),
+  });
 }
 
 const GATEWAY_ERROR = `<!doctype html><title>503</title><h1>503 Service Temporarily Unavailable</h1>`;

@@ -21,6 +21,7 @@ import { createPickupStore } from './pickup/store';
 import { buildPickupPoints } from './pickupPoints';
 import { buildPortalUsers } from './portalUsers';
 import { PRESETS, type PresetRow } from './presets';
+import { buildRequestErrors, type RequestErrorEntry } from './requestErrors';
 import { createReturnsDesk } from './returns/desk';
 import type { ReturnsDesk } from './returns/records';
 import { buildSendings, type Sending } from './sendings';
@@ -71,6 +72,8 @@ export interface Sample {
   readonly ferries: Store<FerryRow>;
   /** What was changed in the console; written by `noteChange`. */
   readonly audit: Store<AuditEntry>;
+  /** Requests that this back end refused or failed at. */
+  readonly requestErrors: Store<RequestErrorEntry>;
   /** All versions of the public texts. */
   readonly legal: Store<LegalVersion>;
   readonly legalAcceptances: Store<LegalAcceptance>;
@@ -113,6 +116,7 @@ export function createSample(now: Date, count: number): Sample {
     presets: createStore(() => PRESETS),
     ferries: createStore(() => FERRIES),
     audit: createStore(() => buildAudit(now)),
+    requestErrors: createStore(() => buildRequestErrors(now)),
     legal: createStore(() => LEGAL_VERSIONS),
     legalAcceptances: createStore(),
     articles: createStore(() => ARTICLES),

@@ -3,6 +3,7 @@ import { later } from './later';
 
 let backend = createBackend();
 let gate = Promise.resolve();
+let gatedPath = '';
 
 /** Answers the rest of this test from another back end: failing, slow, or with other data. */
 export function useBackend(options: BackendOptions): void {
@@ -10,10 +11,11 @@ export function useBackend(options: BackendOptions): void {
   gate = Promise.resolve();
 }
 
-/** From now on no answer comes until the test calls what it is given here. */
-export function holdAnswers(): () => void {
+/** From now on no answer from an address with `path` in it comes until the test calls what it is given here. */
+export function holdAnswers(path = ''): () => void {
   const { answer, arrive } = later();
   gate = answer;
+  gatedPath = path;
   return arrive;
 }
 
@@ -26,5 +28,6 @@ export function fetchFromBackend(input: RequestInfo | URL, init?: RequestInit): 
     if (signal.aborted) reject(signal.reason);
     signal.addEventListener('abort', () => reject(signal.reason), { once: true });
   });
-  return Promise.race([aborted, gate.then(() => backend.request(request))]);
+  const opened = request.url.includes(gatedPath) ? gate : Promise.resolve();
+  return Promise.race([aborted, opened.then(() => backend.request(request))]);
 }

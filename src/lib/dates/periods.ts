@@ -30,6 +30,11 @@ export function getTodayDate(): string {
   return dayFromToday(0);
 }
 
+/** The day in Moscow, wherever the device is. Moscow keeps one time all year. */
+export function moscowToday(): string {
+  return new Date(Date.now() + 3 * 3_600_000).toISOString().slice(0, 10);
+}
+
 /** 1 is tomorrow, by the device's calendar. */
 export function dayFromToday(days: number): string {
   return isoDate(moved(new Date(), { days }));

@@ -10,6 +10,7 @@ import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { emailFault, useFaultWhenLeft } from '@/ui/fieldFaults';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { IsolatedHtmlFrame } from '@/ui/IsolatedHtmlFrame';
 import { ModalDialog } from '@/ui/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
 import type { CalcForm } from './calcForm';
@@ -57,8 +58,7 @@ export function OfferDialog({ account, order, form, draftId, onDraft, onClose }:
       {preview.loading && <Spinner label="Готовим предложение…" />}
       {preview.error && <InlineErrorAlert message={preview.error} onRetry={preview.reload} />}
       {preview.data && (
-        // The server's HTML is shown in a frame of its own that may run no scripts and reach nothing of the portal.
-        <iframe title="Предпросмотр письма" className={styles.preview} sandbox="" srcDoc={preview.data.html} />
+        <IsolatedHtmlFrame title="Предпросмотр письма" className={styles.preview} html={preview.data.html} />
       )}
       <form className={styles.send} onSubmit={submit}>
         <TextInput

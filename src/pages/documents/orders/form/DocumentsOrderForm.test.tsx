@@ -82,7 +82,7 @@ test('an order that fails loses nothing, and one that is left on its way is plac
   await expect.element(page.getByRole('alert')).toHaveTextContent('HTTP 503');
 
   useBackend({});
-  const arrive = holdAnswers();
+  const arrive = holdAnswers('order-submit');
   await placeOrder('dblClick');
   await button('Счета').click();
   await button('Заявки').click();
@@ -102,10 +102,9 @@ test('what arrives after the order was placed does not hide its number', async (
   await renderPart(<Documents customer="Второй" />);
   await fillOrder();
   await attachGoods('1');
-  const arrive = holdAnswers();
+  const arrive = holdAnswers('allocate-sending-ids');
   await button('Создать места').click();
   await expect.poll(() => requestsTo('allocate-sending-ids')).toBe(1);
-  useBackend({});
   await placeOrder();
   await expect.element(placed()).toBeVisible();
   arrive();
@@ -116,14 +115,14 @@ test('what arrives after the order was placed does not hide its number', async (
 test('places are made beside what is entered meanwhile, and only of the file that is still attached', async () => {
   await renderPart(<Documents customer="Третий" />);
   await attachGoods('2');
-  const arrive = holdAnswers();
+  const arrive = holdAnswers('allocate-sending-ids');
   await button('Создать места').click();
   await userEvent.fill(page.getByLabelText('Кол-во мест'), '3');
   arrive();
   await expect.element(page.getByText('Табличная часть (2 мест)')).toBeVisible();
   await expect.element(page.getByLabelText('Кол-во мест')).toHaveValue(3);
 
-  const arriveLate = holdAnswers();
+  const arriveLate = holdAnswers('allocate-sending-ids');
   await button('Создать места').click();
   await expect.poll(() => requestsTo('allocate-sending-ids')).toBe(2);
   await page.getByLabelText('Тип вложения').selectOptions('');
