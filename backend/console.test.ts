@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { getTodayDate } from '@/lib/dates/periods';
 import { createBackend } from './app';
 import { issueConsoleToken } from './consoleToken';
 import { SPECIAL_CARGO } from './sample/specialShipments';
@@ -55,7 +56,7 @@ test('the journal is searched by text, kind and day, and tells of each sign-in',
     const { entries } = await (await backend.request(`/api/admin-audit-log?${query}`, { headers })).json();
     return entries;
   };
-  const today = new Date().toISOString().slice(0, 10);
+  const today = getTodayDate();
   const found = [{ action: 'admin_login', details: { login: 'manager@quarn.example' } }];
   expect(await find(`q=MANAGER&target_type=session&from=${today}&to=${today}`)).toMatchObject(found);
   expect(await find('q=manager&to=2020-01-01')).toEqual([]);

@@ -14,7 +14,16 @@ const texts = (value: unknown): string[] => (Array.isArray(value) ? value.map(as
 
 const PREFIX_LENGTH = 12;
 
-function shownKey({ id, createdAt, label, key, scopes, allowedInns, enabled, lastUsedAt }: StoredApiKey): WireRecord {
+export function shownKey({
+  id,
+  createdAt,
+  label,
+  key,
+  scopes,
+  allowedInns,
+  enabled,
+  lastUsedAt,
+}: StoredApiKey): WireRecord {
   return {
     id,
     created_at: createdAt,

@@ -31,8 +31,10 @@ function isRole(value: unknown): value is CargoRole {
 export default function cargoRoutes(sample: Sample): Hono {
   const routes = new Hono();
 
-  routes.post('/perevozki', async (c) => {
+  routes.post('/perevozki', async (c, next) => {
     const body = await readBody(c);
+    // The summaries by e-mail are steered through this address, too.
+    if (body.action) return next();
     const scope = askedByConsole(c) ? 'all' : companyScope(sample, body);
     const period = readPeriod(body);
     const role = isRole(body.mode) ? body.mode : 'Customer';

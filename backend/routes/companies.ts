@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { CustomerCompany } from '@/lib/accounts/types';
 import { asText } from '@/lib/wire/record';
-import { checkPassword, readRecords, signedIn } from '../access';
+import { checkPassword, readRecords, signedIn, signedInToAccounting } from '../access';
 import { ApiError, readBody } from '../request';
 import { ALL_COMPANIES } from '../sample/companies';
 import type { Login } from '../sample/logins';
@@ -13,8 +13,14 @@ export default function companyRoutes(sample: Sample): Hono {
   const saved = new Map<string, CustomerCompany[]>();
 
   routes.post('/getcustomers', async (c) => {
-    const account = signedIn(sample, await readBody(c));
-    if (account.kind === 'user') throw new ApiError(401, 'Неверный логин или пароль');
+    const body = await readBody(c);
+    const account = signedInToAccounting(sample, body);
+    if (account.kind === 'user') {
+      const { companies, accessAllInns } = account;
+      if (!accessAllInns) return c.json({ customers: companies, source: 'account_companies' });
+      const customers = sample.customers.map(({ inn, customer_name }) => ({ inn, name: customer_name }));
+      return c.json({ customers, source: 'cache_customers' });
+    }
     if (account.cargoListOnly) throw new ApiError(404, 'Список заказчиков для этого логина не настроен');
     return c.json({ Customers: account.companies.map(({ inn, name }) => ({ Name: name, INN: inn })) });
   });

@@ -9,8 +9,10 @@ import type { Sample } from '../sample/sample';
 export default function documentRoutes(sample: Sample): Hono {
   const routes = new Hono();
 
-  routes.post('/invoices', async (c) => {
+  routes.post('/invoices', async (c, next) => {
     const body = await readBody(c);
+    // The summaries by e-mail are steered through this address, too.
+    if (body.action) return next();
     const scope = companyScope(sample, body);
     const period = readPeriod(body);
     const number = asText(body.invoiceNumber) && cargoNumberKey(body.invoiceNumber);

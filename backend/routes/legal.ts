@@ -7,7 +7,7 @@ import type { Sample } from '../sample/sample';
 
 export default function legalRoutes(sample: Sample): Hono {
   const routes = new Hono();
-  const { legal, legalAcceptances } = sample;
+  const { legal, legalAcceptances, clock } = sample;
 
   routes.get('/legal-public', (c) => c.json({ offer: publicText('offer'), consent: publicText('consent') }));
 
@@ -31,7 +31,7 @@ export default function legalRoutes(sample: Sample): Hono {
       if (id && id !== version?.id) throw new ApiError(409, 'Вышла новая редакция. Обновите страницу.');
       return version && (id || unnamed) ? [version] : [];
     });
-    const accepted_at = new Date().toISOString();
+    const accepted_at = clock().toISOString();
     for (const version of versions) {
       legalAcceptances.save({ id: legalAcceptances.nextId(), login, version, accepted_at });
     }

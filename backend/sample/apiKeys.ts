@@ -1,3 +1,4 @@
+import { PARTNER_API_SCOPES } from '@/lib/partnerApi/scopes';
 import { shiftDay } from './calendar';
 import { COMPANIES } from './companies';
 
@@ -5,6 +6,7 @@ import { COMPANIES } from './companies';
 export interface StoredApiKey {
   id: number;
   login: string;
+  ownerName?: string;
   /** The whole key; its owner has seen it once. */
   key: string;
   label: string;
@@ -37,5 +39,18 @@ export function buildApiKeys(now: Date): StoredApiKey[] {
     key(2, 'two@client.example', 'Склад', { allowedInns: [COMPANIES.yantar.inn], scopes: ['cargo:read'] }),
     key(3, 'two@client.example', 'Старый сайт', { enabled: false, lastUsedAt: daysAgo(200) }),
     key(4, 'one@client.example', 'Проба', { revokedAt: daysAgo(3), lastUsedAt: daysAgo(4) }),
+    key(5, 'code@client.example', 'Интернет-магазин', {
+      ownerName: 'Ольга Дроздова',
+      scopes: PARTNER_API_SCOPES,
+      lastUsedAt: daysAgo(1),
+    }),
+    key(6, 'parcels@client.example', 'Обмен с постаматами', {
+      ownerName: 'Кирилл Ветров',
+      scopes: ['orders:read', 'orders:write'],
+      lastUsedAt: daysAgo(2),
+    }),
+    // Its right has since been given up.
+    key(7, 'telegram@client.example', 'Касса', { scopes: ['stock:read'], enabled: false }),
+    key(8, 'list@client.example', 'Расчёт доставки', { scopes: [], revokedAt: daysAgo(160) }),
   ];
 }

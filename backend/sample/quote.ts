@@ -27,6 +27,8 @@ import {
   type CityTariff,
   chargedWeight,
   courierPrice,
+  cratePrice,
+  type ExtraService,
   extraPrice,
   mainlinePrice,
   mainlineTariff,
@@ -110,7 +112,7 @@ export function priceQuote(sample: Sample, request: WireRecord): CalcQuote {
       party: request.toParty,
     }),
     ...boxLines(tariff, places),
-    ...extraLines(tariff, readTexts(request.extraCodes), readNumber(request.declaredValueRub) ?? 0),
+    ...extraLines(tariff, places, readTexts(request.extraCodes), readNumber(request.declaredValueRub) ?? 0),
     informational('tracking', 'Отслеживание и электронные документы'),
   ];
   return {
@@ -149,12 +151,12 @@ function courierLine(
   key: string,
   label: string,
   tariff: CityTariff,
-  { chargedKg }: Cargo,
+  { chargedKg, volumeM3 }: Cargo,
   { city, point, party }: Address,
 ): CalcQuoteLine[] {
   if (isRecord(party) && party.mode === 'point') return [];
   const km = roadKmFromWarehouse(city, point);
-  return km < 1 ? [] : [paid(key, label, courierPrice(tariff, city, km, chargedKg))];
+  return km < 1 ? [] : [paid(key, label, courierPrice(tariff, city, km, chargedKg, volumeM3))];
 }
 
 function boxLines(tariff: Tariff, places: readonly WireRecord[]): CalcQuoteLine[] {
@@ -167,10 +169,23 @@ function boxSize(place: WireRecord): BoxSizeKey {
   return BOX_SIZE_KEYS.find((size) => size === place.boxSize) ?? 'M';
 }
 
-function extraLines(tariff: Tariff, codes: readonly string[], declaredRub: number): CalcQuoteLine[] {
+function extraLines(
+  tariff: Tariff,
+  places: readonly WireRecord[],
+  codes: readonly string[],
+  declaredRub: number,
+): CalcQuoteLine[] {
+  // Of a crate the service is the work; its material goes by the size of each place.
+  const materialOf = ({ code }: ExtraService) =>
+    code === 'rigid_packaging' ? places.reduce((sum, place) => sum + crateOf(tariff, place), 0) : 0;
   return offeredExtras(tariff)
     .filter((extra) => codes.includes(extra.code))
-    .map((extra) => paid(extra.code, extra.label, extraPrice(extra, declaredRub)));
+    .map((extra) => paid(extra.code, extra.label, extraPrice(extra, declaredRub) + materialOf(extra)));
+}
+
+function crateOf(tariff: Tariff, place: WireRecord): number {
+  const size = (name: string) => readNumber(place[name]) ?? 0;
+  return cratePrice(tariff, size('lengthCm'), size('widthCm'), size('heightCm'));
 }
 
 function basisText({ calc_settings }: Tariff, { weightKg, volumeM3, chargedKg }: Cargo): string {

@@ -52,8 +52,8 @@ test('a new legal text is public at once and has to be accepted again', async ()
   await routes.request('/legal-accept', post({}, headers));
   expect(await pending()).toEqual({ offer: false, consent: false, any: false });
   const offer = { id: 'offer-5', version_label: '5', body_text: 'Новая оферта' };
-  sample.legal.save({ ...offer, document_type: 'offer' });
-  expect(await answerOf(routes.request('/legal-public'))).toMatchObject({ offer, consent: { id: 'consent-2' } });
+  sample.legal.save({ ...offer, document_type: 'offer', published_at: sample.now.toISOString() });
+  expect(await answerOf(routes.request('/legal-public'))).toMatchObject({ offer, consent: { id: 'consent-4' } });
   expect(await pending()).toEqual({ offer: true, consent: false, any: true });
 });
 

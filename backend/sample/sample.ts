@@ -5,31 +5,41 @@ import { ARTICLES, type BlogArticle } from './articles';
 import { type AuditEntry, buildAudit } from './audit';
 import { buildCalcDrafts } from './calcDrafts';
 import { buildClaims, type StoredClaim } from './claims';
+import { createContentDesk } from './content/desk';
+import type { ContentDesk } from './content/records';
 import { buildCustomers, type CustomerRow } from './customers';
 import { buildActs, buildInvoices, type DocumentRow, type InvoiceRow } from './documents';
 import { buildExpenses, type StoredExpense } from './expenses';
 import { FERRIES, type FerryRow } from './ferries';
-import { LEGAL_VERSIONS, type LegalAcceptance, type LegalVersion } from './legalTexts';
+import { createGrowthProgram, type GrowthProgram } from './growth';
+import { buildLegalAcceptances, buildLegalVersions, type LegalAcceptance, type LegalVersion } from './legalTexts';
 import { type Login, sampleLogins } from './logins';
 import { createMarketplace } from './marketplace/marketplace';
 import type { Marketplace } from './marketplace/records';
 import { once } from './once';
 import { buildOrders, type OrderRow } from './orders';
 import { buildPapers, buildSverkaRequests, type Papers, type StoredSverkaRequest } from './papers';
+import { buildPastExpenses } from './pastExpenses';
 import type { PickupStore } from './pickup/records';
 import { createPickupStore } from './pickup/store';
 import { buildPickupPoints } from './pickupPoints';
+import { createPnlStore, type PnlStore } from './pnl/store';
 import { buildPortalUsers } from './portalUsers';
 import { PRESETS, type PresetRow } from './presets';
+import { createPushStore, type PushStore } from './push';
 import { buildRequestErrors, type RequestErrorEntry } from './requestErrors';
 import { createReturnsDesk } from './returns/desk';
 import type { ReturnsDesk } from './returns/records';
 import { buildSendings, type Sending } from './sendings';
 import { generateShipments, type Shipment } from './shipments';
 import { specialShipments } from './specialShipments';
+import { createStaffStore } from './staff';
+import type { StaffStore } from './staff/records';
 import { createStore, type Store } from './store';
 import { buildSuppliers, type SupplierRow } from './suppliers';
 import type { TariffVersion } from './tariff';
+import { buildTariffVersions } from './tariffSets';
+import { buildWorkSchedules, type WorkScheduleRow } from './workSchedules';
 
 /** The data of one back end, in memory. Each part is made when it is first asked for. */
 export interface Sample {
@@ -60,6 +70,8 @@ export interface Sample {
   readonly presets: Store<PresetRow>;
   /** Those that ship, and many more. */
   readonly customers: readonly CustomerRow[];
+  /** By tax number. */
+  readonly workSchedules: Store<WorkScheduleRow>;
   /** Whom the carrier itself pays. */
   readonly suppliers: readonly SupplierRow[];
   /** Of all customers, in the accounting system's words. */
@@ -70,18 +82,28 @@ export interface Sample {
   /** Returned parcels, checked for customs. */
   readonly returns: ReturnsDesk;
   readonly ferries: Store<FerryRow>;
+  /** What is done for the company to be found, by search engines and others. */
+  readonly growth: GrowthProgram;
   /** What was changed in the console; written by `noteChange`. */
   readonly audit: Store<AuditEntry>;
   /** Requests that this back end refused or failed at. */
   readonly requestErrors: Store<RequestErrorEntry>;
+  /** Who is notified on which phone, of what, and in which words. */
+  readonly push: PushStore;
   /** All versions of the public texts. */
   readonly legal: Store<LegalVersion>;
   readonly legalAcceptances: Store<LegalAcceptance>;
   readonly articles: Store<BlogArticle>;
+  /** Where the articles are planned and written. */
+  readonly content: ContentDesk;
   /** With which customers' own programs ask. */
   readonly apiKeys: Store<StoredApiKey>;
+  /** The carrier's own people, their hours and their pay. */
+  readonly staff: StaffStore;
   /** What staff had to pay, and what became of it; the console decides on the same. */
   readonly expenses: Store<StoredExpense>;
+  /** What the carrier earns and spends. */
+  readonly pnl: PnlStore;
   /** Prices that replace the standard ones from a day on. */
   readonly tariffs: Store<TariffVersion>;
 }
@@ -97,6 +119,13 @@ export function createSample(now: Date, count: number): Sample {
   const pickupPoints = once(buildPickupPoints);
   const pickup = once(() => createPickupStore(now, shipments(), invoices()));
   const papers = once(() => buildPapers(now));
+  const logins = createStore(() => {
+    const known = sampleLogins();
+    const users = Math.min(5000, Math.max(130, count / 4));
+    return [...known, ...buildPortalUsers(now, customers(), users, known.length + 1)];
+  });
+  const staff = createStaffStore(now, count >= 10_000 ? 300 : 40);
+  const expenses = createStore(() => [...buildPastExpenses(now), ...buildExpenses(now)]);
   const madeAt = Date.now();
   let lastOrderId = 100;
   return {
@@ -106,23 +135,25 @@ export function createSample(now: Date, count: number): Sample {
     calcDrafts: createStore(() => buildCalcDrafts(orders(), now)),
     claims: createStore(() => buildClaims(shipments(), now)),
     sverkaRequests: createStore(() => buildSverkaRequests(now)),
-    logins: createStore(() => {
-      const known = sampleLogins();
-      const users = Math.min(5000, Math.max(130, count / 4));
-      return [...known, ...buildPortalUsers(now, customers(), users, known.length + 1)];
-    }),
+    logins,
     marketplace: createMarketplace(now, shipments),
     returns: createReturnsDesk(now),
     presets: createStore(() => PRESETS),
     ferries: createStore(() => FERRIES),
+    growth: createGrowthProgram(now),
     audit: createStore(() => buildAudit(now)),
     requestErrors: createStore(() => buildRequestErrors(now)),
-    legal: createStore(() => LEGAL_VERSIONS),
-    legalAcceptances: createStore(),
+    push: createPushStore(now, logins),
+    legal: createStore(() => buildLegalVersions(now)),
+    legalAcceptances: createStore(() => buildLegalAcceptances(now)),
     articles: createStore(() => ARTICLES),
+    content: createContentDesk(now),
     apiKeys: createStore(() => buildApiKeys(now)),
-    expenses: createStore(() => buildExpenses(now)),
-    tariffs: createStore(),
+    workSchedules: createStore(() => buildWorkSchedules(customers())),
+    staff,
+    expenses,
+    pnl: createPnlStore({ now, size: count >= 10_000 ? 7.5 : 1, staff, requests: expenses }),
+    tariffs: createStore(() => buildTariffVersions(now)),
     get shipments() {
       return shipments();
     },

@@ -52,6 +52,15 @@ export function writeStored(key: string, text: string | null): void {
 /** The parsed value; null when the key is missing or holds no JSON. The caller checks the shape. */
 export const readStoredJson = (key: string): unknown => readJson(local, key);
 
+/** The stored keys that begin so, in the browser's order. */
+export function storedKeys(prefix: string): string[] {
+  try {
+    return Object.keys(local()).filter((key) => key.startsWith(prefix));
+  } catch {
+    return [];
+  }
+}
+
 export const readSession = (key: string): string | null => read(session, key);
 export const writeSession = (key: string, text: string | null): void => write(session, key, text);
 export const readSessionJson = (key: string): unknown => readJson(session, key);

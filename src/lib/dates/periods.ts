@@ -1,4 +1,4 @@
-import { isoDate, MONTH_SHORT, parseDateOnly } from './calendar';
+import { isoDate, MONTH_SHORT, parseDateOnly, twoDigits } from './calendar';
 
 /** Two ISO dates, both days included. */
 export interface DateRange {
@@ -43,6 +43,11 @@ export function dayFromToday(days: number): string {
 /** "YYYY-MM", the value of a month field. */
 export function getCurrentMonthYm(): string {
   return getTodayDate().slice(0, 7);
+}
+
+/** "YYYY-MM"; the first month is 1. */
+export function yearMonthKey(year: number, month: number): string {
+  return `${year}-${twoDigits(month)}`;
 }
 
 export function getSixMonthsAgoDate(): string {

@@ -1,25 +1,201 @@
+import { type Dispatch, type SetStateAction, useCallback, useState } from 'react';
+import { useLatest } from '@/lib/async/latest';
+import { failureText } from '@/lib/http/errorTexts';
+import { isExpired } from '../adminRequest';
 import type { EndSession, ReportError } from '../sectionTypes';
+import type { AccrualType } from './accrualRules';
+import type { CooperationType, Employee, EmployeeRole } from './employee';
+import {
+  fetchEmployeeDirectory,
+  fetchEmployeeRateHistory,
+  fetchSubdivisionNames,
+  type RateHistoryEntry,
+} from './staffApi';
+import { estimateMonthlyAccrual } from './staffRules';
 
 interface EmployeeDirectoryOptions {
   onLogout: EndSession;
   onError: ReportError;
 }
 
-/** What the sections about the staff share; it outlives a change of tab. */
-export interface EmployeeDirectory {
-  items: readonly unknown[];
-  /** Loads the staff; with a month ("YYYY-MM") as it was then. Stays the same as long as the token does. */
-  fetch: (month?: string) => void;
-  fetchDepartments: () => void;
+/** What is typed about an employee, new or known. */
+export interface EmployeeFields {
+  fullName: string;
+  /** The only one of an ordinary employee. */
+  department: string;
+  /** Those of a head, in the order in which they were ticked. */
+  departmentList: readonly string[];
+  primaryDepartment: string;
+  position: string;
+  cooperationType: CooperationType;
+  accrualType: AccrualType;
+  accrualRate: string;
+  role: EmployeeRole;
 }
 
-const EMPTY: EmployeeDirectory = { items: [], fetch: () => undefined, fetchDepartments: () => undefined };
+export interface EmployeeCreateFields extends EmployeeFields {
+  email: string;
+  saving: boolean;
+}
 
-/** The staff directory is not there yet. */
+export interface EmployeeEditorFields extends EmployeeFields {
+  /** Whose editor is open, if any. */
+  editingId: number | null;
+  /** "YYYY-MM-DD" */
+  rateEffectiveFrom: string;
+  saving: boolean;
+}
+
+/** The dated rates of the employee whose editor is open, and the one that is being corrected. */
+export interface RateHistoryFields {
+  entries: readonly RateHistoryEntry[];
+  error: string | null;
+  editingId: number | null;
+  editDate: string;
+  editRate: string;
+  saving: boolean;
+}
+
+const BLANK: EmployeeFields = {
+  fullName: '',
+  department: '',
+  departmentList: [],
+  primaryDepartment: '',
+  position: '',
+  cooperationType: 'staff',
+  accrualType: 'hour',
+  accrualRate: '0',
+  role: 'employee',
+};
+
+export type EmployeeDirectory = ReturnType<typeof useEmployeeDirectory>;
+
+/**
+ * The staff, which all sections about them share, with what is being typed in the directory: it outlives a change of tab.
+ * The last load decides what everybody sees. `fetch`, `fetchDepartments` and `loadRateHistory` stay the same between
+ * renders; the whole object does not.
+ */
 export function useEmployeeDirectory(
-  _token: string,
-  _isSuperAdmin: boolean,
-  _options: EmployeeDirectoryOptions,
-): EmployeeDirectory {
-  return EMPTY;
+  token: string,
+  isSuperAdmin: boolean,
+  { onLogout, onError }: EmployeeDirectoryOptions,
+) {
+  const [list, setList] = useState<{ items: readonly Employee[]; error: string | null; loading: boolean }>({
+    items: [],
+    error: null,
+    loading: false,
+  });
+  const [departmentNames, setDepartmentNames] = useState<{ names: readonly string[]; error: string | null }>({
+    names: [],
+    error: null,
+  });
+  const [createForm, changeCreateForm] = useFields<EmployeeCreateFields>({ ...BLANK, email: '', saving: false });
+  const [editor, changeEditor] = useFields<EmployeeEditorFields>({
+    ...BLANK,
+    editingId: null,
+    rateEffectiveFrom: '',
+    saving: false,
+  });
+  const [rateHistory, changeRateHistory] = useFields<RateHistoryFields>({
+    entries: [],
+    error: null,
+    editingId: null,
+    editDate: '',
+    editRate: '',
+    saving: false,
+  });
+  const beginList = useLatest();
+  const beginDepartments = useLatest();
+  const beginHistory = useLatest();
+  const mayAsk = token !== '' && isSuperAdmin;
+
+  const setItems = useCallback(
+    (change: SetStateAction<readonly Employee[]>) =>
+      setList((old) => ({ ...old, items: typeof change === 'function' ? change(old.items) : change })),
+    [],
+  );
+
+  const fetch = useCallback(
+    async (month?: string) => {
+      if (!mayAsk) return;
+      const isCurrent = beginList();
+      setList((old) => ({ ...old, loading: true, error: null }));
+      try {
+        const items = await fetchEmployeeDirectory(token, month);
+        if (isCurrent()) setList({ items, error: null, loading: false });
+      } catch (failure) {
+        if (!isCurrent()) return;
+        if (isExpired(failure)) {
+          setList((old) => ({ ...old, loading: false }));
+          onLogout('expired');
+          return;
+        }
+        const error = failureText(failure, 'Ошибка загрузки справочника сотрудников');
+        setList({ items: [], error, loading: false });
+        onError(error);
+      }
+    },
+    [token, mayAsk, beginList, onLogout, onError],
+  );
+
+  const fetchDepartments = useCallback(async () => {
+    if (!mayAsk) return;
+    const isCurrent = beginDepartments();
+    try {
+      const names = await fetchSubdivisionNames(token);
+      if (!isCurrent()) return;
+      setDepartmentNames({ names, error: null });
+      changeCreateForm(({ department }) => ({
+        department: names.includes(department) ? department : (names[0] ?? ''),
+      }));
+    } catch (failure) {
+      if (isCurrent()) setDepartmentNames({ names: [], error: failureText(failure) });
+    }
+  }, [token, mayAsk, beginDepartments, changeCreateForm]);
+
+  const loadRateHistory = useCallback(
+    async (employeeId: number) => {
+      if (!mayAsk) return;
+      const isCurrent = beginHistory();
+      try {
+        const entries = await fetchEmployeeRateHistory(token, employeeId);
+        if (isCurrent()) changeRateHistory({ entries, error: null });
+      } catch (failure) {
+        if (isCurrent()) changeRateHistory({ entries: [], error: failureText(failure) });
+      }
+    },
+    [token, mayAsk, beginHistory, changeRateHistory],
+  );
+
+  return {
+    ...list,
+    setItems,
+    departments: departmentNames.names,
+    /** Why only the usual departments are offered. */
+    departmentsError: departmentNames.error,
+    createForm,
+    changeCreateForm,
+    editor,
+    changeEditor,
+    rateHistory,
+    changeRateHistory,
+    monthlyEstimate: estimateMonthlyAccrual(createForm.accrualRate, createForm.accrualType),
+    editMonthlyEstimate: estimateMonthlyAccrual(editor.accrualRate, editor.accrualType),
+    fetch,
+    fetchDepartments,
+    loadRateHistory,
+  };
+}
+
+type Change<T> = Partial<T> | ((old: T) => Partial<T>);
+
+/** A record of fields, changed a few at a time. */
+function useFields<T extends object>(start: T): [T, Dispatch<Change<T>>] {
+  const [fields, setFields] = useState(start);
+  const change = useCallback(
+    (changes: Change<T>) =>
+      setFields((old) => ({ ...old, ...(typeof changes === 'function' ? changes(old) : changes) })),
+    [],
+  );
+  return [fields, change];
 }

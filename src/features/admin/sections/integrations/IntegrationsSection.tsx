@@ -1,9 +1,29 @@
-import { ComingSection } from '../../controls/ComingSection';
+import { ApiKeysJournal } from './ApiKeysJournal';
+import { ConnectivitySandboxCard } from './ConnectivitySandboxCard';
+import { DocumentCacheBackfillCard } from './DocumentCacheBackfillCard';
+import { IntegrationHealthCard } from './IntegrationHealthCard';
+import styles from './integrations.module.css';
+import { PartnerApiNotesCard } from './PartnerApiNotesCard';
+import { RobocallSandboxCard } from './RobocallSandboxCard';
+import { TranslationSandboxCard } from './TranslationSandboxCard';
+import { useIntegrationsTools } from './useIntegrationsTools';
 
 interface IntegrationsSectionProps {
   adminToken: string;
 }
 
-export function IntegrationsSection(_props: IntegrationsSectionProps) {
-  return <ComingSection title="Здоровье интеграций" />;
+/** What the portal needs of other systems, and whether it gets it. */
+export function IntegrationsSection({ adminToken }: IntegrationsSectionProps) {
+  const tools = useIntegrationsTools(adminToken);
+  return (
+    <div className={styles.page}>
+      <ConnectivitySandboxCard {...tools} />
+      <DocumentCacheBackfillCard {...tools} />
+      <IntegrationHealthCard {...tools} />
+      <RobocallSandboxCard {...tools} />
+      <TranslationSandboxCard {...tools} />
+      {adminToken && <ApiKeysJournal adminToken={adminToken} />}
+      <PartnerApiNotesCard {...tools} />
+    </div>
+  );
 }

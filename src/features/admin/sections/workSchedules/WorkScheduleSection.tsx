@@ -1,11 +1,38 @@
-import { ComingSection } from '../../controls/ComingSection';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import { ConsoleCard } from '../../controls/ConsoleCard';
+import { CustomerSearch } from '../../customerSettings/CustomerSearch';
 import type { ReportError } from '../../sectionTypes';
+import { useWorkSchedule } from './useWorkSchedule';
+import { WorkScheduleCustomerTable } from './WorkScheduleCustomerTable';
+import { WorkScheduleTable } from './WorkScheduleTable';
+import { WorkScheduleToolbar } from './WorkScheduleToolbar';
 
 interface WorkScheduleSectionProps {
   adminToken: string;
   onError: ReportError;
 }
 
-export function WorkScheduleSection(_props: WorkScheduleSectionProps) {
-  return <ComingSection title="График работы" />;
+/** On which days and at which hours each customer takes deliveries. */
+export function WorkScheduleSection({ adminToken, onError }: WorkScheduleSectionProps) {
+  const workSchedule = useWorkSchedule(adminToken, onError);
+  const { schedules } = workSchedule;
+  return (
+    <ConsoleCard
+      title="График работы"
+      note="Рабочие дни и часы заказчика для расчёта SLA. По умолчанию Пн–Пт 09:00–18:00."
+      actions={<CustomerSearch {...workSchedule.choice} />}
+    >
+      <ListStateView
+        loading={schedules.loading && !schedules.isKnown}
+        loadingText="Загрузка графиков..."
+        error={schedules.error}
+        onRetry={schedules.reload}
+        emptyText=""
+        hasRows
+      />
+      <WorkScheduleToolbar {...workSchedule} />
+      <WorkScheduleCustomerTable {...workSchedule} />
+      <WorkScheduleTable items={schedules.items} />
+    </ConsoleCard>
+  );
 }

@@ -1,0 +1,61 @@
+import { inPeriod, type Period } from '../../access';
+import { dayText, shiftDay } from '../../sample/calendar';
+import type { Login } from '../../sample/logins';
+import type { Sample } from '../../sample/sample';
+import { deliveredDay, receivedDay } from '../../sample/shipments';
+import type { MailingRules, Reason, Recipient } from './records';
+
+/** The Monday of this week is the first day that no longer belongs to the previous one. */
+export function previousWeek(now: Date): Period {
+  const monday = -((now.getDay() + 6) % 7);
+  return { from: dayText(shiftDay(now, monday - 7)), to: dayText(shiftDay(now, monday - 1)) };
+}
+
+export function periodOf({ periodMode, periodDays }: MailingRules, now: Date): Period {
+  if (periodMode === 'prev_week') return previousWeek(now);
+  if (periodMode === 'custom_days') {
+    return { from: dayText(shiftDay(now, -periodDays)), to: dayText(shiftDay(now, -1)) };
+  }
+  const [year, month] = [now.getFullYear(), now.getMonth()];
+  return { from: dayText(new Date(year, month - 1, 1)), to: dayText(new Date(year, month, 0)) };
+}
+
+/** Staff who see every customer get no summaries. */
+export function isCustomersUser({ kind, active, accessAllInns, permissions }: Login): boolean {
+  return kind === 'user' && active !== false && !accessAllInns && !permissions?.service_mode;
+}
+
+/** One letter for each user, about the first company of theirs that has something to tell. */
+export function findRecipients(sample: Sample, rules: MailingRules, period: Period): Recipient[] {
+  const events = companyEvents(sample, rules, period);
+  return sample.logins
+    .newestFirst()
+    .filter(isCustomersUser)
+    .flatMap(({ login, companies }) => {
+      const company = companies.find(({ inn }) => events.has(inn));
+      return company ? [{ login, company, reasons: [...(events.get(company.inn) ?? [])] }] : [];
+    });
+}
+
+/** What happened to each company, by its tax number. */
+function companyEvents(sample: Sample, { criteria }: MailingRules, period: Period): Map<string, Set<Reason>> {
+  const events = new Map<string, Set<Reason>>();
+  const note = (reason: Reason, inn: string, day: string) => {
+    if (criteria[reason] && inPeriod(day, period)) events.set(inn, (events.get(inn) ?? new Set()).add(reason));
+  };
+  for (const shipment of sample.shipments) {
+    note('acceptance', shipment.customer.inn, receivedDay(shipment));
+    note('delivery', shipment.customer.inn, deliveredDay(shipment));
+  }
+  for (const { state, customer, day } of sample.invoices) {
+    if (state === 'Не оплачен' || state === 'Оплачен частично') note('unpaid_invoices', customer.inn, day);
+  }
+  return events;
+}
+
+/** Users who have switched the summary off. */
+const REFUSERS: ReadonlySet<string> = new Set(['vera@otdel.example', 'own@holding.example']);
+
+export function refusesLetters(login: string): boolean {
+  return REFUSERS.has(login);
+}

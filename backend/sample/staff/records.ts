@@ -1,0 +1,71 @@
+import type { Store } from '../store';
+
+export interface StoredEmployee {
+  id: number;
+  login: string;
+  email: string;
+  full_name: string;
+  /** Of a head several, joined with ", ". */
+  department: string;
+  position: string;
+  cooperation_type: 'self_employed' | 'ip' | 'staff';
+  accrual_type: 'hour' | 'shift' | 'month';
+  employee_role: 'employee' | 'department_head';
+  active: boolean;
+}
+
+/** What an employee gets from a day on. */
+export interface StoredRate {
+  id: number;
+  employee_id: number;
+  /** "YYYY-MM-DD" */
+  effective_from: string;
+  accrual_rate: number;
+  created_at: string;
+}
+
+export interface StoredPayout {
+  id: number;
+  employeeId: number;
+  payoutDate: string;
+  periodFrom: string;
+  periodTo: string;
+  amount: number;
+  taxAmount: number;
+  cooperationType: StoredEmployee['cooperation_type'];
+  paidDates: readonly string[];
+  createdAt: string;
+}
+
+/** One month of the timesheet. The maps are keyed by employee and day: "12__2026-03-09". */
+export interface TimesheetRecords {
+  entries: Record<string, string>;
+  paymentMarks: Record<string, boolean>;
+  /** Roubles that replace the rate of this one shift. */
+  shiftRateOverrides: Record<string, number>;
+  payouts: StoredPayout[];
+}
+
+/** The carrier's own people, their hours and their pay. */
+export interface StaffStore {
+  readonly employees: Store<StoredEmployee>;
+  readonly rates: Store<StoredRate>;
+  /** Roubles per hour, shift or month on that day ("YYYY-MM-DD"). */
+  rateOn: (employeeId: number, day: string) => number;
+  /** "YYYY-MM"; to be changed in place. */
+  month: (month: string) => TimesheetRecords;
+  /** What an employee has earned on a day, in roubles. */
+  earnedOn: (employee: StoredEmployee, day: string) => number;
+  nextPayoutId: () => number;
+}
+
+export const dayKey = (employeeId: number, day: string): string => `${employeeId}__${day}`;
+
+/** What a sole trader or a self-employed person pays on top. */
+export function payoutTax(amount: number, cooperation: StoredEmployee['cooperation_type']): number {
+  return cooperation === 'staff' ? 0 : roundMoney(amount / 0.94 - amount);
+}
+
+export function roundMoney(amount: number): number {
+  return Math.round(amount * 100) / 100;
+}

@@ -1,0 +1,103 @@
+import { useMemo } from 'react';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import type { Column, ColumnSort } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { SteadyHeight } from '../controls/SteadyHeight';
+import styles from './customerSettings.module.css';
+import type { CustomerChoice } from './useCustomerChoice';
+
+/** A customer in a table in which several can be ticked. */
+export interface CustomerRow {
+  inn: string;
+  customer_name: string;
+  selected: boolean;
+}
+
+export const customerLabel = ({ inn, customer_name }: Pick<CustomerRow, 'inn' | 'customer_name'>) =>
+  customer_name || inn;
+
+const keyOf = ({ inn }: CustomerRow) => inn;
+
+interface CustomerTableProps<Row extends CustomerRow> {
+  label: string;
+  rows: readonly Row[];
+  /** What is set for a customer; made once, like every list of columns. */
+  columns: readonly Column<Row>[];
+  /** Customers can be ticked. */
+  onToggle?: (inn: string) => void;
+  /** By tax number, name and the columns that say so. */
+  sort?: ColumnSort;
+  box: string;
+}
+
+/** Customers with their settings, in a box of its own. */
+export function CustomerTable<Row extends CustomerRow>(props: CustomerTableProps<Row>) {
+  const { label, rows, columns: settings, onToggle, sort, box } = props;
+  const sortable = sort !== undefined || undefined;
+  const columns = useMemo<readonly Column<Row>[]>(
+    () => [
+      ...(onToggle ? [selectColumn<Row>(onToggle)] : []),
+      {
+        key: 'inn',
+        title: 'ИНН',
+        width: 9,
+        grow: 0,
+        sortBy: sortable,
+        hint: sortable && 'Сортировка по ИНН',
+        cell: ({ inn }) => inn,
+      },
+      {
+        key: 'customer_name',
+        title: 'Наименование',
+        width: 16,
+        sortBy: sortable,
+        hint: sortable && 'Сортировка по наименованию',
+        cell: ({ customer_name }) => customer_name || '—',
+      },
+      ...settings,
+    ],
+    [settings, onToggle, sortable],
+  );
+  return <DataTable label={label} columns={columns} rows={rows} keyOf={keyOf} box={box} sort={sort} />;
+}
+
+function selectColumn<Row extends CustomerRow>(toggle: (inn: string) => void): Column<Row> {
+  return {
+    key: 'selected',
+    title: 'Выбор',
+    head: <span />,
+    width: 2.75,
+    grow: 0,
+    cell: (row) => (
+      <input
+        type="checkbox"
+        className={styles.select}
+        aria-label={`Выбрать ${customerLabel(row)}`}
+        checked={row.selected}
+        onChange={() => toggle(row.inn)}
+      />
+    ),
+  };
+}
+
+/** The customers that were found, or what stands in their place. */
+export function FoundCustomers<Row extends CustomerRow>(
+  props: Omit<CustomerTableProps<Row>, 'label' | 'box' | 'onToggle'> & { choice: CustomerChoice },
+) {
+  const { choice, ...table } = props;
+  const { customerLoading, customerError, fetchCustomers, toggleInnSelection } = choice;
+  const hasRows = table.rows.length > 0;
+  return (
+    <SteadyHeight loading={customerLoading}>
+      {!hasRows && (
+        <ListStateView
+          loading={customerLoading}
+          error={customerError}
+          onRetry={fetchCustomers}
+          emptyText="Введите поиск и нажмите «Найти» или загрузится список заказчиков из справочника."
+        />
+      )}
+      {hasRows && <CustomerTable {...table} label="Заказчики" onToggle={toggleInnSelection} box="50vh" />}
+    </SteadyHeight>
+  );
+}

@@ -1,0 +1,51 @@
+import { useCallback, useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { type CustomerDirectoryEntry, searchCustomerDirectory } from '../customerDirectory';
+
+const NONE: readonly CustomerDirectoryEntry[] = [];
+const NOBODY: ReadonlySet<string> = new Set();
+
+/** Customers to choose from, found anew at every letter, and those that are ticked. A tick outlives the search. */
+export function useCustomerChoice(token: string) {
+  const [search, setSearch] = useState('');
+  const [selectedInns, setSelectedInns] = useState(NOBODY);
+  const { data, loading, error, reload } = useLatestLoad(
+    token ? () => searchCustomerDirectory(token, { q: search, limit: 500 }) : null,
+    [token, search],
+    [],
+  );
+
+  const toggleInnSelection = useCallback(
+    (inn: string) =>
+      setSelectedInns((old) => new Set(old.has(inn) ? [...old].filter((one) => one !== inn) : [...old, inn])),
+    [],
+  );
+  /** All of them are ticked, or, when they are already, none. */
+  const toggleSelectAllInns = useCallback(
+    (inns: readonly string[]) =>
+      setSelectedInns((old) =>
+        areAllSelected(inns, old) ? new Set([...old].filter((inn) => !inns.includes(inn))) : new Set([...old, ...inns]),
+      ),
+    [],
+  );
+
+  return {
+    search,
+    setSearch,
+    // After a failure the customers of an earlier search would pass for what was found now.
+    customerList: error === null && data ? data : NONE,
+    customerLoading: loading,
+    customerError: error,
+    fetchCustomers: reload,
+    selectedInns,
+    toggleInnSelection,
+    toggleSelectAllInns,
+    clearSelection: useCallback(() => setSelectedInns(NOBODY), []),
+  };
+}
+
+export type CustomerChoice = ReturnType<typeof useCustomerChoice>;
+
+export function areAllSelected(inns: readonly string[], selected: ReadonlySet<string>): boolean {
+  return inns.length > 0 && inns.every((inn) => selected.has(inn));
+}

@@ -1,0 +1,101 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useLatest } from '@/lib/async/latest';
+import { failureText } from '@/lib/http/errorTexts';
+import type { ReportError } from '../sectionTypes';
+
+/** Whose settings a save changes. */
+type Named = { inn: string } | { inns: string[] };
+
+interface CustomerSettingsApi<Setting, Changes extends object> {
+  load: (token: string) => Promise<Setting[]>;
+  save: (token: string, body: Changes & Named) => Promise<void>;
+}
+
+interface Settings<Setting> {
+  items: readonly Setting[];
+  loading: boolean;
+  error: string | null;
+  /** The rows show what really is set; until then a single tick would replace it. */
+  isKnown: boolean;
+}
+
+const NOBODY: ReadonlySet<string> = new Set();
+const NOTHING_YET = { items: [], loading: true, error: null, isKnown: false };
+
+/** What is set for single customers; `api` is made once. Each save names one customer or several, and loads the list again. */
+export function useCustomerSettings<Setting, Changes extends object>(
+  token: string,
+  { load, save }: CustomerSettingsApi<Setting, Changes>,
+  onError: ReportError,
+) {
+  const [list, setList] = useState<Settings<Setting>>(NOTHING_YET);
+  const [savingInns, setSavingInns] = useState(NOBODY);
+  const [saving, setSaving] = useState(false);
+  const begin = useLatest();
+  const newestLoad = useRef<Promise<void>>(undefined);
+
+  const reload = useCallback(() => {
+    const isCurrent = begin();
+    const loading = async () => {
+      setList((old) => ({ ...old, loading: true, error: null }));
+      try {
+        const items = await load(token);
+        if (isCurrent()) setList({ items, loading: false, error: null, isKnown: true });
+      } catch (failure) {
+        const error = failureText(failure, 'Ошибка');
+        if (isCurrent()) setList((old) => ({ ...old, loading: false, error, isKnown: false }));
+      }
+    };
+    newestLoad.current = loading();
+    return newestLoad.current;
+  }, [token, load, begin]);
+
+  useEffect(() => {
+    if (token) void reload();
+  }, [token, reload]);
+
+  /** Ends when the list is there that knows of everything saved so far. */
+  const reloadForAll = useCallback(async () => {
+    void reload();
+    let awaited: Promise<void> | undefined;
+    while (awaited !== newestLoad.current) {
+      awaited = newestLoad.current;
+      await awaited;
+    }
+  }, [reload]);
+
+  const saveFor = useCallback(
+    async (inns: readonly string[], body: Changes & Named): Promise<boolean> => {
+      setSavingInns((old) => new Set([...old, ...inns]));
+      onError(null);
+      try {
+        await save(token, body);
+        await reloadForAll();
+        return true;
+      } catch (failure) {
+        onError(failureText(failure, 'Ошибка'));
+        return false;
+      } finally {
+        setSavingInns((old) => new Set([...old].filter((inn) => !inns.includes(inn))));
+      }
+    },
+    [token, save, onError, reloadForAll],
+  );
+
+  return {
+    ...list,
+    reload,
+    /** Their rows wait for the back end. */
+    savingInns,
+    /** The toolbar's own save is under way. */
+    saving,
+    saveOne: useCallback((inn: string, changes: Changes) => void saveFor([inn], { inn, ...changes }), [saveFor]),
+    saveAll: async (chosen: Iterable<string>, changes: Changes) => {
+      const inns = [...chosen];
+      setSaving(true);
+      const isSaved = await saveFor(inns, { inns, ...changes });
+      setSaving(false);
+      return isSaved;
+    },
+  };
+}

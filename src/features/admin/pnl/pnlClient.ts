@@ -1,0 +1,135 @@
+import { answerText, errorTextFromBody, isJsonResponse, readText } from '@/lib/http/errorTexts';
+import { bearerHeaders, sendRequest } from '@/lib/http/request';
+import { parseJson } from '@/lib/wire/json';
+import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { type ExpenseCategory, readExpenseCategory, readSubdivision, type Subdivision } from './pnlModel';
+
+/** Under which paths the back end answers what the views call by a shorter name. */
+export const PNL_API_PATHS: Readonly<Record<string, string>> = {
+  '/api/pnl': '/api/pnl-report',
+  '/api/operations': '/api/pnl-operations',
+  '/api/credits': '/api/pnl-credits',
+  '/api/income-categories': '/api/pnl-income-categories',
+  '/api/expense-categories': '/api/pnl-expense-categories',
+  '/api/expense-categories/from-statement': '/api/pnl-expense-categories-from-statement',
+  '/api/subdivisions': '/api/pnl-subdivisions',
+  '/api/manual-entry': '/api/pnl-manual-entry',
+  '/api/sales/manual': '/api/pnl-sales-manual',
+  '/api/statement': '/api/pnl-statement',
+  '/api/unit-economics': '/api/pnl-unit-economics',
+  '/api/charts': '/api/pnl-charts',
+  '/api/charts/monthly-margin': '/api/pnl-charts-monthly-margin',
+  '/api/alerts': '/api/pnl-alerts',
+  '/api/rules': '/api/pnl-rules',
+  '/api/upload/bank': '/api/pnl-upload-bank',
+  '/api/upload/sales': '/api/pnl-upload-sales',
+  '/api/upload/statement': '/api/pnl-upload-statement',
+  '/api/upload/expenses': '/api/pnl-upload-expenses',
+  '/api/pnl-sales-auto': '/api/pnl-sales-auto',
+  '/api/timesheet-accruals': '/api/pnl-timesheet-accruals',
+};
+
+/** Collections whose rows have a path of their own: what follows the prefix is the row's id. */
+export const PNL_API_ID_PATHS: Readonly<Record<string, string>> = {
+  '/api/expense-categories/': '/api/pnl-expense-categories',
+  '/api/income-categories/': '/api/pnl-income-categories',
+  '/api/subdivisions/': '/api/pnl-subdivisions',
+};
+
+/** The back end has one path for a collection and its rows, and tells them apart by the query. */
+export function resolvePnlApiPath(path: string): string {
+  const known = PNL_API_PATHS[path];
+  if (known) return known;
+  for (const [prefix, collection] of Object.entries(PNL_API_ID_PATHS)) {
+    const id = path.startsWith(prefix) ? path.slice(prefix.length) : '';
+    if (id && id !== 'from-statement') return `${collection}?id=${encodeURIComponent(id)}`;
+  }
+  return path;
+}
+
+export type PnlParams = Readonly<Record<string, string | number | undefined>>;
+
+/** Begins with "/api/", so that it is sent to wherever the API lives. Empty values are left out. */
+export function pnlApiUrl(path: string, params: PnlParams = {}): string {
+  const [place = '', given] = resolvePnlApiPath(path).split('?');
+  const search = new URLSearchParams(given);
+  for (const [name, value] of Object.entries(params)) if (value) search.set(name, String(value));
+  const query = search.toString();
+  return query ? `${place}?${query}` : place;
+}
+
+/**
+ * A refusal in JSON is an answer like any other, with its reason under `error`; a failure without JSON throws.
+ * A gateway's web page is no reason to show, and a good answer that broke off halfway is no empty one.
+ */
+export async function readPnlResponse(response: Response): Promise<unknown> {
+  const text = await readText(response).catch((failure) => {
+    if (response.ok) throw failure;
+    return '';
+  });
+  const answer = isJsonResponse(response) ? parseJson(text || '{}') : undefined;
+  if (answer !== undefined) return answer;
+  if (response.ok) return {};
+  throw new Error(answerText(text) || `Ошибка ${response.status}`);
+}
+
+/** Throws the reason of a refusal. */
+export function acceptedAnswer(answer: unknown): unknown {
+  const refusal = errorTextFromBody(answer, '');
+  if (refusal) throw new Error(refusal);
+  return answer;
+}
+
+interface PnlRequest {
+  method?: string;
+  params?: PnlParams;
+  json?: object;
+  form?: FormData;
+}
+
+function send(token: string, path: string, { method, params, json, form }: PnlRequest): Promise<Response> {
+  return sendRequest(pnlApiUrl(path, params), {
+    method,
+    headers: bearerHeaders(token, json && { 'Content-Type': 'application/json' }),
+    body: json ? JSON.stringify(json) : form,
+    cache: method ? undefined : 'no-store',
+  });
+}
+
+export async function pnlGet(token: string, path: string, params?: PnlParams): Promise<unknown> {
+  return readPnlResponse(await send(token, path, { params }));
+}
+
+export async function pnlPostJson(token: string, path: string, json: object): Promise<unknown> {
+  return readPnlResponse(await send(token, path, { method: 'POST', json }));
+}
+
+export async function pnlPatchJson(token: string, path: string, json: object): Promise<unknown> {
+  return readPnlResponse(await send(token, path, { method: 'PATCH', json }));
+}
+
+/** The answer comes unread, whatever its status. */
+export function pnlPostRaw(token: string, path: string, form: FormData): Promise<Response> {
+  return send(token, path, { method: 'POST', form });
+}
+
+/** The answer comes unread, whatever its status. */
+export function pnlDelete(token: string, path: string): Promise<Response> {
+  return send(token, path, { method: 'DELETE' });
+}
+
+export async function fetchSubdivisions(token: string): Promise<Subdivision[]> {
+  return rowsOf(acceptedAnswer(await pnlGet(token, '/api/subdivisions'))).map(readSubdivision);
+}
+
+export async function fetchPnlExpenseCategories(token: string): Promise<ExpenseCategory[]> {
+  return rowsOf(acceptedAnswer(await pnlGet(token, '/api/expense-categories'))).map(readExpenseCategory);
+}
+
+/** The answer to an uploaded file. Whatever is no good answer throws, with the back end's reason where it gave one. */
+export async function uploadPnlFile(token: string, path: string, form: FormData): Promise<WireRecord> {
+  const response = await pnlPostRaw(token, path, form);
+  const answer = parseJson(await readText(response));
+  if (!response.ok || !isRecord(answer)) throw new Error(errorTextFromBody(answer, 'Ошибка загрузки'));
+  return answer;
+}

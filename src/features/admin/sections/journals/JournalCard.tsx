@@ -1,0 +1,121 @@
+import { NativeSelect, TextInput } from '@mantine/core';
+import { IconSearch } from '@tabler/icons-react';
+import type { FormEvent, ReactNode } from 'react';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import type { Column } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { BusyButton } from '../../controls/BusyButton';
+import { ConsoleCard } from '../../controls/ConsoleCard';
+import { SteadyHeight } from '../../controls/SteadyHeight';
+import styles from './journals.module.css';
+import type { Journal, JournalFilters } from './useJournal';
+
+interface JournalCardProps<Entry, Filters extends JournalFilters> extends JournalToolbarProps<Entry, Filters> {
+  title: string;
+  /** What the journal holds, and what its search looks into. */
+  note: readonly [string, string];
+  columns: readonly Column<Entry>[];
+  emptyText: string;
+}
+
+const keyOf = ({ id }: { id: string }) => id;
+
+/** A journal of the console: what narrows it, and its latest entries. */
+export function JournalCard<Entry extends { id: string }, Filters extends JournalFilters>(
+  props: JournalCardProps<Entry, Filters>,
+) {
+  const { title, note, journal, columns, emptyText } = props;
+  const { entries, loading, error, refresh } = journal;
+  return (
+    <ConsoleCard
+      title={title}
+      note={
+        <>
+          {note[0]}
+          <br />
+          {note[1]}
+        </>
+      }
+      actions={<JournalToolbar {...props} />}
+    >
+      <SteadyHeight loading={loading}>
+        {loading || entries.length === 0 ? (
+          <ListStateView
+            loading={loading}
+            loadingText="Загрузка..."
+            error={error}
+            emptyText={emptyText}
+            onRetry={refresh}
+          />
+        ) : (
+          <DataTable label={title} columns={columns} rows={entries} keyOf={keyOf} box="60vh" />
+        )}
+      </SteadyHeight>
+    </ConsoleCard>
+  );
+}
+
+/** Choices of one filter; the first one, without a value, narrows nothing. */
+interface JournalChoice<Filters> {
+  filter: keyof Filters;
+  label: string;
+  all: string;
+  choices: readonly (readonly [value: string, text: string])[];
+}
+
+interface JournalToolbarProps<Entry, Filters extends JournalFilters> {
+  journal: Journal<Entry, Filters>;
+  search: { label: string; placeholder: string };
+  selects: readonly JournalChoice<Filters>[];
+  /** Names of the two dates for screen readers. */
+  days: { from: string; to: string };
+  /** What else can be done with the journal. */
+  children?: ReactNode;
+}
+
+function JournalToolbar<Entry, Filters extends JournalFilters>(props: JournalToolbarProps<Entry, Filters>) {
+  const { journal, search, selects, days, children } = props;
+  const { filters, setFilter, loading, refresh } = journal;
+  const field = (name: keyof Filters) => ({
+    value: String(filters[name]),
+    onChange: (event: { currentTarget: { value: string } }) => setFilter(name, event.currentTarget.value),
+  });
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    refresh();
+  };
+  return (
+    <form className={styles.toolbar} onSubmit={submit}>
+      <TextInput
+        type="search"
+        className={styles.search}
+        leftSection={<IconSearch size={20} stroke={1.75} />}
+        aria-label={search.label}
+        placeholder={search.placeholder}
+        autoComplete="off"
+        {...field('q')}
+      />
+      {selects.map(({ filter, label, all, choices }) => (
+        <NativeSelect
+          key={String(filter)}
+          className={styles.select}
+          aria-label={label}
+          data={[{ value: '', label: all }, ...choices.map(([value, text]) => ({ value, label: text }))]}
+          {...field(filter)}
+        />
+      ))}
+      <span className={styles.days}>
+        <span>
+          С: <TextInput type="date" aria-label={days.from} {...field('from')} />
+        </span>
+        <span>
+          По: <TextInput type="date" aria-label={days.to} {...field('to')} />
+        </span>
+      </span>
+      <BusyButton type="submit" busy={loading}>
+        Обновить
+      </BusyButton>
+      {children}
+    </form>
+  );
+}

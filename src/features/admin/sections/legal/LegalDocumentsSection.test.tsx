@@ -1,0 +1,98 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fetchLegalPublic, fetchLegalStatus, postLegalAccept } from '@/lib/legal/legalClient';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { LegalDocumentsSection } from './LegalDocumentsSection';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.manager.login);
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const label = page.getByLabelText(/^Метка редакции/);
+const text = page.getByLabelText('Полный текст');
+const rowsOf = (table: string) => page.getByRole('table', { name: table }).getByRole('row');
+
+afterEach(() => vi.restoreAllMocks());
+
+test('a new version is in force at once and has to be accepted by everybody', async () => {
+  const { login, password } = SAMPLE_LOGINS.oneCompany;
+  await postLegalAccept(login, password);
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
+  await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
+  await label.fill('  ');
+  await button('Утвердить редакцию').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Укажите метку редакции и полный текст');
+  expect(ask).not.toHaveBeenCalled();
+
+  await label.fill(' от 25.05.2027 ');
+  await text.fill('\n Новая оферта \n');
+  await button('Утвердить редакцию').click();
+  expect(ask).toHaveBeenCalledWith(
+    'Утвердить новую редакцию оферты «от 25.05.2027»? Все пользователи должны будут принять её при следующем входе.',
+  );
+  expect((await fetchLegalStatus(login, password)).pending.any).toBe(false);
+  await expect.element(label).toHaveValue(' от 25.05.2027 ');
+
+  ask.mockReturnValue(true);
+  await button('Утвердить редакцию').click();
+  await expect.element(rowsOf('История редакций').nth(1)).toHaveTextContent(/^от 25\.05\.2027 текущая.*16$/);
+  await expect.element(page.getByText(/^Текущие редакции: оферта — от 25\.05\.2027, согласие — 4 /)).toBeVisible();
+  await expect.element(text).toHaveValue('');
+  await expect.element(label).toHaveValue('');
+  expect((await fetchLegalStatus(login, password)).pending).toEqual({ offer: true, consent: false, any: true });
+  expect((await fetchLegalPublic()).offer?.body_text).toBe('Новая оферта');
+});
+
+test('the text in force never replaces what was typed while it was on its way', async () => {
+  await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
+  await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
+  await label.fill('от 25.05.2027');
+  const arrive = holdAnswers('legal-public');
+  await button('Согласие').click();
+  await expect.element(label).toHaveValue('');
+  // The field still holds the offer.
+  await expect.element(button('Утвердить редакцию')).toBeDisabled();
+  await text.fill('Своё согласие');
+  await expect.element(button('Утвердить редакцию')).toBeEnabled();
+  arrive();
+  await fetchLegalPublic();
+  await expect.element(text).toHaveValue('Своё согласие');
+  await button('Оферта').click();
+  await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
+});
+
+test('what could not be published or loaded is told, and nothing typed is lost', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
+  await expect.element(rowsOf('История редакций').nth(4)).toBeVisible();
+  useBackend({ failing: ['/api/admin-legal-documents', '/api/legal-public'] });
+  await label.fill('от 25.05.2027');
+  await text.fill('Новая оферта');
+  await button('Утвердить редакцию').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка запроса');
+  await expect.element(label).toHaveValue('от 25.05.2027');
+
+  await button('Согласие').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось загрузить документы');
+  await expect.element(text).toHaveValue('Новая оферта');
+  useBackend({});
+  await button('Повторить').click();
+  await expect.element(text).toHaveValue(expect.stringContaining('СОГЛАСИЕ НА ОБРАБОТКУ'));
+});
+
+test('the acceptances follow the search, and the field keeps its focus', async () => {
+  await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
+  await button('Журнал принятий').click();
+  const summary = rowsOf('Сводка по пользователям');
+  await expect.element(summary.filter({ hasText: 'one@client.example' })).toBeVisible();
+  await page.getByRole('searchbox').click();
+  await userEvent.keyboard('nosums');
+  await expect.poll(() => summary.elements()).toHaveLength(2);
+  await expect.element(summary.nth(1)).toHaveTextContent(/^nosums@portal\.example.*—-$/);
+  await expect.element(rowsOf('Все события').nth(1)).toHaveTextContent('nosums@portal.exampleОферта');
+  await userEvent.keyboard('-nobody{Enter}');
+  await expect.element(summary.nth(1)).toHaveTextContent('Пока нет записей о принятии');
+  await expect.element(page.getByRole('searchbox')).toHaveFocus();
+});

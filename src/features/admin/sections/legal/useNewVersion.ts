@@ -1,0 +1,83 @@
+import { useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
+import { fetchLegalPublic } from '@/lib/legal/legalClient';
+import { type LegalDocument, publishLegalDocument } from './legalVersionsApi';
+
+interface Draft {
+  /** Counts how often the form was opened, for either document. */
+  opening: number;
+  label: string;
+  /** What the field held when the form was opened. It stays where no text is in force. */
+  found: string;
+  /** What has been typed since, or nothing after a publication; null as long as the field was left alone. */
+  typed: string | null;
+}
+
+interface NewVersionProps {
+  adminToken: string;
+  document: LegalDocument;
+  /** The form is on the screen. */
+  isOpen: boolean;
+  onPublished: () => void;
+}
+
+/** The next version of a document, which begins with the text in force. */
+export function useNewVersion({ adminToken, document, isOpen, onPublished }: NewVersionProps) {
+  const [draft, setDraft] = useState<Draft>({ opening: 0, label: '', found: '', typed: null });
+  const [error, setError] = useState<string | null>(null);
+  const [published, setPublished] = useState<string | null>(null);
+  const { busyKey, run } = useAction(setError);
+  const inForce = useLatestLoad(isOpen ? fetchLegalPublic : null, [draft.opening]);
+  // A text that arrives late never replaces what was typed meanwhile.
+  const text = draft.typed ?? (inForce.data?.[document]?.body_text || draft.found);
+
+  const publish = async () => {
+    setPublished(null);
+    const version_label = draft.label.trim();
+    if (!version_label || !text.trim()) {
+      setError('Укажите метку редакции и полный текст');
+      return;
+    }
+    setError(null);
+    const named = `${document === 'offer' ? 'оферты' : 'согласия'} «${version_label}»`;
+    const question = `Утвердить новую редакцию ${named}? Все пользователи должны будут принять её при следующем входе.`;
+    if (!askUser(question)) return;
+    await run(
+      'publish',
+      async () => {
+        await publishLegalDocument(adminToken, { document_type: document, version_label, body_text: text });
+        // Another document may have been opened meanwhile.
+        setDraft((now) => (now === draft ? { ...now, label: '', typed: '' } : now));
+        setPublished(`Утверждена редакция ${named}.`);
+        onPublished();
+      },
+      'Ошибка',
+    );
+  };
+
+  return {
+    label: draft.label,
+    setLabel: (label: string) => setDraft((now) => ({ ...now, label })),
+    text,
+    setText: (typed: string) => setDraft((now) => ({ ...now, typed })),
+    /** The text in force is on its way into the field. */
+    filling: inForce.loading && draft.typed === null,
+    fillingError: draft.typed === null ? inForce.error : null,
+    fillAgain: inForce.reload,
+    publish,
+    publishing: busyKey !== null,
+    error,
+    /** Says what was published last. */
+    published,
+    /** Before the form shows another document, or is left or opened again. */
+    startAnew: () => {
+      setDraft(({ opening }) => ({ opening: opening + 1, label: '', found: text, typed: null }));
+      setError(null);
+      setPublished(null);
+    },
+  };
+}
+
+export type NewVersionState = ReturnType<typeof useNewVersion>;

@@ -1,0 +1,64 @@
+import { NativeSelect } from '@mantine/core';
+import { useMemo } from 'react';
+import { Spinner } from '@/ui/Spinner';
+import type { Column } from '@/ui/tables/columns';
+import { customerLabel, FoundCustomers } from '../../customerSettings/CustomerTable';
+import styles from '../../customerSettings/customerSettings.module.css';
+import { WeekdayChecks } from '../../customerSettings/WeekdayChecks';
+import { toggledWeekday } from '../../customerSettings/weekdays';
+import { PAYMENT_WEEKDAYS } from './PaymentCalendarToolbar';
+import { daysOptions } from './paymentTerms';
+import type { PaymentCalendar } from './usePaymentCalendar';
+
+type CustomerRow = PaymentCalendar['customerListSorted'][number];
+
+/** The customers that were found; what is chosen in a row is saved at once. */
+export function PaymentCalendarCustomerTable({ choice, terms, sort, customerListSorted }: PaymentCalendar) {
+  const { saveOne } = terms;
+  const columns = useMemo<readonly Column<CustomerRow>[]>(
+    () => [
+      {
+        key: 'days_to_pay',
+        title: 'Срок (дней)',
+        width: 8,
+        grow: 0,
+        figures: true,
+        sortBy: true,
+        hint: 'Сортировка по сроку (календарных дней)',
+        cell: (row) => {
+          if (row.saving) return <Spinner label={`Сохранение: ${customerLabel(row)}`} />;
+          if (!row.isKnown) return '…';
+          const days = row.days_to_pay ?? 0;
+          return (
+            <NativeSelect
+              size="xs"
+              className={styles.daysChoice}
+              aria-label={`Срок оплаты в календарных днях для ${customerLabel(row)}`}
+              value={String(days)}
+              data={daysOptions(days).map((value) => ({ value: String(value), label: value ? String(value) : '—' }))}
+              onChange={(event) => saveOne(row.inn, { days_to_pay: Number(event.currentTarget.value) })}
+            />
+          );
+        },
+      },
+      {
+        key: 'payment_weekdays',
+        title: 'Платежные дни',
+        width: 17,
+        grow: 0,
+        cell: ({ saving, isKnown, ...row }) =>
+          !saving &&
+          isKnown && (
+            <WeekdayChecks
+              label={`Платежные дни: ${customerLabel(row)}`}
+              weekdays={PAYMENT_WEEKDAYS}
+              days={row.payment_weekdays}
+              onToggle={(day) => saveOne(row.inn, { payment_weekdays: toggledWeekday(row.payment_weekdays, day) })}
+            />
+          ),
+      },
+    ],
+    [saveOne],
+  );
+  return <FoundCustomers choice={choice} rows={customerListSorted} columns={columns} sort={sort} />;
+}

@@ -1,0 +1,61 @@
+import { useMemo } from 'react';
+import { Spinner } from '@/ui/Spinner';
+import type { Column } from '@/ui/tables/columns';
+import { customerLabel, FoundCustomers } from '../../customerSettings/CustomerTable';
+import { WeekdayChecks } from '../../customerSettings/WeekdayChecks';
+import { toggledWeekday, WEEKDAYS } from '../../customerSettings/weekdays';
+import { SavedTimeField } from './SavedTimeField';
+import type { WorkSchedule } from './useWorkSchedule';
+
+type CustomerRow = WorkSchedule['customerListSorted'][number];
+
+const TIMES = [
+  { key: 'work_start', title: 'С', name: 'Начало работы' },
+  { key: 'work_end', title: 'До', name: 'Конец работы' },
+] as const;
+
+/** The customers that were found; what is changed in a row is saved by itself. */
+export function WorkScheduleCustomerTable({ choice, schedules, customerListSorted }: WorkSchedule) {
+  const { saveOne } = schedules;
+  const columns = useMemo<readonly Column<CustomerRow>[]>(
+    () => [
+      {
+        key: 'days_of_week',
+        title: 'Рабочие дни',
+        width: 24,
+        grow: 0,
+        cell: ({ saving, isKnown, ...row }) => {
+          if (saving) return <Spinner label={`Сохранение: ${customerLabel(row)}`} />;
+          if (!isKnown) return '…';
+          return (
+            <WeekdayChecks
+              label={`Рабочие дни: ${customerLabel(row)}`}
+              weekdays={WEEKDAYS}
+              days={row.days_of_week}
+              onToggle={(day) => saveOne(row.inn, { days_of_week: toggledWeekday(row.days_of_week, day) })}
+            />
+          );
+        },
+      },
+      ...TIMES.map(
+        ({ key, title, name }): Column<CustomerRow> => ({
+          key,
+          title,
+          width: 9.5,
+          grow: 0,
+          cell: (row) =>
+            row.isKnown && (
+              <SavedTimeField
+                label={`${name}: ${customerLabel(row)}`}
+                time={row[key]}
+                saving={row.saving}
+                onSave={(time) => saveOne(row.inn, { [key]: time })}
+              />
+            ),
+        }),
+      ),
+    ],
+    [saveOne],
+  );
+  return <FoundCustomers choice={choice} rows={customerListSorted} columns={columns} />;
+}

@@ -1,0 +1,50 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { COMPANIES } from '@backend/sample/companies';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fetchCustomerWorkSchedules } from '@/lib/cargo/workSchedules';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { WorkScheduleSection } from './WorkScheduleSection';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const { yantar, tkach } = COMPANIES;
+const startOf = (name: string) => page.getByLabelText(`Начало работы: ${name}`);
+const endOf = (name: string) => page.getByLabelText(`Конец работы: ${name}`);
+
+const send = vi.spyOn(window, 'fetch');
+const saves = () => send.mock.calls.flatMap(([, init]) => (init?.method === 'POST' ? [String(init.body)] : []));
+
+test('a time is saved once, when it stands, and counts for the customer', async () => {
+  await renderPart(<WorkScheduleSection adminToken={TOKEN} onError={() => {}} />);
+  // Told as "8:30".
+  await expect.element(startOf(tkach.name)).toHaveValue('08:30');
+  send.mockClear();
+  await startOf(yantar.name).fill('11:15');
+  expect(saves()).toEqual([]);
+  await userEvent.keyboard('{Enter}');
+  await endOf(yantar.name).fill('20:00');
+  await page.getByRole('searchbox').click();
+  await expect
+    .element(
+      page.getByRole('table', { name: 'Заданные графики работы' }).getByRole('row').filter({ hasText: yantar.inn }),
+    )
+    .toHaveTextContent('11:15–20:00');
+  await expect.element(startOf(yantar.name)).toHaveValue('11:15');
+  expect(saves()).toEqual([
+    JSON.stringify({ inn: yantar.inn, work_start: '11:15' }),
+    JSON.stringify({ inn: yantar.inn, work_end: '20:00' }),
+  ]);
+  const { items } = await fetchCustomerWorkSchedules(sampleAuth('twoCompanies'), [yantar.inn]);
+  expect(items[0]).toMatchObject({ days_of_week: [1, 2, 3, 4, 5, 6], work_start: '11:15', work_end: '20:00' });
+});
+
+test('without days and hours there is nothing to apply', async () => {
+  const onError = vi.fn();
+  await renderPart(<WorkScheduleSection adminToken={TOKEN} onError={onError} />);
+  await page.getByRole('checkbox', { name: `Выбрать ${yantar.name}` }).click();
+  await page.getByLabelText('С:').fill('');
+  await page.getByLabelText('До:').fill('');
+  await page.getByRole('button', { name: 'Применить к выбранным (1)' }).click();
+  expect(onError).toHaveBeenLastCalledWith('Выберите дни недели и/или укажите часы работы');
+});

@@ -1,0 +1,22 @@
+import { readPlainNumber } from '@/lib/wire/numbers';
+import { type AccrualType, MONTH_WORKING_DAYS, parseAccrualType } from './accrualRules';
+
+const HOURS_OF_A_DAY = 8;
+
+/** What one worked day costs; `type` as it is stored. */
+export function shiftCostForRate(rate: number, type: string): number {
+  return parseAccrualType(type) === 'month' ? rate / MONTH_WORKING_DAYS : rate;
+}
+
+/** What a full month at this rate comes to, in roubles; the rate as it was typed. */
+export function estimateMonthlyAccrual(rateText: string, type: AccrualType): number {
+  const rate = Math.max(0, readPlainNumber(rateText) ?? 0);
+  if (type === 'month') return rate;
+  return rate * MONTH_WORKING_DAYS * (type === 'shift' ? 1 : HOURS_OF_A_DAY);
+}
+
+/** The hours of a timesheet cell: "7:30", "7,5" and "7.5" are the same; 0 for anything else. */
+export function parseTimesheetHoursText(text: string): number {
+  const clock = /^(\d{1,2}):([0-5]\d)$/.exec(text.trim());
+  return clock ? Number(clock[1]) + Number(clock[2]) / 60 : (readPlainNumber(text) ?? 0);
+}

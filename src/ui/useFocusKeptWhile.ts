@@ -1,0 +1,14 @@
+import { useLayoutEffect, useRef } from 'react';
+
+/** What is disabled loses the focus; whoever goes on by key finds it where it was. */
+export function useFocusKeptWhile(busy: boolean): void {
+  const focused = useRef<Element | null>(null);
+  useLayoutEffect(() => {
+    if (busy) {
+      focused.current = document.activeElement;
+      return;
+    }
+    if (focused.current instanceof HTMLElement && document.activeElement === document.body) focused.current.focus();
+    focused.current = null;
+  }, [busy]);
+}
