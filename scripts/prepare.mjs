@@ -71,7 +71,7 @@ export function ensureChromium() {
 /** Builds the portal and the sample server, unless both are newer than every source file. */
 export function ensureBuild() {
   const built = join(ROOT, 'dist-server/server.js');
-  const sources = ['src', 'public', 'build', 'backend', 'index.html', 'vite.config.ts', 'package-lock.json', '.env'];
+  const sources = 'src docs public build backend index.html vite.config.ts package-lock.json .env'.split(' ');
   if (existsSync(built) && statSync(built).mtimeMs > Math.max(...sources.map((path) => newest(join(ROOT, path)))))
     return;
   runTool('vite', ['build', '--logLevel', 'warn']);

@@ -13,7 +13,7 @@ import {
 } from '../access';
 import { askedByConsole } from '../consoleToken';
 import { ApiError, readBody } from '../request';
-import { cargoDetail, cargoRow } from '../sample/cargoRow';
+import { cargoDetail, cargoRow, consoleCargoRow } from '../sample/cargoRow';
 import type { Company } from '../sample/companies';
 import type { Sample } from '../sample/sample';
 import { deliveredDay, receivedDay, type Shipment } from '../sample/shipments';
@@ -35,7 +35,8 @@ export default function cargoRoutes(sample: Sample): Hono {
     const body = await readBody(c);
     // The summaries by e-mail are steered through this address, too.
     if (body.action) return next();
-    const scope = askedByConsole(c) ? 'all' : companyScope(sample, body);
+    const forConsole = askedByConsole(c);
+    const scope = forConsole ? 'all' : companyScope(sample, body);
     const period = readPeriod(body);
     const role = isRole(body.mode) ? body.mode : 'Customer';
     const dayOf = body.dateField === 'vr' ? deliveredDay : receivedDay;
@@ -44,7 +45,7 @@ export default function cargoRoutes(sample: Sample): Hono {
     const rows = sample.shipments
       .filter((shipment) => inScope(scope, PARTY[role](shipment)))
       .filter((shipment) => inPeriod(dayOf(shipment), period) || named.has(cargoNumberKey(shipment.number)))
-      .map((shipment) => cargoRow(shipment, role));
+      .map((shipment) => (forConsole ? consoleCargoRow : cargoRow)(shipment, role));
     return c.json({ items: rows });
   });
 

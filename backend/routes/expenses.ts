@@ -8,7 +8,7 @@ import { CLOSED_DEPARTMENT, EXPENSE_CATEGORIES, type StoredExpense } from '../sa
 import type { Sample } from '../sample/sample';
 
 /** What requesters may do with their own request: keep a draft, send it, take it back. */
-const OWN_MOVES: Partial<Record<ExpenseStatus | 'new', readonly ExpenseStatus[]>> = {
+const OWN_MOVES: Partial<Record<string, readonly ExpenseStatus[]>> = {
   new: ['draft'],
   draft: ['draft', 'pending_approval'],
   pending_approval: ['draft'],

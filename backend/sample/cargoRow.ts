@@ -17,10 +17,23 @@ const TERMINALS: Record<CityKey, { name: string; id: string }> = {
   kaliningrad: { name: 'Терминал Калининград', id: '8b90e4d2-77c1-4f3e-8c26-39a0c0de0039' },
 };
 
-const COURIERS = [
-  { LMAutoReg: 'Е421КА39/39', LMAutoType: 'ГАЗель Next', LMDriver: 'Ершов Павел', LMDriverTel: '+7 (000) 000-21-39' },
-  { LMAutoReg: 'О107ММ39/39', LMAutoType: 'Ford Transit', LMDriver: 'Белов Кирилл', LMDriverTel: '+7 (000) 000-22-39' },
-] as const;
+/**
+ * Who brings cargo to the receivers of a city. The accounting system has their names as clerks wrote them: whole, with
+ * initials, of two employees at once, of nobody on the staff, or not at all.
+ */
+const COURIERS: Record<CityKey, readonly WireRecord[]> = {
+  kaliningrad: [
+    { LMAutoReg: 'Е421КА39/39', LMAutoType: 'ГАЗель Next', LMDriver: 'Ершов Павел', LMDriverTel: '+7 (000) 000-21-39' },
+    { LMAutoReg: 'О107ММ39/39', LMAutoType: 'Ford Transit', LMDriver: 'Белов К.О.', LMDriverTel: '+7 (000) 000-22-39' },
+    { LMAutoReg: 'Н563ОР39/39', LMAutoType: 'Hyundai HD78', LMDriver: 'Кузнецов А.' },
+    // He changes to the smaller one for the old town.
+    { LMAutoReg: 'Р318УТ39/39', LMAutoType: 'Lada Largus', LMDriver: 'Ершов Павел', LMDriverTel: '+7 (000) 000-21-39' },
+  ],
+  moscow: [
+    { LMAutoReg: 'Т640СВ77/77', LMAutoType: 'ГАЗель Next', LMDriver: 'Рыбин Глеб', LMDriverTel: '+7 (000) 000-23-77' },
+    { LMAutoReg: 'С092ЕХ77/77', LMDriverTel: '+7 (000) 000-24-77' },
+  ],
+};
 
 export function serialOf(shipment: Shipment): number {
   return Number(shipment.number);
@@ -73,6 +86,24 @@ export function hasPickupPhotos(shipment: Shipment): boolean {
   return shipment.collected && stageTime(shipment, 'received') !== null && serialOf(shipment) % 4 === 1;
 }
 
+function courierOf(shipment: Shipment): WireRecord | undefined {
+  if (shipment.selfPickup || !stageTime(shipment, 'delivering')) return undefined;
+  const couriers = COURIERS[otherCity(shipment.from)];
+  // The first one brings most of it.
+  const place = Math.max(0, (serialOf(shipment) % 9) - 5);
+  return couriers[place % couriers.length];
+}
+
+function statusHistory(transport: Shipment['transport'], stages: Shipment['stages']): WireRecord[] {
+  return stages.map(({ key, at }) => ({ Stage: historyText(key, transport), Date: timeText(at) }));
+}
+
+/** The row for the console, which also sees how those went that a courier brings. */
+export function consoleCargoRow(shipment: Shipment, role: CargoRole): WireRecord {
+  const row = cargoRow(shipment, role);
+  return courierOf(shipment) ? { ...row, Statuses: statusHistory(shipment.transport, shipment.stages) } : row;
+}
+
 /** The row of a shipment. Who only sends or receives it sees no money. */
 export function cargoRow(shipment: Shipment, role: CargoRole): WireRecord {
   const serial = serialOf(shipment);
@@ -81,7 +112,6 @@ export function cargoRow(shipment: Shipment, role: CargoRole): WireRecord {
   const { customer, sender, receiver, from, transport, collected, selfPickup, vehicle } = shipment;
   const received = stageTime(shipment, 'received');
   const delivered = stageTime(shipment, 'delivered');
-  const lastMile = !selfPickup && stageTime(shipment, 'delivering') ? COURIERS[serial % COURIERS.length] : null;
   const terminal = TERMINALS[otherCity(from)];
   return {
     Number: shipment.number,
@@ -111,7 +141,7 @@ export function cargoRow(shipment: Shipment, role: CargoRole): WireRecord {
     ZayavkaNumber: orderNumber(shipment),
     ...(serial % 3 === 0 && { Order: `ЗК-${serial % 1000}` }),
     ...(vehicle && { AutoReg: vehicle.plate }),
-    ...lastMile,
+    ...courierOf(shipment),
     ...(collected && { PickupNumber: `ПК-${serial % 100_000}` }),
     ...(hasPickupPhotos(shipment) && { pickupHasDriverPhotos: true }),
     ...(role === 'Customer' && moneyFields(shipment, asText)),
@@ -127,7 +157,7 @@ export function cargoDetail(shipment: Shipment, role: CargoRole, staff: boolean)
   const stages = shipment.historyForStaffOnly && !staff ? shipment.stages.slice(0, 1) : shipment.stages;
   return {
     ...cargoRow(shipment, role),
-    Statuses: stages.map(({ key, at }) => ({ Stage: historyText(key, transport), Date: timeText(at) })),
+    Statuses: statusHistory(transport, stages),
     ...(stageTime(shipment, 'received') && {
       Packages: goodsPackages(shipment.sender, serialOf(shipment), shipment.places),
     }),

@@ -174,6 +174,23 @@ export function buildSverkaRequests(now: Date): StoredSverkaRequest[] {
   return [
     { ...order(2), id: 1, createdAt: shiftDay(now, -33, 11, 20).toISOString(), status: 'edo_sent' },
     { ...order(1), id: 2, createdAt: shiftDay(now, -2, 16, 5).toISOString(), status: 'pending' },
+    {
+      ...order(1),
+      id: 3,
+      login: 'parcels@client.example',
+      customerInn: COMPANIES.parcels.inn,
+      contract: '',
+      createdAt: shiftDay(now, -1, 10, 40).toISOString(),
+      status: 'pending',
+    },
+    {
+      ...order(0),
+      id: 4,
+      login: 'code@client.example',
+      customerInn: COMPANIES.svet.inn,
+      createdAt: shiftDay(now, -1, 12, 15).toISOString(),
+      status: 'edo_sent',
+    },
   ];
 }
 

@@ -6,7 +6,7 @@ import { buildTimesheet } from './staff/timesheet';
 import { createStore } from './store';
 
 const MONTH_DAYS = 21;
-const PRESENT = new Set(['Я', 'С', 'C', 'TRUE']);
+const PRESENT = new Set(['Я', 'С', 'C', '1', 'TRUE']);
 
 export function createStaffStore(now: Date, count: number): StaffStore {
   const people = once(() => buildPeople(now, count));

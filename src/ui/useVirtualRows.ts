@@ -5,7 +5,7 @@ import {
   type Range,
   useVirtualizer,
 } from '@tanstack/react-virtual';
-import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { scrollBoxOf, topOfBox } from './layers';
 
 interface VirtualRowsOptions<Item> {
@@ -36,7 +36,15 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
   const { items, keyOf, gap = 0, overscan = 4 } = options;
   const { usualHeight, learnHeight } = useUsualHeight(options.usualHeight);
   const [{ list, scroller, scrollMargin }, setPlace] = useState(NOWHERE);
-  const listRef = useCallback((element: HTMLElement | null) => setPlace(placeOf(element)), []);
+  const { isNear, lookWhere } = useIsNear(scroller);
+  const listRef = useCallback(
+    (element: HTMLElement | null) => {
+      const place = placeOf(element);
+      setPlace(place);
+      lookWhere(place.scroller);
+    },
+    [lookWhere],
+  );
 
   // The same functions until the list changes: with new ones all heights are added up anew.
   const getItemKey = useCallback(
@@ -87,9 +95,8 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     },
     rangeExtractor: (range) => {
       seen.current.next = range;
-      const near = defaultRangeExtractor(
-        overscan < range.count && isFarFrom(seen.current.drawn, range) ? { ...range, overscan: 0 } : range,
-      );
+      const shown = overscan < range.count && isFarFrom(seen.current.drawn, range) ? { ...range, overscan: 0 } : range;
+      const near = isNear ? defaultRangeExtractor(shown) : [];
       const focused = focusedIndex(list);
       if (focused === null || focused >= range.count || near.includes(focused)) return near;
       return [...near, focused].sort((one, other) => one - other);
@@ -110,8 +117,53 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     drawnTo = end;
   }
   const allNew = useAllNew(rows);
-  const spaceAfter = rows.length > 0 ? scrollMargin + virtualizer.getTotalSize() - drawnTo : 0;
-  return { rows, spaceAfter, listRef, rowRef: virtualizer.measureElement, allNew };
+  // Rows that are not drawn yet take their place already: what stands below must not come near for a moment.
+  const spaceAfter = scroller
+    ? scrollMargin + virtualizer.getTotalSize() - drawnTo - (rows.length > 0 ? 0 : gap)
+    : items.length * (usualHeight + gap);
+  return {
+    rows,
+    spaceAfter,
+    listRef,
+    rowRef: virtualizer.measureElement,
+    allNew,
+    scrollToRow: virtualizer.scrollToIndex,
+  };
+}
+
+/** In pixels: a box that comes so close draws its rows. */
+const NEAR = 150;
+
+/**
+ * Whether a box with its own scrolling can be seen, or nearly so. One that is far away draws no rows, and keeps its height.
+ * The page, and what fills it, is always near.
+ */
+function useIsNear(scroller: HTMLElement | null) {
+  const [isNear, setNear] = useState(true);
+  useEffect(() => {
+    const around = scrollerAround(scroller);
+    if (!scroller || !around) return;
+    const root = around === document.documentElement ? document : around;
+    const observer = new IntersectionObserver((entries) => setNear(entries.at(-1)?.isIntersecting === true), {
+      root,
+      rootMargin: `${NEAR}px`,
+    });
+    observer.observe(scroller);
+    return () => observer.disconnect();
+  }, [scroller]);
+  /** The observer's first answer comes after the first rows. */
+  const lookWhere = useCallback((box: HTMLElement | null) => {
+    const around = scrollerAround(box);
+    if (!box || !around) return;
+    const { top, bottom } = box.getBoundingClientRect();
+    const edge = topOfBox(around);
+    setNear(bottom > edge - NEAR && top < edge + around.clientHeight + NEAR);
+  }, []);
+  return { isNear, lookWhere };
+}
+
+function scrollerAround(box: HTMLElement | null): HTMLElement | null {
+  return box?.hasAttribute('data-scroll-box') ? scrollBoxOf(box.parentElement) : null;
 }
 
 function isFarFrom(drawn: Range | undefined, { startIndex, endIndex }: Range): boolean {

@@ -8,8 +8,9 @@ import { type Column, type ColumnSort, leastWidth, openerIndex, trackList } from
 import { OpenedRow } from './OpenedRow';
 import { TableHead, type TableHeadOptions, TotalsRow } from './TableHead';
 import { TableRow } from './TableRow';
-import { CELL, ROW, ROWS, TABLE } from './tableRoles';
+import { CELL, GRID, ROW, ROWS, TABLE } from './tableRoles';
 import styles from './tables.module.css';
+import { useGridStop } from './useGridStop';
 import { useRowPress } from './useRowPress';
 
 /** Rows that open in place. */
@@ -23,6 +24,8 @@ export interface Opening<Row> {
   hint?: string;
   /** Tooltip of an open one. */
   closeHint?: string;
+  /** Only a press on the name opens: the other cells are for something else. */
+  byName?: boolean;
 }
 
 export interface DataTableProps<Row> extends TableHeadOptions {
@@ -36,6 +39,13 @@ export interface DataTableProps<Row> extends TableHeadOptions {
   box?: string;
   /** In pixels. The rows are single lines, all exactly so high, as in a spreadsheet; up to 200 are all drawn. */
   rowHeight?: number;
+  /** In pixels, of rows that are higher than a line. */
+  leastRowHeight?: number;
+  /**
+   * The cells are worked in: the Tab key stops at one of them, the one used last. The screen moves the focus on from there,
+   * by the arrow keys; each cell carries its column's key as `data-column`.
+   */
+  grid?: boolean;
   /** Stands below the head while there are no rows. */
   emptyText?: string;
   /** Up to a phone's width: a card of labelled values for each row, or a table of the columns that are not `wide` only. */
@@ -58,7 +68,7 @@ const DRAWN_WHOLE = 200;
 /** A table of any length: only the rows near the window are drawn. */
 export function DataTable<Row>(props: DataTableProps<Row>) {
   const { label, rows, keyOf, sort, box, rowHeight, narrow = 'cards', totals, emptyText } = props;
-  const { opening, canPress, motionEnabled = false } = props;
+  const { opening, canPress, motionEnabled = false, grid = false, leastRowHeight } = props;
   const isMobile = useIsMobile();
   const asCards = isMobile && narrow === 'cards';
   const columns = useMemo(
@@ -72,14 +82,16 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
     listRef,
     rowRef,
     allNew,
+    scrollToRow,
   } = useVirtualRows<Row, HTMLTableSectionElement>({
     items: sorted,
     keyOf,
-    usualHeight: rowHeight ?? (isMobile ? 44 : 40),
+    usualHeight: rowHeight ?? leastRowHeight ?? (isMobile ? 44 : 40),
     overscan: rowHeight === undefined ? 3 : sorted.length <= DRAWN_WHOLE ? DRAWN_WHOLE : 8,
   });
   const entrance = useStaggeredEntrance(motionEnabled);
   const { press, toggle, entering, onEntered } = useRowPress(props);
+  const { stopOf, tableProps } = useGridStop({ rows: sorted, keyOf, columns, drawn, scrollToRow });
 
   const openKeys = opening?.openKeys;
   const closeHint = opening?.closeHint ?? 'Свернуть детали';
@@ -89,6 +101,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
   );
   const headRows = totals === 'above' ? 2 : 1;
   const rowCount = headRows + sorted.length + openAt.length + Number(totals === 'below');
+  const rowPixels = rowHeight ?? leastRowHeight;
   const layout = {
     '--columns': trackList(columns, box !== undefined),
     '--least-width': box && `${leastWidth(columns)}rem`,
@@ -99,10 +112,10 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
       className={`q-card ${styles.frame}`}
       data-scroll-box={box && true}
       data-single-lines={rowHeight && true}
-      style={{ maxHeight: box, ...(rowHeight && { '--q-row': `${rowHeight}px` }) }}
+      style={{ maxHeight: box, ...(rowPixels && { '--q-row': `${rowPixels}px` }) }}
     >
       <table
-        {...TABLE}
+        {...(grid ? { ...GRID, ...tableProps } : TABLE)}
         ref={listRef}
         className={`${styles.table} ${entrance}`}
         data-cards={asCards}
@@ -135,6 +148,8 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
                   isOpen={isOpen}
                   hint={isOpen ? closeHint : (opening?.hint ?? props.pressHint)}
                   onPress={isPressable ? press : undefined}
+                  byName={opening?.byName}
+                  gridStop={grid ? stopOf(item) : undefined}
                 />
                 {isOpen && (
                   <OpenedRow

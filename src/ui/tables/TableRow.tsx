@@ -3,7 +3,7 @@ import { memo, type ReactNode, useId } from 'react';
 import { openingProps } from '../lists/openingProps';
 import { useSettled } from '../lists/settled';
 import { type Column, isLong, openerIndex } from './columns';
-import { CELL, ROW } from './tableRoles';
+import { CELL, GRID_CELL, GRID_NAME, ROW } from './tableRoles';
 import styles from './tables.module.css';
 
 interface TableRowProps<Row> {
@@ -17,32 +17,45 @@ interface TableRowProps<Row> {
   hint?: string;
   /** The same function at every drawing. */
   onPress?: (row: Row, pressed: HTMLElement) => void;
+  /** Only the first cell is pressed. */
+  byName?: boolean;
+  /** Of a grid: the column at whose cell the Tab key stops, null in all rows but one. */
+  gridStop?: string | null;
 }
 
-function TableRowCells<Row>({ row, index, rowIndex, columns, isOpen, hint, onPress }: TableRowProps<Row>) {
+function TableRowCells<Row>({ row, index, rowIndex, columns, isOpen, hint, onPress, ...rest }: TableRowProps<Row>) {
+  const { byName, gridStop } = rest;
   const settled = useSettled();
   const openerAt = isOpen === undefined ? -1 : openerIndex(columns);
+  const pressing = onPress && openingProps((pressed) => onPress(row, pressed), hint);
   return (
     <tr
       {...ROW}
       aria-rowindex={rowIndex}
       className={styles.line}
       data-open={isOpen}
-      data-pressable={onPress ? true : undefined}
-      {...(onPress && openingProps((pressed) => onPress(row, pressed), hint))}
+      data-pressable={onPress && !byName ? true : undefined}
+      {...(!byName && pressing)}
     >
       {columns.map((column, place) => {
         const content = column.cell(row, index, settled);
         return (
           <td
             key={column.key}
-            {...CELL}
+            {...(gridStop === undefined ? CELL : gridCell(column, place, gridStop))}
             className={cellClass(column)}
             data-label={column.short ?? column.title}
             data-long={isLong(column) || undefined}
+            {...(byName && place === openerAt && pressing)}
             {...column.cellProps?.(row)}
           >
-            {place === openerAt ? <OpenerCell isOpen={isOpen === true}>{content}</OpenerCell> : content}
+            {place === openerAt ? (
+              <OpenerCell isOpen={isOpen === true} tabIndex={gridStop === undefined ? undefined : -1}>
+                {content}
+              </OpenerCell>
+            ) : (
+              content
+            )}
           </td>
         );
       })}
@@ -50,12 +63,16 @@ function TableRowCells<Row>({ row, index, rowIndex, columns, isOpen, hint, onPre
   );
 }
 
+function gridCell({ key }: Column<never>, place: number, stop: string | null) {
+  return { ...(place === 0 ? GRID_NAME : GRID_CELL), 'data-column': key, tabIndex: key === stop ? 0 : -1 };
+}
+
 /** The button is for the keyboard; its click is the row's. It stands beside the content, which may hold a link of its own. */
-function OpenerCell({ isOpen, children }: { isOpen: boolean; children: ReactNode }) {
+function OpenerCell({ isOpen, tabIndex, children }: { isOpen: boolean; tabIndex?: number; children: ReactNode }) {
   const nameId = useId();
   return (
     <div className={styles.opener}>
-      <button type="button" aria-expanded={isOpen} aria-labelledby={nameId}>
+      <button type="button" tabIndex={tabIndex} aria-expanded={isOpen} aria-labelledby={nameId}>
         <IconChevronRight size={16} stroke={2} aria-hidden="true" />
       </button>
       <div id={nameId}>{children}</div>

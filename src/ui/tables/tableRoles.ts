@@ -6,3 +6,8 @@ export const ROWS = { role: 'rowgroup' };
 export const ROW = { role: 'row' };
 export const CELL = { role: 'cell' };
 export const HEAD = { role: 'columnheader', scope: 'col' };
+
+// A table whose cells are worked in.
+export const GRID = { role: 'grid' };
+export const GRID_CELL = { role: 'gridcell' };
+export const GRID_NAME = { role: 'rowheader' };

@@ -1,9 +1,149 @@
-import { ComingSection } from '../../controls/ComingSection';
+import { Button, TextInput } from '@mantine/core';
+import { Activity, type ReactNode, useId, useState } from 'react';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import { BusyButton } from '../../controls/BusyButton';
+import { ConsoleCard } from '../../controls/ConsoleCard';
+import styles from './calculatorTariffs.module.css';
+import { FieldLock } from './fieldLock';
+import { TariffTabBar } from './TariffTabBar';
+import { BoxesTab } from './tabs/BoxesTab';
+import { CityTariffTab } from './tabs/CityTariffTab';
+import { ExtrasTab } from './tabs/ExtrasTab';
+import { HistoryTab } from './tabs/HistoryTab';
+import { HubsTab } from './tabs/HubsTab';
+import { ImportTab } from './tabs/ImportTab';
+import { MainlineTab } from './tabs/MainlineTab';
+import { RigidPackagingTab } from './tabs/RigidPackagingTab';
+import { RingExitsTab } from './tabs/RingExitsTab';
+import { SettingsTab } from './tabs/SettingsTab';
+import type { TariffTab } from './tariffTabs';
+import { type CalculatorTariffsState, useCalculatorTariffs } from './useCalculatorTariffs';
 
 interface CalculatorTariffsSectionProps {
   adminToken: string;
 }
 
-export function CalculatorTariffsSection(_props: CalculatorTariffsSectionProps) {
-  return <ComingSection title="Калькулятор QUARN" />;
+export function CalculatorTariffsSection({ adminToken }: CalculatorTariffsSectionProps) {
+  return adminToken ? <TariffEditor adminToken={adminToken} /> : null;
+}
+
+/** The calculator's prices. They are never changed in place: each change is a version that holds from a day on. */
+function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
+  const tariffs = useCalculatorTariffs(adminToken);
+  const { sets, isLoaded, loading, error, success, loadCalculatorTariffs } = tariffs;
+  const [tab, setTab] = useState<TariffTab>('pickup');
+  const panelId = useId();
+  const start = sets[0]?.active_version?.effective_from;
+  return (
+    <ConsoleCard
+      title="Тарифы калькулятора QUARN"
+      note={`Версии с датой вступления в силу. Тарифы на ${start ?? '—'} (актуальные).`}
+      actions={<TariffToolbar {...tariffs} />}
+    >
+      <p className={styles.hint}>
+        Данные из xlsx — вкладка «Импорт». Новые цены — выберите дату выше и «Сохранить версию…» на нужной вкладке (это
+        не отдельный тариф, а версия с новой датой). Сейчас в БД: {isLoaded ? sets.length : '…'} наборов
+        {isLoaded && structureNote(sets.length, start)}.
+      </p>
+      <TariffTabBar value={tab} unsaved={tariffs.unsaved} panelId={panelId} onChoose={setTab} />
+      {loading && <ListStateView loading error={null} emptyText={null} hasRows={isLoaded} />}
+      {error && <InlineErrorAlert message={error} onRetry={isLoaded ? undefined : loadCalculatorTariffs} />}
+      <div role="status" className={styles.success}>
+        {success}
+      </div>
+      <div role="tabpanel" id={panelId} className={styles.panel}>
+        <FieldLock value={tariffs.isLocked || !isLoaded}>
+          <PricingTab tab={tab} tariffs={tariffs} />
+        </FieldLock>
+        <KeptTabs tab={tab} tariffs={tariffs} />
+      </div>
+      <div className={styles.footer}>
+        <Button variant="default" disabled={loading} onClick={loadCalculatorTariffs}>
+          Обновить всё
+        </Button>
+      </div>
+    </ConsoleCard>
+  );
+}
+
+function structureNote(count: number, start: string | undefined): string {
+  if (count === 0) return ' — сначала «Создать структуру тарифов»';
+  return start ? `, актуально с ${start}` : ' (нет версии на сегодня — нажмите «Создать структуру» или импорт)';
+}
+
+function TariffToolbar(tariffs: CalculatorTariffsState) {
+  const { versionDate, setVersionDate, isCreating, loading, createTariffStructure } = tariffs;
+  return (
+    <div className={styles.toolbar}>
+      <TextInput
+        type="date"
+        label="Новая версия с даты"
+        value={versionDate}
+        onChange={(event) => setVersionDate(event.currentTarget.value)}
+      />
+      <BusyButton
+        variant="default"
+        busy={isCreating}
+        busyText="Создание…"
+        disabled={loading}
+        onClick={() => void createTariffStructure()}
+      >
+        Создать структуру тарифов
+      </BusyButton>
+    </div>
+  );
+}
+
+interface TabProps {
+  tab: TariffTab;
+  tariffs: CalculatorTariffsState;
+}
+
+function PricingTab({ tab, tariffs }: TabProps) {
+  if (tab === 'settings') return <SettingsTab tariffs={tariffs} />;
+  // That there are no prices is known only after the first load.
+  if (tariffs.loading && !tariffs.isLoaded) return null;
+  switch (tab) {
+    case 'pickup':
+    case 'last_mile':
+      return <CityTariffTab key={tab} tab={tab} tariffs={tariffs} />;
+    case 'mainline':
+      return <MainlineTab tariffs={tariffs} />;
+    case 'extras':
+      return <ExtrasTab tariffs={tariffs} />;
+    case 'rigid_packaging':
+      return <RigidPackagingTab tariffs={tariffs} />;
+    case 'boxes':
+      return <BoxesTab tariffs={tariffs} />;
+    default:
+      return null;
+  }
+}
+
+function KeptTabs({ tab, tariffs }: TabProps) {
+  const { token, report, sets } = tariffs;
+  return (
+    <>
+      <KeptTab isShown={tab === 'ring'}>
+        <RingExitsTab token={token} report={report} />
+      </KeptTab>
+      <KeptTab isShown={tab === 'hubs'}>
+        <HubsTab token={token} report={report} />
+      </KeptTab>
+      <KeptTab isShown={tab === 'import'}>
+        <ImportTab tariffs={tariffs} />
+      </KeptTab>
+      <KeptTab isShown={tab === 'history'}>
+        <HistoryTab token={token} sets={sets} />
+      </KeptTab>
+    </>
+  );
+}
+
+/** From its first opening on. What was loaded, chosen or typed is still there on the way back, while it loads anew. */
+function KeptTab({ isShown, children }: { isShown: boolean; children: ReactNode }) {
+  const [wasShown, setWasShown] = useState(isShown);
+  if (isShown && !wasShown) setWasShown(true);
+  return wasShown && <Activity mode={isShown ? 'visible' : 'hidden'}>{children}</Activity>;
 }

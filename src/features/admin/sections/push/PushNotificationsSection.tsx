@@ -1,11 +1,18 @@
-import { ComingSection } from '../../controls/ComingSection';
-import type { ReportError } from '../../sectionTypes';
+import { PushBroadcastCard } from './PushBroadcastCard';
+import { PushControlJournal } from './PushControlJournal';
+import { PushSubscribersCard } from './PushSubscribersCard';
+import { PushTemplatesEditor } from './PushTemplatesEditor';
+import styles from './push.module.css';
+import type { PushCardProps } from './useReportedLoad';
 
-interface PushNotificationsSectionProps {
-  adminToken: string;
-  onError: ReportError;
-}
-
-export function PushNotificationsSection(_props: PushNotificationsSectionProps) {
-  return <ComingSection title="Push-уведомления" />;
+/** Who gets notifications on a phone, in which words, and what is sent by hand. */
+export function PushNotificationsSection(props: PushCardProps) {
+  return (
+    <div className={styles.section}>
+      <PushSubscribersCard {...props} />
+      <PushTemplatesEditor {...props} />
+      <PushControlJournal {...props} />
+      <PushBroadcastCard {...props} />
+    </div>
+  );
 }

@@ -1,0 +1,34 @@
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { expect, test } from '@playwright/test';
+import { openConsole, signIn, tabButton } from './helpers';
+
+test('a notification goes to one login after a preview and a dry run, and stands in its history', async ({
+  page,
+  browser,
+}) => {
+  const text = `Склад сегодня открыт до 21:00 (${Date.now()})`;
+  const { login } = SAMPLE_LOGINS.withoutSums;
+  await openConsole(page, 'admin', '/admin?admin=push_notifications');
+  const card = page.getByRole('region', { name: 'Push-уведомления' });
+  const press = (name: string) => card.getByRole('button', { name, exact: true }).click();
+  await card.getByRole('radio', { name: 'Конкретные логины' }).check();
+  await card.getByRole('textbox', { name: 'Логины' }).fill(login);
+  await card.getByRole('textbox', { name: 'Текст' }).fill(text);
+
+  await press('Предпросмотр');
+  await expect(card.getByText(`Примеры: ${login}`)).toBeVisible();
+  await press('Проверка (dry run)');
+  await expect(card.getByText('Будет отправлено: 1. Без токена: 0.')).toBeVisible();
+  await press('Отправить');
+  await expect(card.getByText('Подтвердите отправку push (1 получателей)')).toBeVisible();
+  await press('Да, отправить');
+  await expect(card.getByText(/^Отправлено пользователям: 1, ошибок: 0,/)).toBeVisible();
+
+  const portal = await (await browser.newContext()).newPage();
+  await signIn(portal, 'withoutSums');
+  // Only the application on a phone has a history of notifications.
+  await portal.evaluate(() => Object.assign(window, { Capacitor: { isNativePlatform: () => true } }));
+  await tabButton(portal, 'Профиль').click();
+  await portal.getByRole('button', { name: /^История push-уведомлений/ }).click();
+  await expect(portal.getByRole('row').filter({ hasText: text })).toHaveCount(1);
+});

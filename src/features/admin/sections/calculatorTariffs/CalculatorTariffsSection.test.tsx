@@ -1,0 +1,147 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { moscowToday } from '@/lib/dates/periods';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { workbookBytes } from '@/testing/workbook';
+import { CalculatorTariffsSection } from './CalculatorTariffsSection';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const TARIFFS = '/api/admin-quarn-calculator';
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const openTab = (name: string) => page.getByRole('tab', { name }).click();
+const field = (name: string) => page.getByRole('textbox', { name, exact: true });
+const versionDate = page.getByLabelText('Новая версия с даты');
+const fee = (step: number) => field(`По городу, Москва, ступень ${step}`);
+
+const open = () => renderPart(<CalculatorTariffsSection adminToken={TOKEN} />);
+
+afterEach(() => vi.restoreAllMocks());
+
+/** The bodies that were sent to save versions. */
+function sentVersions(requests: { mock: { calls: Parameters<typeof fetch>[] } }): unknown[] {
+  return requests.mock.calls.flatMap(([address, init]) =>
+    address === `${TARIFFS}-tariffs` && init?.method === 'POST' ? JSON.parse(String(init.body)) : [],
+  );
+}
+
+test('prices are changed like in a spreadsheet, and hold from the chosen day on', async () => {
+  await open();
+  await expect.element(page.getByText('Добавлены наборы магистрали «Авиа»')).toBeVisible();
+  await fee(1).click();
+  await userEvent.keyboard('950,5{Enter}0{ArrowDown}');
+  await expect.element(fee(3)).toHaveFocus();
+  await expect.element(fee(1)).toHaveValue('950,5');
+  await expect.element(fee(2)).toHaveValue('0');
+  await field('Ставка за км, вес до 50 кг, последний диапазон').first().fill('40');
+
+  const requests = vi.spyOn(window, 'fetch');
+  const arrive = holdAnswers(`${TARIFFS}-tariffs`);
+  await button('Сохранить версию забора').dblClick();
+  arrive();
+  const today = moscowToday();
+  await expect.element(page.getByText(`Новая версия «pickup_matrix» с ${today} сохранена`)).toBeVisible();
+  await expect.element(page.getByText(`актуально с ${today}`)).toBeVisible();
+  await expect.element(fee(1)).toHaveValue('950,5');
+  expect(sentVersions(requests)).toHaveLength(1);
+  expect(sentVersions(requests)).toMatchObject([{ effective_from: today, payload: { scope: 'pickup' } }]);
+
+  await versionDate.fill('2999-12-31');
+  await fee(1).fill('2000');
+  await expect.element(page.getByText(/^Вступит в силу 31 декабря 2999.г\., до этого цены прежние/)).toBeVisible();
+  await button('Сохранить версию забора').click();
+  await expect.element(page.getByText('с 2999-12-31 сохранена')).toBeVisible();
+  await expect.element(fee(1)).toHaveValue('950,5');
+
+  await openTab('История версий');
+  await page.getByLabelText('Раздел тарифов').selectOptions('Забор (Москва и Калининград)');
+  const rows = page.getByRole('table', { name: 'Версии' }).getByRole('row');
+  await expect.element(rows.nth(1)).toHaveTextContent(/^31 декабря 2999.*от 2 000 ₽ по городу/);
+  await expect.element(rows.nth(2)).toHaveTextContent(/сейчас.*от 950,5 ₽ по городу/);
+});
+
+test('an edit outlives a refused save and a longer session, and goes with the save of another tab', async () => {
+  const { rerender } = await open();
+  await openTab('Коробки');
+  const box = field('₽ за коробку L');
+  await box.fill('250');
+  await versionDate.fill('');
+  await button('Сохранить коробки').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Укажите дату, с которой действует версия');
+  const requests = vi.spyOn(window, 'fetch');
+  await rerender(<CalculatorTariffsSection adminToken={issueConsoleToken(SAMPLE_LOGINS.admin.login, 99_000)} />);
+  await expect.element(box).toHaveValue('250');
+  expect(requests).not.toHaveBeenCalled();
+
+  await versionDate.fill(moscowToday());
+  await openTab('Настройки');
+  await expect.element(page.getByText('правки на других вкладках пропадут: «Коробки»')).toBeVisible();
+  await field('Мин. платный вес магистрали (кг)').fill('0');
+  await field('Коэффициент объёмного веса (кг/м³)').fill('250');
+  await button('Сохранить настройки').click();
+  await expect.element(page.getByText('Новая версия «calc_settings»')).toBeVisible();
+  await expect.element(field('Мин. платный вес магистрали (кг)')).toHaveValue('20');
+  await expect.element(field('Коэффициент объёмного веса (кг/м³)')).toHaveValue('250');
+  await openTab('Коробки');
+  await expect.element(box).toHaveValue('220');
+});
+
+test('the usual settings never replace real ones that could not be loaded', async () => {
+  useBackend({ failing: [TARIFFS] });
+  await open();
+  await openTab('Настройки');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('HTTP 503');
+  await expect.element(button('Сохранить настройки')).toBeDisabled();
+  useBackend({});
+  await button('Повторить загрузку').click();
+  await expect.element(button('Сохранить настройки')).toBeEnabled();
+});
+
+test('a load that began before a save does not bring the old prices back', async () => {
+  await open();
+  await openTab('Жёсткая упаковка');
+  const height = field('Макс. высота упаковки, м');
+  await height.fill('');
+  await expect.element(height).toHaveValue('1,8');
+  await height.fill('0,9');
+  const arrive = holdAnswers(`${TARIFFS}-tariffs`);
+  await button('Обновить всё').click();
+  await button('Сохранить жёсткую упаковку').click();
+  await expect.element(button('Обновить всё')).toBeEnabled();
+  arrive();
+  await expect.element(page.getByText('Новая версия «calc_rigid_packaging»')).toBeVisible();
+  await expect.element(height).toHaveValue('0,9');
+});
+
+test('the exits of a ring are loaded, shown and added to', async () => {
+  await open();
+  await openTab('МКАД / КАД');
+  await expect.element(button('Москва (МКАД) — 47')).toBeVisible();
+  await button('Загрузить КАД (20 съездов)').click();
+  await expect.element(page.getByText('КАД: загружено 20 съездов')).toBeVisible();
+  await expect.element(button('Калининград (КАД) — 20')).toHaveAttribute('aria-pressed', 'true');
+  await expect.element(button('Москва (МКАД) — …')).toBeVisible();
+  await field('Код').fill('KAD_021');
+  await field('Название').fill('Новый съезд');
+  await field('Широта').fill('54,71');
+  await button('Добавить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('проверьте широту и долготу');
+  await field('Долгота').fill('20.45');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Калининград (КАД) — 21')).toBeVisible();
+});
+
+test('a workbook brings both grids, another file is refused', async () => {
+  await open();
+  await openTab('Импорт');
+  await expect.element(button('Загрузить')).toBeDisabled();
+  await page.getByRole('button', { name: /^Файл/ }).upload(new File(['текст'], 'пикап.xlsx'));
+  await button('Загрузить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Файл не похож на книгу Excel');
+  await page.getByRole('button', { name: /^пикап.xlsx/ }).upload(new File([workbookBytes([['Вес']])], 'пикап-2.xlsx'));
+  await button('Загрузить').click();
+  await expect.element(page.getByText(/^Импорт выполнен \(версия с /)).toBeVisible();
+  await expect.element(page.getByText(`актуально с ${moscowToday()}`)).toBeVisible();
+});

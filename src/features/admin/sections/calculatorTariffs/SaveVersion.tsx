@@ -1,0 +1,65 @@
+import { Button, type ButtonProps, Loader } from '@mantine/core';
+import { useAction } from '@/lib/async/useAction';
+import { moscowToday } from '@/lib/dates/periods';
+import styles from './calculatorTariffs.module.css';
+import { inForceNote } from './inForce';
+import type { TariffEdits } from './tariffEdits';
+import { TARIFF_EDITOR_TABS } from './tariffTabs';
+import type { CalculatorTariffsState } from './useCalculatorTariffs';
+
+interface SaveButtonProps extends ButtonProps {
+  tariffs: CalculatorTariffsState;
+  /** Of the set. */
+  code: string;
+  /** What the new version will hold. */
+  payload: object;
+  'aria-label'?: string;
+  children: string;
+}
+
+/** Saves a new version. The button keeps its focus while it works, but a second press does nothing. */
+export function SaveButton({ tariffs, code, payload, children, ...button }: SaveButtonProps) {
+  const { busyKey, run } = useAction(tariffs.report.error);
+  const isBusy = busyKey !== null;
+  return (
+    <Button
+      {...button}
+      aria-busy={isBusy}
+      leftSection={isBusy && <Loader size="1rem" color="currentColor" />}
+      onClick={() => void run('save', () => tariffs.saveTariffVersion(code, payload))}
+    >
+      {children}
+    </Button>
+  );
+}
+
+interface SaveVersionProps extends SaveButtonProps {
+  tab: keyof TariffEdits;
+}
+
+/** Stays in sight below a tab's fields: the button, and from when on what it saves will hold. */
+export function SaveVersion({ tab, ...button }: SaveVersionProps) {
+  const { tariffs, code } = button;
+  const set = tariffs.sets.find((known) => known.code === code);
+  return (
+    <div className={styles.save}>
+      <SaveButton {...button} />
+      <div className={styles.saveNotes}>
+        <p>{inForceNote(tariffs.versionDate, set, moscowToday())}</p>
+        <LostEdits tariffs={tariffs} tab={tab} />
+      </div>
+    </div>
+  );
+}
+
+/** After each save everything is loaded anew. */
+export function LostEdits({ tariffs, tab }: { tariffs: CalculatorTariffsState; tab?: keyof TariffEdits }) {
+  const others = tariffs.unsaved.filter((unsaved) => unsaved !== tab);
+  if (others.length === 0) return null;
+  const names = TARIFF_EDITOR_TABS.filter(({ key }) => others.some((other) => other === key));
+  return (
+    <p className={styles.warning}>
+      Несохранённые правки на других вкладках пропадут: {names.map(({ label }) => `«${label}»`).join(', ')}.
+    </p>
+  );
+}

@@ -1,0 +1,63 @@
+import { NativeSelect } from '@mantine/core';
+import { useState } from 'react';
+import { useAction } from '@/lib/async/useAction';
+import { moscowToday } from '@/lib/dates/periods';
+import { FilePick } from '@/ui/FilePick';
+import { BusyButton } from '../../../controls/BusyButton';
+import { BACKEND_FOLDER } from '../../../deployment';
+import styles from '../calculatorTariffs.module.css';
+import { inForceNote } from '../inForce';
+import { LostEdits } from '../SaveVersion';
+import type { ImportKind } from '../tariffApi';
+import type { CalculatorTariffsState } from '../useCalculatorTariffs';
+
+const KINDS: readonly { value: ImportKind; label: string; accept: string }[] = [
+  { value: 'pickup_xlsx', label: 'пикап.xlsx (забор + последняя миля)', accept: '.xlsx,.xls' },
+  { value: 'mkad_mxl', label: 'Список.MXL (съезды МКАД)', accept: '.mxl' },
+];
+
+export function ImportTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
+  const [kind, setKind] = useState<ImportKind>('pickup_xlsx');
+  const [file, setFile] = useState<File | null>(null);
+  const { busyKey, run } = useAction(tariffs.report.error);
+  const pickupSet = tariffs.sets.find(({ code }) => code === 'pickup_matrix');
+  const load = async (chosen: File) => {
+    await tariffs.importTariffs(kind, chosen);
+    // A second press would save the same version again.
+    setFile(null);
+  };
+  return (
+    <div className={styles.import}>
+      <NativeSelect
+        label="Тип файла"
+        data={KINDS.map(({ value, label }) => ({ value, label }))}
+        value={kind}
+        onChange={({ currentTarget: { value } }) => setKind(value === 'mkad_mxl' ? value : 'pickup_xlsx')}
+      />
+      <FilePick
+        label={file?.name ?? 'Файл'}
+        hint={file ? 'Выбрать другой' : 'Выберите или перетащите сюда'}
+        accept={KINDS.find(({ value }) => value === kind)?.accept ?? ''}
+        busy={busyKey !== null}
+        onPick={([picked]) => setFile(picked ?? null)}
+      />
+      {kind === 'pickup_xlsx' && (
+        <p className={styles.hint}>{inForceNote(tariffs.versionDate, pickupSet, moscowToday())}</p>
+      )}
+      <LostEdits tariffs={tariffs} />
+      <div>
+        <BusyButton
+          busy={busyKey !== null}
+          disabled={!file}
+          onClick={() => file && void run('import', () => load(file))}
+        >
+          Загрузить
+        </BusyButton>
+      </div>
+      <p className={styles.hint}>
+        То же загружает на сервере команда <code>npm run seed:calculator</code> из папки{' '}
+        <code>{BACKEND_FOLDER}/seed/calculator</code>.
+      </p>
+    </div>
+  );
+}

@@ -1,0 +1,56 @@
+import { Button, TextInput } from '@mantine/core';
+import { type ReactNode, useState } from 'react';
+import { useAction } from '@/lib/async/useAction';
+import { readPlainNumber } from '@/lib/wire/numbers';
+import styles from '../calculatorTariffs.module.css';
+
+const EMPTY = { code: '', name: '', lat: '', lon: '' };
+
+/** An empty field counts as 0. What is no number goes as null, and the back end refuses it. */
+const toCoordinate = (text: string): number | null => (text.trim() ? readPlainNumber(text) : 0);
+
+interface PlaceFormProps {
+  title: string;
+  placeholders: typeof EMPTY;
+  /** Text of the button. */
+  submit: string;
+  onSave: (place: { code: string; name: string; lat: number | null; lon: number | null }) => Promise<void>;
+  onError: (text: string) => void;
+  /** Further fields. */
+  children?: ReactNode;
+}
+
+/** A named spot on the map. Its entries stay after a save: the next spot is often much the same. */
+export function PlaceForm({ title, placeholders, submit, onSave, onError, children }: PlaceFormProps) {
+  const [typed, setTyped] = useState(EMPTY);
+  const { run } = useAction(onError);
+  const field = (key: keyof typeof EMPTY, label: string) => (
+    <TextInput
+      label={label}
+      placeholder={placeholders[key]}
+      autoComplete="off"
+      inputMode={key === 'lat' || key === 'lon' ? 'decimal' : undefined}
+      value={typed[key]}
+      onChange={({ currentTarget: { value } }) => setTyped((all) => ({ ...all, [key]: value }))}
+    />
+  );
+  return (
+    <form
+      className={styles.place}
+      aria-label={title}
+      onSubmit={(event) => {
+        event.preventDefault();
+        const { lat, lon, ...names } = typed;
+        void run('save', () => onSave({ ...names, lat: toCoordinate(lat), lon: toCoordinate(lon) }));
+      }}
+    >
+      <h3>{title}</h3>
+      {field('code', 'Код')}
+      {field('name', 'Название')}
+      {children}
+      {field('lat', 'Широта')}
+      {field('lon', 'Долгота')}
+      <Button type="submit">{submit}</Button>
+    </form>
+  );
+}

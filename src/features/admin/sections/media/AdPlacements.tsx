@@ -1,0 +1,89 @@
+import { NativeSelect } from '@mantine/core';
+import { IconX } from '@tabler/icons-react';
+import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
+import { ruNumber } from '@/lib/format/numbers';
+import { IconButton } from '@/ui/IconButton';
+import { ConsoleCard } from '../../controls/ConsoleCard';
+import styles from './AdPlacements.module.css';
+import { MediaStatus } from './MediaStatus';
+import { type AdPlacement, deleteAdPlacement, fetchAdPlacements, updateAdPlacement } from './mediaApi';
+import { NewPlacementForm } from './NewPlacementForm';
+import { AD_PLACEMENT_STATUSES, AD_PLACEMENT_TYPES } from './placementWords';
+import { type MediaList, useMediaList, useRowChoice } from './useMediaList';
+
+interface AdPlacementsProps {
+  adminToken: string;
+}
+
+export function AdPlacements({ adminToken }: AdPlacementsProps) {
+  const list = useMediaList(adminToken, fetchAdPlacements);
+  return (
+    <div className={styles.placements}>
+      <MediaStatus {...list} />
+      <NewPlacementForm adminToken={adminToken} list={list} />
+      {list.data && (
+        <ConsoleCard title="Размещения и интеграции">
+          {list.data.length === 0 && <p>Записей пока нет.</p>}
+          <ul className={styles.list}>
+            {list.data.map((placement) => (
+              <AdPlacementRow key={placement.id} placement={placement} adminToken={adminToken} list={list} />
+            ))}
+          </ul>
+        </ConsoleCard>
+      )}
+    </div>
+  );
+}
+
+interface AdPlacementRowProps extends AdPlacementsProps {
+  placement: AdPlacement;
+  list: MediaList;
+}
+
+function AdPlacementRow({ placement, adminToken, list }: AdPlacementRowProps) {
+  const { id, placement_type, partner_name, platform, description, cost_amount, cost_currency, start_date } = placement;
+  const { busyKey, run } = useAction(list.say);
+  const [status, setStatus] = useRowChoice(list, placement, placement.status, (chosen) =>
+    updateAdPlacement(adminToken, { id, status: chosen }),
+  );
+  const remove = () =>
+    run('delete', async () => {
+      if (!askUser('Удалить запись?')) return;
+      list.say(null);
+      await deleteAdPlacement(adminToken, id);
+      list.reload();
+    });
+  const facts = [
+    platform || '—',
+    AD_PLACEMENT_STATUSES.get(status) ?? status,
+    cost_amount ? `${ruNumber(cost_amount, 2)}\u00a0${cost_currency}` : '',
+    start_date.slice(0, 10),
+  ];
+  return (
+    <li>
+      <div className={styles.facts}>
+        <b>
+          {AD_PLACEMENT_TYPES.get(placement_type) ?? placement_type} · {partner_name}
+        </b>
+        <span>{facts.filter(Boolean).join(' · ')}</span>
+        {description && <p>{description}</p>}
+      </div>
+      <NativeSelect
+        aria-label={`Статус: ${partner_name}`}
+        data={statusOptions(placement.status)}
+        value={status}
+        onChange={(event) => void setStatus(event.currentTarget.value)}
+      />
+      <IconButton title={`Удалить: ${partner_name}`} disabled={busyKey !== null} onClick={() => void remove()}>
+        <IconX size={20} stroke={1.75} />
+      </IconButton>
+    </li>
+  );
+}
+
+/** A status that nobody here knows stays the one that is shown as chosen. */
+function statusOptions(stored: string) {
+  const known = [...AD_PLACEMENT_STATUSES].map(([value, label]) => ({ value, label }));
+  return AD_PLACEMENT_STATUSES.has(stored) ? known : [{ value: stored, label: stored }, ...known];
+}

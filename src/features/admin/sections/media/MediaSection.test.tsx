@@ -1,0 +1,151 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { MediaSection } from './MediaSection';
+import { readMediaSubsection } from './useMediaSubsection';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+/** As after "Продолжить": of the same administrator, but another text. */
+const NEXT_TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login, 3_600_000);
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const part = (name: string) => page.getByRole('navigation').getByRole('button', { name }).click();
+const failure = page.getByRole('alert');
+
+/** What has been sent since, read at the time of asking. */
+function watchRequests() {
+  const requests = vi.spyOn(window, 'fetch');
+  return (method = 'GET') =>
+    requests.mock.calls
+      .map(([address, init]) => ({ address: String(address), method: 'GET', ...init }))
+      .filter((request) => request.method === method)
+      .map(({ address, body }) => ({ address, body: body ? JSON.parse(String(body)) : null }));
+}
+
+async function openPart(name: string) {
+  const screen = await renderPart(<MediaSection adminToken={TOKEN} />);
+  await part(name);
+  return screen;
+}
+
+async function openPlan(name: RegExp) {
+  const screen = await openPart('Медиаплан');
+  await button(name).click();
+  await expect.element(page.getByText('Источники и очередь', { exact: true })).toBeVisible();
+  return screen;
+}
+
+afterEach(() => vi.restoreAllMocks());
+
+test.each([
+  ['the address before the storage', '?media_section=ads', 'checklist', 'ads'],
+  ['a link into the programme', '?program_task=T03', 'ads', 'program'],
+  ['the storage', '?media_section=news', 'mediaplan', 'mediaplan'],
+  ['the programme, when nothing names a part', '', 'news', 'program'],
+])('opens %s', (_, address, stored, expected) => {
+  history.replaceState(null, '', `/admin${address}`);
+  localStorage.setItem('quarn.admin.media.section', stored);
+  expect(readMediaSubsection()).toBe(expected);
+});
+
+test('another part takes the place of the programme in the address', async () => {
+  history.replaceState(null, '', '/admin?media_view=map&program_task=T03');
+  await openPart('SEO чек-лист');
+  expect(location.search).toBe('?media_section=checklist');
+  expect(localStorage.getItem('quarn.admin.media.section')).toBe('checklist');
+});
+
+test('what is being written survives a renewed session and a look at another part', async () => {
+  const screen = await openPlan(/Негабарит на пароме/);
+  const text = page.getByLabelText('Текст (Markdown)');
+  await text.fill('Новый текст ');
+  const sent = watchRequests();
+  await screen.rerender(<MediaSection adminToken={NEXT_TOKEN} />);
+  await part('SEO чек-лист');
+  await expect.element(page.getByText('Прогресс: 4/9 · осталось 5')).toBeVisible();
+  await part('Медиаплан');
+  await expect.element(text).toHaveValue('Новый текст ');
+
+  await button('Сохранить черновик').click();
+  await expect.element(page.getByText('Рабочая версия 2.')).toBeVisible();
+  await expect.element(text).toHaveValue('Новый текст ');
+  expect(sent('PATCH')).toMatchObject([
+    { body: { action: 'save', expected_revision: 1, body_markdown: 'Новый текст ' } },
+  ]);
+});
+
+test('only the plan that was chosen last opens', async () => {
+  await openPart('Медиаплан');
+  await expect.element(button(/Негабарит на пароме/)).toBeVisible();
+  const answer = holdAnswers('id=5');
+  await button(/Негабарит на пароме/).click();
+  await button(/Как упаковать груз/).click();
+  await expect.element(page.getByLabelText('Адрес статьи')).toHaveValue('kak-upakovat-gruz');
+  answer();
+  await expect.element(page.getByText('Источники и очередь', { exact: true })).toBeVisible();
+  await expect.element(page.getByLabelText('Адрес статьи')).toHaveValue('kak-upakovat-gruz');
+});
+
+test('a new plan opens at once; one without a subject is not sent', async () => {
+  await openPart('Медиаплан');
+  await button('Добавить в медиаплан').click();
+  await expect.element(failure).toHaveTextContent('Укажите тему материала');
+  await page.getByLabelText('Тема', { exact: true }).fill('Зимние рейсы');
+  await button('Дзен').click();
+  await userEvent.keyboard('{Tab}');
+  await button('Добавить в медиаплан').click();
+  await expect.element(page.getByRole('region', { name: 'Зимние рейсы' })).toHaveTextContent('Рабочая версия 1.');
+  expect(failure.query()).toBeNull();
+  await expect.element(page.getByRole('checkbox', { name: 'Дзен' })).toBeChecked();
+  await expect.element(page.getByLabelText('Тема', { exact: true })).toHaveValue('');
+});
+
+test('a tick in the checklist counts, and goes when it could not be saved', async () => {
+  await openPart('SEO чек-лист');
+  const item = page.getByRole('button', { name: 'Сделано: Статья о сроках' });
+  await item.click();
+  await expect.element(page.getByText('Прогресс: 5/9 · осталось 4')).toBeVisible();
+  await expect.element(item).toHaveAttribute('aria-pressed', 'true');
+  // What was given as its documentation is no address.
+  const unsafe = page.getByRole('listitem').filter({ hasText: 'javascript:' });
+  await expect.element(unsafe).toBeVisible();
+  expect(unsafe.getByRole('link').query()).toBeNull();
+
+  useBackend({ failing: ['/api/admin-media-seo'] });
+  await item.click();
+  await expect.element(failure).toBeVisible();
+  await expect.element(item).toHaveAttribute('aria-pressed', 'true');
+});
+
+test.each([
+  ['15 000', 15_000],
+  ['1000,50', 1000.5],
+  ['', null],
+  ['15 тыс', null],
+])('a budget written as "%s" is sent as %s', async (typed, sent) => {
+  await openPart('Реклама и интеграции');
+  const requests = watchRequests();
+  await page.getByLabelText('Партнёр / блогер / площадка *').fill('Радио «Берег»');
+  await page.getByLabelText('Бюджет ₽').fill(typed);
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Блогер / инфлюенсер · Радио «Берег»')).toBeVisible();
+  expect(requests('POST')).toMatchObject([{ body: { cost_amount: sent, status: 'planned', contact: '' } }]);
+  await expect.element(page.getByLabelText('Бюджет ₽')).toHaveValue('');
+});
+
+test('a placement changes its status, and goes only after a question', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await openPart('Реклама и интеграции');
+  const row = page.getByRole('listitem').filter({ hasText: 'Щит у терминала' });
+  await row.getByRole('combobox').selectOptions('active');
+  await expect.element(row).toHaveTextContent('Наружная реклама · Активно · 62 500,5 ₽');
+  await row.getByRole('button').click();
+  expect(ask).toHaveBeenCalledWith('Удалить запись?');
+  await expect.element(row).toBeVisible();
+  ask.mockReturnValue(true);
+  await row.getByRole('button').click();
+  await expect.poll(() => row.query()).toBeNull();
+});

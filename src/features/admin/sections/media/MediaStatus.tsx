@@ -1,0 +1,25 @@
+import { FormError } from '@/ui/FormError';
+import { CellSpinner } from '@/ui/Spinner';
+import styles from './media.module.css';
+
+interface MediaStatusProps {
+  loading: boolean;
+  error: string | null;
+}
+
+/** One line above a part. It has its room always, and a failure stays in sight however far the part is scrolled. */
+export function MediaStatus({ loading, error }: MediaStatusProps) {
+  return (
+    <div className={styles.status} data-failed={error !== null || undefined}>
+      <FormError>{error}</FormError>
+      <p role="status">
+        {loading && (
+          <>
+            <CellSpinner />
+            Загрузка…
+          </>
+        )}
+      </p>
+    </div>
+  );
+}

@@ -1,0 +1,37 @@
+import { formatShortDateTime } from '@/lib/dates/format';
+import { BusyButton } from '../../../controls/BusyButton';
+import type { ContentEditorState } from './contentEditorApi';
+import styles from './editor.module.css';
+import type { ContentEditor } from './useContentEditor';
+
+interface RevisionHistoryProps {
+  editor: ContentEditor;
+  server: ContentEditorState;
+}
+
+export function RevisionHistory({ editor: { dirty, act }, server: { plan, revisions } }: RevisionHistoryProps) {
+  return (
+    <section className={styles.part}>
+      <h3>История версий</h3>
+      <ul className={styles.revisions}>
+        {revisions.map(({ revision, actor, created_at }) => (
+          <li key={revision}>
+            <span>
+              Версия {revision} · {actor} · {formatShortDateTime(created_at)}
+            </span>
+            <BusyButton
+              variant="default"
+              size="xs"
+              busy={false}
+              disabled={dirty || revision === plan.revision}
+              aria-label={`Восстановить в черновик версию ${revision}`}
+              onClick={() => void act({ action: 'restore', revision })}
+            >
+              Восстановить в черновик
+            </BusyButton>
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+}

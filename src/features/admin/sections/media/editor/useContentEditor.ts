@@ -1,0 +1,87 @@
+import { useState } from 'react';
+import { useAsyncEffect } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import { failureText } from '@/lib/http/errorTexts';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
+import type { RecordId } from '../mediaRequest';
+import {
+  type ArticleField,
+  type ContentAction,
+  type ContentEditorState,
+  type ContentPlan,
+  changeContentPlan,
+  fetchContentPlan,
+} from './contentEditorApi';
+
+export interface ContentEditorProps {
+  adminToken: string;
+  /** The editor is for one plan: another one needs another editor. */
+  id: RecordId;
+  /** The plan is not what it was, and the lists that show it are out of date. */
+  onChanged: () => void;
+}
+
+interface Work {
+  server: ContentEditorState;
+  /** The plan as it is being written. */
+  plan: ContentPlan;
+}
+
+export function useContentEditor({ adminToken, id, onChanged }: ContentEditorProps) {
+  const [work, setWork] = useState<Work | null>(null);
+  const [loadError, setLoadError] = useState<string | null>(null);
+  const [reviewed, setReviewed] = useState(false);
+  const [previewOpen, setPreviewOpen] = useState(false);
+  const { busyKey, error, run } = useAction();
+  useFocusKeptWhile(busyKey !== null);
+
+  const take = (server: ContentEditorState) => {
+    setWork({ server, plan: server.plan });
+    setReviewed(false);
+  };
+  const hasWork = work !== null;
+  useAsyncEffect(
+    async (isCurrent) => {
+      // Neither a new token nor a return from another part may replace what is being written.
+      if (hasWork) return;
+      try {
+        const server = await fetchContentPlan(adminToken, id);
+        if (isCurrent()) take(server);
+      } catch (failure) {
+        if (isCurrent()) setLoadError(failureText(failure));
+      }
+    },
+    [id],
+  );
+
+  const edit = (change: Partial<ContentPlan>) => {
+    setWork((old) => old && { ...old, plan: { ...old.plan, ...change } });
+    setReviewed(false);
+  };
+  const act = (change: ContentAction) =>
+    run(change.action, async () => {
+      if (!work) return;
+      take(await changeContentPlan(adminToken, work.server.plan, change));
+      onChanged();
+    });
+
+  return {
+    work,
+    loadError,
+    dirty: work !== null && JSON.stringify(work.plan) !== JSON.stringify(work.server.plan),
+    setText: (field: ArticleField, text: string) => edit({ [field]: text }),
+    setChannels: (channels: string[]) => edit({ channels }),
+    /** Somebody has looked at preview, sources and facts of the saved version. */
+    reviewed,
+    setReviewed,
+    previewOpen,
+    togglePreview: () => setPreviewOpen((open) => !open),
+    /** What runs: one of the actions, or "reload". */
+    busyKey,
+    error,
+    act,
+    reload: () => run('reload', async () => take(await fetchContentPlan(adminToken, id))),
+  };
+}
+
+export type ContentEditor = ReturnType<typeof useContentEditor>;

@@ -1,0 +1,52 @@
+import { useEffect, useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+
+/**
+ * What one part of the media section lists, with the single line in which it says what went wrong. Loads whenever the
+ * part is shown; the old rows stay meanwhile.
+ */
+export function useMediaList<Data>(token: string, fetchList: (token: string) => Promise<Data>) {
+  const { data, loading, error, reload } = useLatestLoad(() => fetchList(token), [token], []);
+  // Undefined: what the last load said.
+  const [said, say] = useState<string | null>();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a part that is shown again, and a new load, begin without the old text
+  useEffect(() => () => say(undefined), [token]);
+  return {
+    data,
+    loading,
+    error: said === undefined ? error : said,
+    /** Null clears the line. */
+    say,
+    reload: () => {
+      say(undefined);
+      reload();
+    },
+  };
+}
+
+export type MediaList = Pick<ReturnType<typeof useMediaList>, 'say' | 'reload'>;
+
+/** A choice in a row of a list that is saved at once. It shows what was chosen until the list has come anew. */
+export function useRowChoice<Value>(
+  { say, reload }: MediaList,
+  row: object,
+  stored: Value,
+  save: (value: Value) => Promise<void>,
+) {
+  const [chosen, setChosen] = useState<{ row: object; value: Value } | null>(null);
+  const { run } = useAction(say);
+  const choose = (value: Value) =>
+    run('choose', async () => {
+      say(null);
+      setChosen({ row, value });
+      try {
+        await save(value);
+      } catch (failure) {
+        setChosen(null);
+        throw failure;
+      }
+      reload();
+    });
+  return [chosen?.row === row ? chosen.value : stored, choose] as const;
+}

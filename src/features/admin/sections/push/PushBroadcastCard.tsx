@@ -1,0 +1,97 @@
+import { Button, Textarea, TextInput } from '@mantine/core';
+import { BusyButton } from '../../controls/BusyButton';
+import { ConsoleCard } from '../../controls/ConsoleCard';
+import { AudienceFields } from './AudienceFields';
+import styles from './broadcast.module.css';
+import { AudiencePreview, SendResult } from './broadcastAnswers';
+import { SendControls } from './SendControls';
+import { type PushBroadcast, usePushBroadcast } from './usePushBroadcast';
+import type { PushCardProps } from './useReportedLoad';
+
+/** A notification written and sent by hand. */
+export function PushBroadcastCard({ adminToken, onError }: PushCardProps) {
+  const broadcast = usePushBroadcast(adminToken, onError);
+  const { ready, preview, previewing, result, sending } = broadcast;
+  return (
+    <ConsoleCard
+      title="Push-уведомления"
+      note="Ручная рассылка push в Android-приложение QUARN. Получат только пользователи с активным FCM-токеном."
+    >
+      <div className={styles.form}>
+        <AudienceFields {...broadcast} />
+        <MessageFields {...broadcast} />
+        <div className={styles.buttons}>
+          <BusyButton
+            variant="default"
+            busy={previewing}
+            disabled={!ready}
+            onClick={() => void broadcast.showPreview()}
+          >
+            Предпросмотр
+          </BusyButton>
+          <BusyButton
+            variant="default"
+            busy={sending === 'check'}
+            disabled={!ready || sending !== null}
+            onClick={() => void broadcast.checkSend()}
+          >
+            Проверка (dry run)
+          </BusyButton>
+          <SendControls {...broadcast} />
+        </div>
+        <div role="status" className={styles.answers}>
+          {preview && <AudiencePreview preview={preview} />}
+          {result && <SendResult result={result} />}
+        </div>
+      </div>
+    </ConsoleCard>
+  );
+}
+
+function MessageFields({ draft, change, setLimitText, announceNewVersion }: PushBroadcast) {
+  const isNewVersion = draft.event === 'app_update';
+  return (
+    <fieldset className={styles.group}>
+      <legend>Сообщение</legend>
+      <div className={styles.ready}>
+        <Button variant={isNewVersion ? 'light' : 'default'} size="xs" onClick={announceNewVersion}>
+          Шаблон: новая версия
+        </Button>
+        {isNewVersion && (
+          <p className={styles.hint}>
+            Событие app_update — получат только с включённым пунктом «Новая версия приложения»
+          </p>
+        )}
+      </div>
+      <div className={styles.fields}>
+        <TextInput
+          label="Заголовок"
+          placeholder="Заголовок"
+          value={draft.title}
+          onChange={(event) => change({ title: event.currentTarget.value })}
+        />
+        <TextInput
+          label="Ссылка в приложении"
+          placeholder="Ссылка в приложении (например /cargo)"
+          value={draft.url}
+          onChange={(event) => change({ url: event.currentTarget.value })}
+        />
+        <TextInput
+          label="Лимит получателей"
+          placeholder="Лимит получателей (макс. 5000)"
+          inputMode="numeric"
+          autoComplete="off"
+          value={draft.limitText}
+          onChange={(event) => setLimitText(event.currentTarget.value)}
+        />
+      </div>
+      <Textarea
+        label="Текст"
+        placeholder="Текст уведомления"
+        rows={3}
+        value={draft.body}
+        onChange={(event) => change({ body: event.currentTarget.value })}
+      />
+    </fieldset>
+  );
+}
