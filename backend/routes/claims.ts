@@ -160,5 +160,6 @@ function readFiles(body: WireRecord): ClaimFiles {
   return { photos, documents, videoLinks };
 }
 
-const numbered = <File extends object>(files: readonly File[]) =>
+/** Files as the store keeps them, in their order. */
+export const numbered = <File extends object>(files: readonly File[]) =>
   files.map((file, index) => ({ ...file, id: index + 1 }));

@@ -19,13 +19,17 @@ test('the lists of invoices and shipments pass actions on, and only administrato
 });
 
 test('a mailing goes out in portions, one letter for each user who wants it', async () => {
+  const login = 'anna@otdel.example';
+  const preferences = { push: {}, email: { weekly_summary: false } };
+  const body = JSON.stringify({ login, preferences });
+  expect((await backend.request('/api/webpush-preferences', { method: 'POST', body })).status).toBe(200);
   const { sendJob } = (await ask('cron_run')).body;
   expect((await ask('cron_run')).body.sendJob.logId).toBe(sendJob.logId);
   let calls = 0;
   while ((await ask('cron_continue')).body.jobRunning) calls += 1;
   expect(calls).toBeGreaterThan(5);
   const [log] = (await ask('cron_logs', { limit: 1 })).body.logs;
-  expect(log).toMatchObject({ id: sendJob.logId, status: 'partial', failed: 1, skippedUnsubscribed: 2 });
-  expect([log.sent + 3, log.uniqueUsers]).toEqual([sendJob.total, sendJob.total]);
+  expect(log).toMatchObject({ id: sendJob.logId, status: 'partial', failed: 1, skippedUnsubscribed: 3 });
+  expect([log.sent + 4, log.uniqueUsers]).toEqual([sendJob.total, sendJob.total]);
   expect((await ask('cron_stop')).body.ok).toBe(false);
 });

@@ -156,7 +156,8 @@ function sendOne(sample: Sample, body: WireRecord): string {
   const user = findLogin(sample.logins, asText(body.targetLogin));
   if (!user) throw new ApiError(404, 'Пользователь не найден');
   writeLetter(sample, body);
-  if (refusesLetters(user.login)) throw new ApiError(409, 'Пользователь отключил это уведомление в профиле');
+  if (refusesLetters(sample, user.login, asText(body.emailType)))
+    throw new ApiError(409, 'Пользователь отключил это уведомление в профиле');
   if (user.trouble === 'mail') throw new ApiError(502, `Письмо не отправлено: ${MAILBOX_FAILURE}`);
   return user.login;
 }

@@ -36,7 +36,7 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
   const { items, keyOf, gap = 0, overscan = 4 } = options;
   const { usualHeight, learnHeight } = useUsualHeight(options.usualHeight);
   const [{ list, scroller, scrollMargin }, setPlace] = useState(NOWHERE);
-  const { isNear, lookWhere } = useIsNear(scroller);
+  const { shownPart, lookWhere } = useShownPart(scroller);
   const listRef = useCallback(
     (element: HTMLElement | null) => {
       const place = placeOf(element);
@@ -93,10 +93,14 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
       if (size) learnHeight(size);
       return size?.blockSize ?? measurementsCache[indexFromElement(row)]?.size ?? usualHeight;
     },
-    rangeExtractor: (range) => {
+    rangeExtractor: (range): number[] => {
       seen.current.next = range;
       const shown = overscan < range.count && isFarFrom(seen.current.drawn, range) ? { ...range, overscan: 0 } : range;
-      const near = isNear ? defaultRangeExtractor(shown) : [];
+      const near = defaultRangeExtractor(shown).filter((index) => {
+        const { start = 0, end = 0 } = virtualizer.measurementsCache[index] ?? {};
+        const offset = virtualizer.scrollOffset ?? 0;
+        return end - offset > shownPart.from && start - offset < shownPart.to;
+      });
       const focused = focusedIndex(list);
       if (focused === null || focused >= range.count || near.includes(focused)) return near;
       return [...near, focused].sort((one, other) => one - other);
@@ -131,35 +135,57 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
   };
 }
 
-/** In pixels: a box that comes so close draws its rows. */
+/** The part of a scrolling box that lies in or near the window, in pixels from the top of the box. */
+interface ShownPart {
+  from: number;
+  to: number;
+}
+
+const WHOLE: ShownPart = { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY };
+const NOTHING: ShownPart = { from: Number.POSITIVE_INFINITY, to: Number.NEGATIVE_INFINITY };
+/** In pixels: rows that come so close are drawn. */
 const NEAR = 150;
+/** How often a box tells that it has moved, while it comes in or goes. */
+const STEPS = Array.from({ length: 17 }, (_, step) => step / 16);
 
 /**
- * Whether a box with its own scrolling can be seen, or nearly so. One that is far away draws no rows, and keeps its height.
- * The page, and what fills it, is always near.
+ * Boxes with a scrolling of their own may stand one below the other: of those that the window does not show, or shows in
+ * part, the other rows are not drawn either. What fills the page itself is always shown.
  */
-function useIsNear(scroller: HTMLElement | null) {
-  const [isNear, setNear] = useState(true);
+function useShownPart(scroller: HTMLElement | null) {
+  const [shownPart, setShownPart] = useState(WHOLE);
   useEffect(() => {
     const around = scrollerAround(scroller);
     if (!scroller || !around) return;
-    const root = around === document.documentElement ? document : around;
-    const observer = new IntersectionObserver((entries) => setNear(entries.at(-1)?.isIntersecting === true), {
-      root,
-      rootMargin: `${NEAR}px`,
-    });
+    const observer = new IntersectionObserver(
+      (entries) => {
+        const entry = entries.at(-1);
+        if (entry?.rootBounds) setShownPart(partOf(entry.boundingClientRect, entry.rootBounds));
+      },
+      {
+        root: around === document.documentElement ? document : around,
+        rootMargin: `${NEAR}px`,
+        threshold: STEPS,
+      },
+    );
     observer.observe(scroller);
     return () => observer.disconnect();
   }, [scroller]);
-  /** The observer's first answer comes after the first rows. */
+  /** The observer tells for the first time when the first rows have been drawn. */
   const lookWhere = useCallback((box: HTMLElement | null) => {
     const around = scrollerAround(box);
     if (!box || !around) return;
-    const { top, bottom } = box.getBoundingClientRect();
-    const edge = topOfBox(around);
-    setNear(bottom > edge - NEAR && top < edge + around.clientHeight + NEAR);
+    const top = topOfBox(around);
+    setShownPart(partOf(box.getBoundingClientRect(), { top: top - NEAR, bottom: top + around.clientHeight + NEAR }));
   }, []);
-  return { isNear, lookWhere };
+  return { shownPart, lookWhere };
+}
+
+function partOf(box: Pick<DOMRect, 'top' | 'bottom'>, window: Pick<DOMRect, 'top' | 'bottom'>): ShownPart {
+  if (box.bottom <= window.top || box.top >= window.bottom) return NOTHING;
+  // A box beyond both edges moves without the observer's notice.
+  if (box.top < window.top && box.bottom > window.bottom) return WHOLE;
+  return { from: window.top - box.top, to: window.bottom - box.top };
 }
 
 function scrollerAround(box: HTMLElement | null): HTMLElement | null {

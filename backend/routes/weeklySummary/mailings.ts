@@ -18,7 +18,7 @@ export function createMailings(sample: Sample) {
 
   /** How the letter to this user ends. */
   const deliver = (letter: Letter): Letter => {
-    if (refusesLetters(letter.login)) return { ...letter, status: 'skipped_unsubscribed' };
+    if (refusesLetters(sample, letter.login)) return { ...letter, status: 'skipped_unsubscribed' };
     const fails = findLogin(sample.logins, letter.login)?.trouble === 'mail';
     return fails ? { ...letter, status: 'failed', error: MAILBOX_FAILURE } : { ...letter, status: 'sent' };
   };

@@ -1,3 +1,4 @@
+import { loginKey } from '@/lib/accounts/loginKey';
 import { inPeriod, type Period } from '../../access';
 import { dayText, shiftDay } from '../../sample/calendar';
 import type { Login } from '../../sample/logins';
@@ -53,9 +54,11 @@ function companyEvents(sample: Sample, { criteria }: MailingRules, period: Perio
   return events;
 }
 
-/** Users who have switched the summary off. */
+/** They have switched the summaries off long ago. */
 const REFUSERS: ReadonlySet<string> = new Set(['vera@otdel.example', 'own@holding.example']);
 
-export function refusesLetters(login: string): boolean {
-  return REFUSERS.has(login);
+/** What a user has said in the profile about letters of this kind. */
+export function refusesLetters({ push }: Sample, login: string, event = 'weekly_summary'): boolean {
+  const choices = push.owners.find(loginKey(login))?.preferences?.email;
+  return choices ? choices[event] === false : REFUSERS.has(login);
 }

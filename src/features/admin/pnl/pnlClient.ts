@@ -126,6 +126,14 @@ export async function fetchPnlExpenseCategories(token: string): Promise<ExpenseC
   return rowsOf(acceptedAnswer(await pnlGet(token, '/api/expense-categories'))).map(readExpenseCategory);
 }
 
+/** Deletes a row. A refusal throws, with the back end's reason where it gave one. */
+export async function deletePnlRow(token: string, path: string): Promise<void> {
+  const response = await pnlDelete(token, path);
+  const answer = parseJson(await readText(response).catch(() => ''));
+  const refusal = errorTextFromBody(answer, response.ok ? '' : `Ошибка ${response.status}`);
+  if (refusal) throw new Error(refusal);
+}
+
 /** The answer to an uploaded file. Whatever is no good answer throws, with the back end's reason where it gave one. */
 export async function uploadPnlFile(token: string, path: string, form: FormData): Promise<WireRecord> {
   const response = await pnlPostRaw(token, path, form);

@@ -12,7 +12,8 @@ const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 const NEXT_TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login, 3_600_000);
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const part = (name: string) => page.getByRole('navigation').getByRole('button', { name }).click();
+const part = (name: string) =>
+  page.getByRole('navigation', { name: 'Разделы медиа' }).getByRole('button', { name }).click();
 const failure = page.getByRole('alert');
 
 /** What has been sent since, read at the time of asking. */

@@ -1,9 +1,113 @@
-import { ComingSection } from '../../controls/ComingSection';
+import { TextInput } from '@mantine/core';
+import { IconPlus, IconTrash } from '@tabler/icons-react';
+import { type FormEvent, useMemo, useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
+import { Card } from '@/ui/Card';
+import { FormError } from '@/ui/FormError';
+import { IconButton } from '@/ui/IconButton';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import type { Column } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { BusyButton } from '../../controls/BusyButton';
+import { acceptedAnswer, deletePnlRow, fetchSubdivisions, pnlPostJson } from '../../pnl/pnlClient';
+import type { Subdivision } from '../../pnl/pnlModel';
+import styles from './subdivisions.module.css';
 
 interface SubdivisionsDirectoryProps {
   adminToken: string;
 }
 
-export function SubdivisionsDirectory(_props: SubdivisionsDirectoryProps) {
-  return <ComingSection title="Справочник подразделений" />;
+/** The company's cost centres, which the views of costs offer. */
+export function SubdivisionsDirectory({ adminToken }: SubdivisionsDirectoryProps) {
+  const { data, loading, error, reload } = useLatestLoad(() => fetchSubdivisions(adminToken), [adminToken], []);
+  const removal = useAction();
+  const { run: runRemoval } = removal;
+
+  const columns = useMemo<readonly Column<Subdivision>[]>(() => {
+    const remove = ({ id }: Subdivision) => {
+      if (!askUser('Удалить подразделение?')) return;
+      const path = `/api/subdivisions/${id}`;
+      void runRemoval(id, () => deletePnlRow(adminToken, path).finally(reload), 'Не удалось удалить подразделение');
+    };
+    return [
+      { key: 'name', title: 'Название', width: 16, cell: ({ name }) => name },
+      { key: 'code', title: 'Код', width: 12, cell: ({ code }) => code || '—' },
+      {
+        key: 'actions',
+        title: 'Действия',
+        head: <span />,
+        width: 4,
+        grow: 0,
+        cell: (row) => (
+          <IconButton title={`Удалить ${row.name}`} className={styles.remove} onClick={() => remove(row)}>
+            <IconTrash size={18} stroke={1.75} aria-hidden="true" />
+          </IconButton>
+        ),
+      },
+    ];
+  }, [adminToken, reload, runRemoval]);
+
+  return (
+    <div className={styles.page}>
+      <header className={styles.head}>
+        <h2>Справочник подразделений</h2>
+        <p>Подразделения для выбора на странице расходов.</p>
+      </header>
+      <Card title="Добавить подразделение">
+        <SubdivisionForm adminToken={adminToken} onAdded={reload} />
+      </Card>
+      <FormError>{removal.error}</FormError>
+      {(!data || error) && (
+        <ListStateView
+          loading={loading}
+          loadingText="Загрузка..."
+          error={error}
+          emptyText=""
+          onRetry={reload}
+          hasRows={data !== null}
+        />
+      )}
+      {(data || error) && <DataTable label="Подразделения" columns={columns} rows={data ?? NONE} keyOf={keyOf} />}
+    </div>
+  );
+}
+
+const NONE: readonly Subdivision[] = [];
+const keyOf = ({ id }: Subdivision) => id;
+
+function SubdivisionForm({ adminToken, onAdded }: { adminToken: string; onAdded: () => void }) {
+  const [name, setName] = useState('');
+  const { busyKey, error, run } = useAction();
+  const add = async () => {
+    acceptedAnswer(await pnlPostJson(adminToken, '/api/subdivisions', { name: name.trim() }));
+    setName('');
+    onAdded();
+  };
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (name.trim()) void run('add', add, 'Не удалось добавить подразделение');
+  };
+  return (
+    <form className={styles.form} onSubmit={submit}>
+      <TextInput
+        label="Название"
+        description="Код для URL создаётся автоматически из названия"
+        inputWrapperOrder={['label', 'input', 'description']}
+        placeholder="Заборная логистика Москва"
+        autoComplete="off"
+        value={name}
+        onChange={(event) => setName(event.currentTarget.value)}
+      />
+      <FormError>{error}</FormError>
+      <BusyButton
+        type="submit"
+        busy={busyKey !== null}
+        leftSection={<IconPlus size={16} stroke={2} aria-hidden="true" />}
+      >
+        Добавить
+      </BusyButton>
+    </form>
+  );
 }

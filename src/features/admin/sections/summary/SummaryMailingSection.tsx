@@ -1,11 +1,66 @@
-import type { Account } from '@/lib/accounts/types';
-import { ComingSection } from '../../controls/ComingSection';
+import { Button } from '@mantine/core';
+import { useRef } from 'react';
+import type { Account, AuthRecord } from '@/lib/accounts/types';
+import { FormError } from '@/ui/FormError';
+import { IsolatedHtmlFrame } from '@/ui/IsolatedHtmlFrame';
+import { Spinner } from '@/ui/Spinner';
+import { SandboxPage } from '../../controls/SandboxPage';
+import { SummaryEmailSandboxCard } from './SummaryEmailSandboxCard';
+import { SummaryJournalCard } from './SummaryJournalCard';
+import { SummaryRulesCard } from './SummaryRulesCard';
+import styles from './summary.module.css';
+import { useSummaryEmailSandbox } from './useSummaryEmailSandbox';
+import { useSummaryMailing } from './useSummaryMailing';
 
 interface SummaryMailingSectionProps {
   activeAccount: Account;
   onBack: () => void;
 }
 
-export function SummaryMailingSection(_props: SummaryMailingSectionProps) {
-  return <ComingSection title="Отчёт" />;
+/** Summaries by e-mail: one to try, and the mailing to everybody. */
+export function SummaryMailingSection(props: SummaryMailingSectionProps) {
+  return (
+    <SandboxPage title="Отчёт — песочница" {...props}>
+      {(auth) => <SummaryMailing auth={auth} />}
+    </SandboxPage>
+  );
+}
+
+function SummaryMailing({ auth }: { auth: AuthRecord }) {
+  const mailing = useSummaryMailing(auth);
+  const sandbox = useSummaryEmailSandbox(auth, mailing.applyStatus);
+  // The letter stands below the other cards, far from the buttons that it is about.
+  const tryOut = useRef<HTMLDivElement>(null);
+  const letter = useRef<HTMLDivElement>(null);
+  const { directoryError, directoryLoading, preview } = sandbox;
+  return (
+    <>
+      <p className={styles.hint}>
+        Справочники: пользователи из БД, контрагенты из cache_customers. Выберите тип email-уведомления и предпросмотр.
+        Для еженедельной сводки задайте период (DatePrih); остальные типы строятся по данным кэша или демо-примеру.
+      </p>
+      {directoryError && (
+        <div className={styles.failure}>
+          <FormError>{directoryError}</FormError>
+        </div>
+      )}
+      <div ref={tryOut}>
+        <SummaryEmailSandboxCard sandbox={sandbox} onShowLetter={() => letter.current?.scrollIntoView()} />
+      </div>
+      <SummaryRulesCard mailing={mailing} reloadDirectory={sandbox.loadSummaryDirectory} />
+      <SummaryJournalCard auth={auth} mailing={mailing} />
+      {preview?.html && (
+        <div ref={letter} className={styles.letter}>
+          <p className={styles.subject}>
+            <b>{preview.subject}</b>
+            <Button size="xs" variant="subtle" onClick={() => tryOut.current?.scrollIntoView()}>
+              Вернуться к отправке
+            </Button>
+          </p>
+          <IsolatedHtmlFrame title="Предпросмотр письма" html={preview.html} />
+        </div>
+      )}
+      {directoryLoading && <Spinner height="small" label="Загрузка справочников…" />}
+    </>
+  );
 }

@@ -23,11 +23,15 @@ interface ContentFactoryPanelProps {
 
 /** Ties a material to confirmed facts, and works on the queue of checks and drafts. */
 export function ContentFactoryPanel({ adminToken, id, revision, dirty, onChanged }: ContentFactoryPanelProps) {
-  const { data, error, reload } = useLatestLoad(() => fetchContentFactory(adminToken, id), [id, revision], [id]);
+  const { data, loading, error, reload } = useLatestLoad(
+    () => fetchContentFactory(adminToken, id),
+    [id, revision],
+    [id],
+  );
   const [choice, setChoice] = useState({ revision, factIds: NO_FACTS });
   const { busyKey, error: actionError, run } = useAction();
   const busy = busyKey !== null;
-  useFocusKeptWhile(busy);
+  useFocusKeptWhile(busy || loading);
 
   // Chosen for another text, the facts would say nothing about this one.
   const factIds = choice.revision === revision ? choice.factIds : NO_FACTS;
@@ -48,7 +52,7 @@ export function ContentFactoryPanel({ adminToken, id, revision, dirty, onChanged
         Выберите факты, на которые опирается материал. Проверка сверяет актуальность и версии источников, ищет
         рискованные обещания и точные дубли. Смысл текста и полноту фактов проверяет редактор перед публикацией.
       </p>
-      <FormError>{actionError ?? error}</FormError>
+      <FormError>{busy ? null : (actionError ?? error)}</FormError>
       {data && (
         <>
           <p>
@@ -87,7 +91,7 @@ export function ContentFactoryPanel({ adminToken, id, revision, dirty, onChanged
             >
               Обработать следующее задание
             </BusyButton>
-            <BusyButton variant="default" busy={false} disabled={busy} onClick={reload}>
+            <BusyButton variant="default" busy={loading} disabled={busy} onClick={reload}>
               Обновить очередь
             </BusyButton>
           </div>

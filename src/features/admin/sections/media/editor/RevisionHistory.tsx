@@ -1,5 +1,5 @@
+import { Button } from '@mantine/core';
 import { formatShortDateTime } from '@/lib/dates/format';
-import { BusyButton } from '../../../controls/BusyButton';
 import type { ContentEditorState } from './contentEditorApi';
 import styles from './editor.module.css';
 import type { ContentEditor } from './useContentEditor';
@@ -19,16 +19,15 @@ export function RevisionHistory({ editor: { dirty, act }, server: { plan, revisi
             <span>
               Версия {revision} · {actor} · {formatShortDateTime(created_at)}
             </span>
-            <BusyButton
+            <Button
               variant="default"
               size="xs"
-              busy={false}
               disabled={dirty || revision === plan.revision}
               aria-label={`Восстановить в черновик версию ${revision}`}
               onClick={() => void act({ action: 'restore', revision })}
             >
               Восстановить в черновик
-            </BusyButton>
+            </Button>
           </li>
         ))}
       </ul>

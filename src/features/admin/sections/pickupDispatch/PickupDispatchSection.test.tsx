@@ -1,0 +1,49 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { PickupDispatchSection } from './PickupDispatchSection';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const row = (name: string) => page.getByRole('row').filter({ hasText: name });
+const remove = (name: string) => page.getByRole('button', { name: `Удалить завершённый маршрут «${name}»` });
+
+afterEach(() => vi.restoreAllMocks());
+
+test('a completed route goes after a question, others cannot', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await renderPart(<PickupDispatchSection adminToken={TOKEN} />);
+  await expect.element(row('Кольцо, первый рейс')).toHaveTextContent('Выполняется');
+  await expect.element(row('Кольцо, первый рейс')).toHaveTextContent('2 / 4');
+  expect(page.getByRole('button', { name: /^Удалить/ }).elements()).toHaveLength(1);
+
+  await remove('Утренний рейс').click();
+  expect(ask.mock.lastCall?.[0]).toContain('Удалить завершённый маршрут «Утренний рейс»?');
+  await expect.element(row('Утренний рейс')).toBeVisible();
+  ask.mockReturnValue(true);
+  await remove('Утренний рейс').click();
+  await expect.element(page.getByText('Маршрут удалён')).toBeVisible();
+  await expect.poll(() => row('Утренний рейс').query()).toBeNull();
+  await expect.element(row('Кольцо, первый рейс')).toBeVisible();
+
+  await page.getByLabelText('Дата').fill('2020-02-29');
+  await expect.element(page.getByText('На выбранную дату маршрутов нет.')).toBeVisible();
+});
+
+test('a failed deletion leaves the routes, a failed load does not pass for an empty day', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await renderPart(<PickupDispatchSection adminToken={TOKEN} />);
+  await expect.element(row('Утренний рейс')).toBeVisible();
+  useBackend({ failing: ['/api/admin-pickup'] });
+  await remove('Утренний рейс').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка запроса диспетчеризации');
+  await expect.element(row('Утренний рейс')).toBeVisible();
+
+  await page.getByLabelText('Город').selectOptions('kaliningrad');
+  await expect.element(page.getByRole('button', { name: 'Повторить' })).toBeVisible();
+  useBackend({});
+  await page.getByRole('button', { name: 'Повторить' }).click();
+  await expect.element(page.getByRole('table')).toBeVisible();
+});

@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react';
+import { Card } from '@/ui/Card';
+import { Spinner } from '@/ui/Spinner';
+import { PnlPeriodFilterBar } from './PnlPeriodFilterBar';
+import styles from './pnl.module.css';
+import { pnlFilterToQuery } from './pnlFilter';
+import type { PnlView } from './usePnlView';
+
+interface PnlViewFrameProps {
+  title: string;
+  note?: string;
+  view: Pick<PnlView<unknown>, 'filter' | 'setField' | 'data' | 'loading'>;
+  /** Stands in the place of everything while the view loads. Without it the former figures stay, dimmed. */
+  loadingText?: string;
+  /** Error, figures, tables: one below the other. */
+  children: ReactNode;
+}
+
+/** Heading, line and filter of a view over a period, and what it shows. */
+export function PnlViewFrame({ title, note, view, loadingText, children }: PnlViewFrameProps) {
+  const { filter, setField, data, loading } = view;
+  const covered = loading && loadingText !== undefined;
+  return (
+    <div className={styles.view} data-covered={covered || undefined} aria-busy={loading}>
+      {/* Covered, not taken away: the chosen field keeps the focus, and the page its height. */}
+      {covered && (
+        <div className={styles.cover}>
+          <Spinner height="small" label={loadingText} />
+        </div>
+      )}
+      <Card title={title}>
+        {note && <p className={styles.note}>{note}</p>}
+        <PnlPeriodFilterBar {...filter} onChange={setField} />
+      </Card>
+      {pnlFilterToQuery(filter) ? (
+        <div className={styles.body} data-former={(loading && data !== null) || undefined}>
+          {children}
+        </div>
+      ) : (
+        <p className={styles.hint} role="status">
+          Выберите месяц, чтобы увидеть данные.
+        </p>
+      )}
+    </div>
+  );
+}

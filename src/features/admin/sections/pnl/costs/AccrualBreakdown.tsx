@@ -1,0 +1,94 @@
+import { getDateInfo } from '@/lib/dates/format';
+import { sortBy } from '@/lib/lists/sorting';
+import { uniqueKeys } from '@/lib/lists/uniqueKeys';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import type { Column } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { formatRubPnl } from '../../../pnl/pnlFormat';
+import styles from './costs.module.css';
+import type { TimesheetAccrual } from './costsApi';
+import type { OpenCosts } from './useOpenCosts';
+
+interface EmployeeAccruals {
+  name: string;
+  count: number;
+  amount: number;
+}
+
+/** Whoever earned most comes first. */
+function sumByEmployee(accruals: readonly TimesheetAccrual[]): EmployeeAccruals[] {
+  const sums = new Map<string, EmployeeAccruals>();
+  for (const { employeeName: name, amount } of accruals) {
+    const sum = sums.get(name) ?? { name, count: 0, amount: 0 };
+    sums.set(name, { name, count: sum.count + 1, amount: sum.amount + amount });
+  }
+  return sortBy([...sums.values()], ({ amount }) => amount, 'desc');
+}
+
+const nameOf = ({ name }: EmployeeAccruals) => name;
+
+const DAY_COLUMNS: readonly Column<TimesheetAccrual>[] = [
+  { key: 'day', title: 'Дата', width: 8, cell: ({ workDate }) => getDateInfo(workDate).text },
+  { key: 'mark', title: 'Табель', width: 6, cell: ({ valueText }) => valueText || '—' },
+  { key: 'amount', title: 'Сумма', width: 8, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
+];
+
+type AccrualBreakdownProps = Pick<OpenCosts, 'accruals' | 'employee' | 'chooseEmployee'>;
+
+/** Whose work a salary row pays, and the days of the chosen employee. */
+export function AccrualBreakdown({ accruals: load, employee, chooseEmployee }: AccrualBreakdownProps) {
+  const { data, loading, error, reload } = load;
+  const accruals = data ?? [];
+  if (accruals.length === 0) {
+    return (
+      <ListStateView
+        loading={loading}
+        loadingText="Загрузка начислений..."
+        error={error}
+        emptyText="Нет начислений"
+        onRetry={reload}
+      />
+    );
+  }
+  const columns: readonly Column<EmployeeAccruals>[] = [
+    {
+      key: 'name',
+      title: 'Сотрудник',
+      width: 16,
+      cell: ({ name }) => (
+        <button type="button" aria-pressed={name === employee}>
+          {name}
+        </button>
+      ),
+    },
+    { key: 'count', title: 'Начислений', width: 7, figures: true, cell: ({ count }) => count },
+    { key: 'amount', title: 'Сумма', width: 8, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
+  ];
+  const days = sortBy(
+    accruals.filter(({ employeeName }) => employeeName === employee),
+    ({ workDate }) => workDate,
+  );
+  // A day may be paid twice.
+  const dayKeys = uniqueKeys(days, ({ workDate }) => workDate);
+  return (
+    <div className={styles.accruals} data-scroll-box>
+      <DataTable
+        label="Начисления по сотрудникам"
+        columns={columns}
+        rows={sumByEmployee(accruals)}
+        keyOf={nameOf}
+        narrow="columns"
+        onPress={({ name }) => chooseEmployee(name)}
+      />
+      {days.length > 0 && (
+        <>
+          <h4>Учитываемые смены ({employee}):</h4>
+          <DataTable label="Учитываемые смены" columns={DAY_COLUMNS} rows={days} keyOf={dayKeys} narrow="columns" />
+        </>
+      )}
+      <p className={styles.sum}>
+        Итого: {formatRubPnl(accruals.reduce((sum, { amount }) => sum + amount, 0))} ({accruals.length} начислений)
+      </p>
+    </div>
+  );
+}

@@ -1,0 +1,155 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { monthBefore, monthText, ODD_MONTHS } from '@backend/sample/pnl/months';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { expenseRequestsStorageKey } from '../../../expenseCopies';
+import { ExpensesBySubdivision } from './ExpensesBySubdivision';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const USUAL_MONTH = 2;
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const row = (...texts: string[]) => texts.reduce((rows, text) => rows.filter({ hasText: text }), page.getByRole('row'));
+const total = () => page.getByText(/^Сумма по фильтрам:/);
+const monthsAgo = (ago: number) => monthBefore(monthText(new Date()), ago);
+
+afterEach(() => vi.restoreAllMocks());
+
+async function chooseMonth(kind: 'затрат' | 'сохранённых затрат', month: string) {
+  const [year = '', number] = month.split('-');
+  await page.getByLabelText(`Год ${kind}`, { exact: true }).selectOptions(year);
+  await page.getByLabelText(`Месяц ${kind}`, { exact: true }).selectOptions(String(Number(number)));
+}
+
+/** The saved costs of a month, once they are there. */
+async function openCosts(ago: number) {
+  await renderPart(<ExpensesBySubdivision adminToken={TOKEN} />);
+  await expect.element(button('Ввод затрат')).toBeVisible();
+  await chooseMonth('сохранённых затрат', monthsAgo(ago));
+  await expect.element(row('Платные дороги')).toHaveTextContent('184 000');
+}
+
+async function edit(category: string) {
+  await row(category).getByRole('button', { name: 'Изменить' }).click();
+  await expect.element(page.getByRole('table').getByLabelText('Сумма')).toHaveFocus();
+}
+
+test('equal lines are entered as one cost, and a refusal keeps what was typed', async () => {
+  await openCosts(USUAL_MONTH);
+  await button('Ввод затрат').click();
+  await page.getByLabelText('Подразделение').first().selectOptions('Магистраль');
+  await chooseMonth('затрат', monthsAgo(USUAL_MONTH));
+  await expect.element(button('Сохранить')).toBeDisabled();
+  const lines = page.getByRole('listitem');
+  await lines.getByLabelText('Статья').selectOptions('Шины и ремонт');
+  await lines.getByLabelText('Сумма').fill('1 000,5');
+  await button('Добавить строку').click();
+  await lines.last().getByLabelText('Статья').selectOptions('Шины и ремонт');
+  await lines.last().getByLabelText('Сумма').fill('2000');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Сохранено', { exact: true })).toBeVisible();
+  await expect.element(row('Шины и ремонт', 'МСК → КГД авто')).toHaveTextContent('3 001');
+
+  await lines.last().getByLabelText('Сумма').fill('2 000 000 000');
+  expect(page.getByText('Сохранено', { exact: true }).query()).toBeNull();
+  await button('Сохранить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Сумма больше миллиарда');
+  await expect.element(lines.last().getByLabelText('Сумма')).toHaveValue('2 000 000 000');
+  expect(page.getByText('Сохранено', { exact: true }).query()).toBeNull();
+
+  // The chosen category belongs to another subdivision now, and is still the one that would be sent.
+  await page.getByLabelText('Подразделение').first().selectOptions('Склад Москва');
+  await expect.element(lines.first().getByLabelText('Статья')).toHaveDisplayValue('Шины и ремонт (Магистраль)');
+});
+
+test('a cost that is moved onto another one is added to it, and a refused change names its row', async () => {
+  await openCosts(USUAL_MONTH);
+  const before = total().element().textContent;
+  await edit('Упаковка');
+  await page.getByRole('table').getByLabelText('Статья').selectOptions('Уборка и вывоз тары');
+  await button('Сохранить').click();
+  await expect.element(row('Уборка и вывоз тары')).toHaveTextContent('90 900');
+  expect(row('Упаковка').query()).toBeNull();
+  expect(total().element().textContent).toBe(before);
+
+  await edit('Платные дороги');
+  await userEvent.keyboard('3000000000{Enter}');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('«Платные дороги». Сумма больше миллиарда');
+  await expect.element(row('Платные дороги')).toHaveTextContent('184 000');
+});
+
+test('an edit belongs to its month, and a failed load is no month without costs', async () => {
+  await openCosts(USUAL_MONTH);
+  await edit('Реклама');
+  await userEvent.keyboard('1');
+  const answer = holdAnswers('pnl-manual-entry');
+  await chooseMonth('сохранённых затрат', monthsAgo(1));
+  await expect.element(total()).toHaveTextContent('—');
+  expect(row('Реклама').query()).toBeNull();
+  answer();
+  await expect.element(row('Реклама')).toHaveTextContent('35 000');
+
+  useBackend({ failing: ['/api/pnl-manual-entry'] });
+  await chooseMonth('сохранённых затрат', monthsAgo(USUAL_MONTH));
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
+  await expect.element(page.getByText('Нет сохранённых затрат за этот период.')).toBeVisible();
+  await expect.element(total()).toHaveTextContent('—');
+  useBackend({});
+  await button('Повторить').click();
+  await expect.element(page.getByRole('table').getByLabelText('Сумма')).toHaveValue('1');
+});
+
+test('requests that lie in this browser can be changed and removed, also those without an id', async () => {
+  const month = monthsAgo(ODD_MONTHS.withoutRequests);
+  const key = expenseRequestsStorageKey('vera@quarn.example');
+  const copy = { status: 'Approved ', period: month, department: 'Склад Москва' };
+  localStorage.setItem(
+    key,
+    JSON.stringify([
+      { ...copy, categoryName: 'Паллеты', amount: '12 500,50', approvedBy: 7 },
+      { ...copy, categoryName: 'Плёнка', amount: -300 },
+      { ...copy, categoryName: 'Черновик', amount: 5, status: 'draft' },
+    ]),
+  );
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await openCosts(ODD_MONTHS.withoutRequests);
+  await page.getByLabelText('Подразделение', { exact: true }).selectOptions('Склад Москва');
+  await expect.element(row('Паллеты')).toHaveTextContent('12 501');
+  await expect.element(row('Плёнка')).toHaveTextContent('(Согласовано)');
+  expect(row('Черновик').query()).toBeNull();
+  await edit('Паллеты');
+  await userEvent.keyboard('700{Enter}');
+  await expect.element(row('Паллеты')).toHaveTextContent('700 ₽');
+  await row('Плёнка').getByRole('button', { name: 'Удалить' }).click();
+  await expect.element(row('Плёнка')).not.toBeInTheDocument();
+  expect(JSON.parse(localStorage.getItem(key) ?? '')).toEqual([
+    { ...copy, categoryName: 'Паллеты', amount: 700, comment: '', approvedBy: 7 },
+    { ...copy, categoryName: 'Черновик', amount: 5, status: 'draft' },
+  ]);
+});
+
+test('a salary shows who earned it, and is changed and hidden only in this browser', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await openCosts(USUAL_MONTH);
+  await page.getByLabelText('Подразделение', { exact: true }).selectOptions('Последняя миля Калининград');
+  const salary = row('Зарплата по табелю');
+  await salary.getByRole('button', { name: 'Зарплата по табелю', exact: true }).click();
+  const employee = page.getByRole('button', { name: 'Ершов Павел Андреевич' });
+  await employee.click();
+  await expect.element(page.getByRole('table', { name: 'Учитываемые смены' })).toHaveTextContent('3 400');
+  await employee.click();
+  expect(page.getByRole('table', { name: 'Учитываемые смены' }).query()).toBeNull();
+
+  await edit('Зарплата по табелю');
+  await userEvent.keyboard('15{Enter}');
+  await expect.element(salary.first()).toHaveTextContent('15 ₽');
+  await salary.first().getByRole('button', { name: 'Удалить' }).click();
+  await expect.element(salary).not.toBeInTheDocument();
+  await chooseMonth('сохранённых затрат', monthsAgo(1));
+  await expect.element(salary).toBeVisible();
+  await chooseMonth('сохранённых затрат', monthsAgo(USUAL_MONTH));
+  await expect.element(row('Топливо')).toBeVisible();
+  expect(salary.query()).toBeNull();
+});

@@ -1,0 +1,104 @@
+import { Button, NativeSelect, TextInput } from '@mantine/core';
+import { IconPlus, IconX } from '@tabler/icons-react';
+import { useRef } from 'react';
+import { IconButton } from '@/ui/IconButton';
+import { DIRECTION_IDS, DIRECTION_LABELS, type ExpenseCategory, TRANSPORT_OPTIONS_LOWER } from '../../../pnl/pnlModel';
+import styles from './costs.module.css';
+import { isEntered, type ManualEntryLine, newEntryLine } from './manualEntryItems';
+
+const DIRECTIONS = DIRECTION_IDS.map((value) => ({ value, label: DIRECTION_LABELS[value] ?? value }));
+
+interface ManualEntryLinesProps {
+  lines: readonly ManualEntryLine[];
+  onChange: (change: (lines: ManualEntryLine[]) => ManualEntryLine[]) => void;
+  /** A field has another value; lines that come or go are none. */
+  onEdit: () => void;
+  /** On offer. */
+  categories: readonly ExpenseCategory[];
+  /** Of a category that was chosen for another subdivision. */
+  nameOf: (categoryId: string) => string;
+  /** Only there a cost has a direction and a transport. */
+  isMainline: boolean;
+  /** All lines with a category and an amount have just been saved. */
+  isSaved: boolean;
+}
+
+export function ManualEntryLines(props: ManualEntryLinesProps) {
+  const { lines, onChange, onEdit, categories, nameOf, isMainline, isSaved } = props;
+  const addButton = useRef<HTMLButtonElement>(null);
+  const offered = [
+    { value: '', label: '— Выберите статью —' },
+    ...categories.map(({ id, name }) => ({ value: id, label: name })),
+  ];
+  const remove = (id: string) => {
+    onChange((old) => old.filter((line) => line.id !== id));
+    // The pressed button is gone.
+    addButton.current?.focus();
+  };
+  return (
+    <>
+      <ul className={styles.lines}>
+        {lines.map((line) => {
+          const { id, categoryId, amount, direction, transportType } = line;
+          const edit = (change: Partial<ManualEntryLine>) => {
+            onEdit();
+            onChange((old) => old.map((one) => (one.id === id ? { ...one, ...change } : one)));
+          };
+          const isOffered = offered.some(({ value }) => value === categoryId);
+          return (
+            <li key={id} data-mainline={isMainline || undefined}>
+              <NativeSelect
+                aria-label="Статья"
+                data={isOffered ? offered : [...offered, { value: categoryId, label: nameOf(categoryId) }]}
+                value={categoryId}
+                onChange={(event) => edit({ categoryId: event.currentTarget.value })}
+              />
+              {isMainline && (
+                <>
+                  <NativeSelect
+                    aria-label="Направление"
+                    data={DIRECTIONS}
+                    value={direction}
+                    onChange={(event) => edit({ direction: event.currentTarget.value })}
+                  />
+                  <NativeSelect
+                    aria-label="Тип перевозки"
+                    data={TRANSPORT_OPTIONS_LOWER}
+                    value={transportType}
+                    onChange={(event) => edit({ transportType: event.currentTarget.value })}
+                  />
+                </>
+              )}
+              <TextInput
+                aria-label="Сумма"
+                placeholder="Сумма"
+                inputMode="decimal"
+                autoComplete="off"
+                value={amount}
+                onChange={(event) => edit({ amount: event.currentTarget.value })}
+              />
+              {lines.length > 1 && (
+                <IconButton title="Удалить строку" onClick={() => remove(id)}>
+                  <IconX size={20} stroke={1.75} />
+                </IconButton>
+              )}
+              {isSaved && amount.trim() && !isEntered(line) && (
+                <p className={styles.leftOut}>Эта строка не сохранена: укажите статью и сумму.</p>
+              )}
+            </li>
+          );
+        })}
+      </ul>
+      <div>
+        <Button
+          ref={addButton}
+          variant="default"
+          leftSection={<IconPlus size={18} />}
+          onClick={() => onChange((old) => [...old, newEntryLine()])}
+        >
+          Добавить строку
+        </Button>
+      </div>
+    </>
+  );
+}

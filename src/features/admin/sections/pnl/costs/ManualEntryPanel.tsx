@@ -1,0 +1,135 @@
+import { NativeSelect } from '@mantine/core';
+import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
+import { type FormEvent, useState } from 'react';
+import type { Load } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import { FormError } from '@/ui/FormError';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import { MonthYearSelect } from '@/ui/MonthYearSelect';
+import { BusyButton } from '../../../controls/BusyButton';
+import { formatRubPnl } from '../../../pnl/pnlFormat';
+import type { ExpenseCategory, Subdivision } from '../../../pnl/pnlModel';
+import { pairKey, subdivisionLabel } from './costRows';
+import styles from './costs.module.css';
+import { ManualEntryLines } from './ManualEntryLines';
+import { entryItems, type ManualEntryItem, newEntryLine, typedAmount } from './manualEntryItems';
+
+export interface ChosenMonth {
+  /** 1 to 12. */
+  month: number;
+  year: number;
+}
+
+interface ManualEntryPanelProps {
+  subdivisions: readonly Subdivision[];
+  subdivision: Subdivision;
+  onChooseSubdivision: (id: string) => void;
+  names: ReadonlyMap<string, string>;
+  /** Those of all subdivisions. */
+  categories: Load<ExpenseCategory[]>;
+  month: ChosenMonth;
+  onChooseMonth: (month: ChosenMonth) => void;
+  years: readonly number[];
+  /** Throws when the costs were not saved. */
+  onSave: (items: readonly ManualEntryItem[]) => Promise<void>;
+}
+
+/** Where costs are entered; folded away until it is asked for. What was typed stays after a save, too. */
+export function ManualEntryPanel(props: ManualEntryPanelProps) {
+  const { subdivisions, subdivision, onChooseSubdivision, names, categories, month, years, onSave } = props;
+  const [isOpen, setIsOpen] = useState(false);
+  const [lines, setLines] = useState(() => [newEntryLine()]);
+  // Counts what was changed since the panel came, so that a save says "saved" only of what it sent.
+  const [version, setVersion] = useState(0);
+  const [savedVersion, setSavedVersion] = useState<number | null>(null);
+  const { busyKey, error, run } = useAction();
+  const isSaved = savedVersion === version;
+  const isMainline = subdivision.logisticsStage === 'MAINLINE';
+  const own = categories.data?.filter((category) => pairKey(category) === pairKey(subdivision)) ?? [];
+  const Chevron = isOpen ? IconChevronUp : IconChevronDown;
+
+  const save = async (event: FormEvent) => {
+    event.preventDefault();
+    const items = entryItems(lines, isMainline);
+    if (items.length === 0) return;
+    setSavedVersion(null);
+    if (await run('save', () => onSave(items), 'Ошибка сохранения')) setSavedVersion(version);
+  };
+  const changeMonth = (chosen: ChosenMonth) => {
+    setVersion(version + 1);
+    props.onChooseMonth(chosen);
+  };
+
+  return (
+    <div>
+      <button type="button" className={styles.fold} aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
+        Ввод затрат
+        <Chevron size={16} stroke={2} aria-hidden="true" />
+      </button>
+      {isOpen && (
+        <form className={styles.entry} onSubmit={(event) => void save(event)}>
+          <div className={styles.choices}>
+            <NativeSelect
+              label="Подразделение"
+              data={subdivisions.map(({ id, name }) => ({ value: id, label: name }))}
+              value={subdivision.id}
+              onChange={(event) => onChooseSubdivision(event.currentTarget.value)}
+            />
+            <div className={styles.month}>
+              <MonthYearSelect
+                {...month}
+                years={years}
+                labels={['Месяц затрат', 'Год затрат']}
+                onChange={changeMonth}
+              />
+            </div>
+          </div>
+          {own.length === 0 ? (
+            <ListStateView
+              loading={categories.loading && !categories.data}
+              loadingText="Загрузка справочника..."
+              error={categories.error}
+              emptyText="Нет статей расходов для этого подразделения."
+              onRetry={categories.reload}
+            />
+          ) : (
+            <>
+              <ManualEntryLines
+                lines={lines}
+                onChange={setLines}
+                onEdit={() => setVersion((count) => count + 1)}
+                categories={own}
+                nameOf={(id) => foreignName(id, categories.data ?? [], names)}
+                isMainline={isMainline}
+                isSaved={isSaved}
+              />
+              <div className={styles.foot}>
+                <p>
+                  Итого: <b>{formatRubPnl(lines.reduce((sum, line) => sum + typedAmount(line), 0))}</b>
+                </p>
+                <BusyButton
+                  type="submit"
+                  busy={busyKey !== null}
+                  busyText="Сохранение..."
+                  disabled={!lines.some(({ categoryId, amount }) => categoryId && amount.trim())}
+                >
+                  Сохранить
+                </BusyButton>
+                <span role="status" className={styles.saved}>
+                  {isSaved && 'Сохранено'}
+                </span>
+              </div>
+              <FormError>{error}</FormError>
+            </>
+          )}
+        </form>
+      )}
+    </div>
+  );
+}
+
+/** How a category of another subdivision is called here, where its name alone may be that of an own one. */
+function foreignName(id: string, categories: readonly ExpenseCategory[], names: ReadonlyMap<string, string>): string {
+  const category = categories.find((one) => one.id === id);
+  return category ? `${category.name} (${subdivisionLabel(category, names)})` : id;
+}

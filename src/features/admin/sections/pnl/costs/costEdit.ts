@@ -1,0 +1,69 @@
+import { sortBy } from '@/lib/lists/sorting';
+import { readNumber } from '@/lib/wire/numbers';
+import type { ExpenseCategory } from '../../../pnl/pnlModel';
+import { type CostPlace, type ExpenseEntryRow, pairKey, rowKeyOf, subdivisionLabel } from './costRows';
+
+/** What is being changed about one row of the saved costs. */
+export interface CostEdit {
+  /** "YYYY-MM". In another month the same key is another cost. */
+  month: string;
+  key: string;
+  /** A `pairKey`. It only narrows the categories; the category says whose cost it is. */
+  pair: string;
+  categoryId: string;
+  /** As typed. */
+  amount: string;
+  comment: string;
+}
+
+export function beginEdit(month: string, row: ExpenseEntryRow, place: CostPlace): CostEdit {
+  return {
+    month,
+    key: rowKeyOf(row),
+    pair: pairKey(place),
+    categoryId: row.categoryId,
+    amount: String(Math.round(row.amount)),
+    comment: row.comment,
+  };
+}
+
+/** In whole roubles; nothing typed is 0. */
+export const editedAmount = ({ amount }: CostEdit): number => Math.round(readNumber(amount) ?? 0);
+
+const categoriesAt = (pair: string, categories: readonly ExpenseCategory[]): ExpenseCategory[] =>
+  sortBy(
+    categories.filter((category) => pairKey(category) === pair),
+    ({ name }) => name,
+  );
+
+export function chooseSubdivision(edit: CostEdit, pair: string, categories: readonly ExpenseCategory[]): CostEdit {
+  const offered = categoriesAt(pair, categories);
+  const kept = offered.find(({ id }) => id === edit.categoryId) ?? offered[0];
+  return { ...edit, pair, categoryId: kept?.id ?? '' };
+}
+
+interface Option {
+  value: string;
+  label: string;
+}
+
+/** Those of the chosen subdivision, and the row's own: a request has an article that is no category. */
+export function categoryOptions(
+  { pair }: CostEdit,
+  row: ExpenseEntryRow,
+  categories: readonly ExpenseCategory[],
+): Option[] {
+  const offered = categoriesAt(pair, categories).map(({ id, name }) => ({ value: id, label: name }));
+  const isOffered = !row.categoryId || offered.some(({ value }) => value === row.categoryId);
+  const own = { value: row.categoryId, label: row.categoryName || row.categoryId };
+  return [{ value: '', label: '— Выберите статью —' }, ...offered, ...(isOffered ? [] : [own])];
+}
+
+/** All subdivisions, and the row's own place if none has it any more. */
+export function subdivisionOptions(place: CostPlace, names: ReadonlyMap<string, string>): Option[] {
+  const all = new Map([[pairKey(place), subdivisionLabel(place, names)], ...names]);
+  return sortBy(
+    [...all].map(([value, label]) => ({ value, label })),
+    ({ label }) => label,
+  );
+}

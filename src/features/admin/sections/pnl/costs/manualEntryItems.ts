@@ -1,0 +1,114 @@
+import { randomId } from '@/lib/browser/randomId';
+import { readNumber } from '@/lib/wire/numbers';
+import { type ExpenseEntryRow, REQUEST_ID } from './costRows';
+
+// What is sent to change the costs of a month. The back end does not add: it sets the amount of a category, direction and
+// transport, and 0 takes the cost away.
+
+interface CostItem {
+  categoryId: string;
+  amount: number;
+  comment?: string;
+  direction: string;
+  transportType: string;
+}
+
+type RequestItem =
+  | { requestId: string; deleteRequest: true }
+  | { requestId: string; categoryId?: string; amount: number; comment?: string };
+
+export type ManualEntryItem = CostItem | RequestItem;
+
+/** A line of the entry panel. */
+export interface ManualEntryLine {
+  id: string;
+  categoryId: string;
+  /** As typed. */
+  amount: string;
+  direction: string;
+  transportType: string;
+}
+
+export const newEntryLine = (): ManualEntryLine => ({
+  id: randomId(7),
+  categoryId: '',
+  amount: '',
+  direction: 'MSK_TO_KGD',
+  transportType: 'AUTO',
+});
+
+export const typedAmount = ({ amount }: Pick<ManualEntryLine, 'amount'>): number => readNumber(amount) ?? 0;
+
+/** Without a category there is nothing to enter the amount for. */
+export const isEntered = (line: ManualEntryLine): boolean => line.categoryId !== '' && typedAmount(line) > 0;
+
+/** In roubles and kopecks: 0.1 and 0.2 are 0.3. */
+const plus = (one: number, other: number): number => Math.round((one + other) * 100) / 100;
+
+const isSameCost = (one: Omit<CostItem, 'amount'>, other: Omit<CostItem, 'amount'>): boolean =>
+  one.categoryId === other.categoryId && one.direction === other.direction && one.transportType === other.transportType;
+
+/** Lines of one category, direction and transport go as their sum, or only the last of them would count. */
+export function entryItems(lines: readonly ManualEntryLine[], isMainline: boolean): CostItem[] {
+  const items: CostItem[] = [];
+  for (const line of lines.filter(isEntered)) {
+    const way = isMainline ? line : { direction: '', transportType: '' };
+    const item = {
+      categoryId: line.categoryId,
+      amount: typedAmount(line),
+      direction: way.direction,
+      transportType: way.transportType,
+    };
+    const equal = items.find((one) => isSameCost(one, item));
+    if (equal) equal.amount = plus(equal.amount, item.amount);
+    else items.push(item);
+  }
+  return items;
+}
+
+/** What an edit makes of a cost. */
+export interface CostChange {
+  categoryId: string;
+  amount: number;
+  comment: string;
+}
+
+const commentOf = (comment: string) => (comment ? { comment } : {});
+
+export function requestChangeItems(row: ExpenseEntryRow, { categoryId, amount, comment }: CostChange): RequestItem[] {
+  return [{ requestId: requestIdOf(row), ...(categoryId && { categoryId }), amount, ...commentOf(comment) }];
+}
+
+/**
+ * `present` are the costs of the month as they are now. One that moves onto a category which has a cost is added to it:
+ * the amount alone would wipe that cost out.
+ */
+export function costChangeItems(
+  row: ExpenseEntryRow,
+  change: CostChange,
+  present: readonly ExpenseEntryRow[],
+): CostItem[] {
+  const { direction, transportType } = row;
+  const moved = { categoryId: change.categoryId || row.categoryId, direction, transportType };
+  if (moved.categoryId === row.categoryId) {
+    return [{ ...moved, amount: change.amount, ...commentOf(change.comment) }];
+  }
+  const target = present.find((cost) => cost.source === 'manual' && isSameCost(cost, moved));
+  const comments = new Set(
+    [target?.comment, change.comment].filter((comment) => comment !== undefined && comment !== ''),
+  );
+  return [
+    ...(row.categoryId ? deletionItems(row) : []),
+    { ...moved, amount: plus(target?.amount ?? 0, change.amount), ...commentOf([...comments].join('; ')) },
+  ];
+}
+
+export function deletionItems({ categoryId, direction, transportType }: ExpenseEntryRow): CostItem[] {
+  return [{ categoryId, amount: 0, direction, transportType }];
+}
+
+export function requestDropItems(row: ExpenseEntryRow): RequestItem[] {
+  return [{ requestId: requestIdOf(row), deleteRequest: true }];
+}
+
+const requestIdOf = ({ id }: ExpenseEntryRow): string => id.slice(REQUEST_ID.length);

@@ -1,0 +1,107 @@
+import { NativeSelect } from '@mantine/core';
+import { useMemo, useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { fetchExpenseCategories } from '@/lib/expenses/expenseApi';
+import { Card } from '@/ui/Card';
+import { FormError } from '@/ui/FormError';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import type { Column } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { fetchPnlExpenseCategories, fetchSubdivisions } from '../../../pnl/pnlClient';
+import { COST_TYPES, type ExpenseCategory } from '../../../pnl/pnlModel';
+import type { PnlExpensePrefill } from '../../../sectionTypes';
+import { CellSelect, keyOfCategory, removalColumn } from './CategoryCells';
+import { CostTypesNote } from './CostTypesNote';
+import { groupExpenseCategories } from './categories';
+import styles from './directories.module.css';
+import { ExpenseCategoryForm } from './ExpenseCategoryForm';
+import { useCategoryActions } from './useCategoryActions';
+
+interface ExpenseCategoriesDirectoryProps {
+  adminToken: string;
+  /** The request for expenses that lacks a category. */
+  initialPrefill: PnlExpensePrefill | null;
+}
+
+/** On what each subdivision spends, and as what it counts. */
+export function ExpenseCategoriesDirectory({ adminToken, initialPrefill }: ExpenseCategoriesDirectoryProps) {
+  const categories = useLatestLoad(() => fetchPnlExpenseCategories(adminToken), [adminToken], []);
+  const subdivisions = useLatestLoad(() => fetchSubdivisions(adminToken), [adminToken], []);
+  const articles = useLatestLoad(() => fetchExpenseCategories({}, adminToken), [adminToken], []);
+  const { reload } = categories;
+  const { error, change, remove } = useCategoryActions(adminToken, '/api/expense-categories/', reload);
+  const [name, setName] = useState('');
+  const [type, setType] = useState('');
+
+  const all = categories.data ?? [];
+  const names = [...new Set(all.map((category) => category.name))].sort();
+  const shown = all.filter((category) => (!name || category.name === name) && (!type || category.type === type));
+  const columns = useMemo<readonly Column<ExpenseCategory>[]>(
+    () => [
+      { key: 'name', title: 'Название', width: 16, cell: (category) => category.name },
+      {
+        key: 'type',
+        title: 'Тип',
+        width: 8,
+        grow: 0,
+        cell: (category) => (
+          <CellSelect
+            label={`Тип: ${category.name}`}
+            options={COST_TYPES}
+            value={category.type}
+            onChange={(chosen) => change(category.id, { type: chosen })}
+          />
+        ),
+      },
+      removalColumn(remove),
+    ],
+    [change, remove],
+  );
+  return (
+    <div className={styles.page}>
+      <header className={styles.head}>
+        <h2>Справочник расходов</h2>
+        <p>Категории по подразделениям для ручного ввода затрат (статьи те же, что в заявках на расходы)</p>
+      </header>
+      <CostTypesNote />
+      <Card title="Добавить категорию">
+        <ExpenseCategoryForm
+          adminToken={adminToken}
+          articles={articles}
+          subdivisions={subdivisions}
+          prefill={initialPrefill}
+          onAdded={reload}
+        />
+      </Card>
+      <div className={styles.filters}>
+        <NativeSelect
+          label="Наименование"
+          data={[{ value: '', label: 'Все' }, ...names.map((value) => ({ value, label: value }))]}
+          value={name}
+          onChange={(event) => setName(event.currentTarget.value)}
+        />
+        <NativeSelect
+          label="Тип"
+          data={[{ value: '', label: 'Все' }, ...COST_TYPES.map((value) => ({ value, label: value }))]}
+          value={type}
+          onChange={(event) => setType(event.currentTarget.value)}
+        />
+      </div>
+      <FormError>{error}</FormError>
+      {(categories.error || !categories.data) && (
+        <ListStateView
+          loading={categories.loading}
+          error={categories.error}
+          emptyText=""
+          onRetry={reload}
+          hasRows={categories.data !== null}
+        />
+      )}
+      {groupExpenseCategories(shown, subdivisions.data ?? []).map((group) => (
+        <Card key={group.key} title={group.caption}>
+          <DataTable label={group.caption} columns={columns} rows={group.categories} keyOf={keyOfCategory} />
+        </Card>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,134 @@
+import { NativeSelect, TextInput } from '@mantine/core';
+import { type FormEvent, useMemo, useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import { Card } from '@/ui/Card';
+import { FormError } from '@/ui/FormError';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import type { Column } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { BusyButton } from '../../../controls/BusyButton';
+import {
+  DIRECTION_IDS,
+  DIRECTION_LABELS,
+  type IncomeCategory,
+  TRANSPORT_OPTIONS_WITH_EMPTY,
+} from '../../../pnl/pnlModel';
+import { CellSelect, keyOfCategory, removalColumn } from './CategoryCells';
+import { addIncomeCategory, fetchIncomeCategories, groupIncomeCategories } from './categories';
+import styles from './directories.module.css';
+import { useCategoryActions } from './useCategoryActions';
+
+const DIRECTIONS = DIRECTION_IDS.map((value) => ({ value, label: DIRECTION_LABELS[value] ?? value }));
+
+interface IncomeCategoriesDirectoryProps {
+  adminToken: string;
+}
+
+/** As what sales are entered by hand. */
+export function IncomeCategoriesDirectory({ adminToken }: IncomeCategoriesDirectoryProps) {
+  const { data, loading, error, reload } = useLatestLoad(() => fetchIncomeCategories(adminToken), [adminToken], []);
+  const actions = useCategoryActions(adminToken, '/api/income-categories/', reload);
+  const { change, remove } = actions;
+  const columns = useMemo<readonly Column<IncomeCategory>[]>(
+    () => [
+      { key: 'name', title: 'Название', width: 16, cell: ({ name }) => name },
+      {
+        key: 'direction',
+        title: 'Направление',
+        width: 9,
+        grow: 0,
+        cell: ({ id, name, direction }) => (
+          <CellSelect
+            label={`Направление: ${name}`}
+            options={DIRECTIONS}
+            value={direction}
+            onChange={(chosen) => change(id, { direction: chosen })}
+          />
+        ),
+      },
+      {
+        key: 'transportType',
+        title: 'Тип перевозки',
+        width: 8,
+        grow: 0,
+        cell: ({ id, name, transportType }) => (
+          <CellSelect
+            label={`Тип перевозки: ${name}`}
+            options={TRANSPORT_OPTIONS_WITH_EMPTY}
+            value={transportType}
+            onChange={(chosen) => change(id, { transportType: chosen })}
+          />
+        ),
+      },
+      removalColumn(remove),
+    ],
+    [change, remove],
+  );
+  return (
+    <div className={styles.page}>
+      <header className={styles.head}>
+        <h2>Справочник доходов</h2>
+        <p>Категории по направлениям для ручного ввода выручки</p>
+      </header>
+      <Card title="Добавить категорию">
+        <IncomeCategoryForm adminToken={adminToken} onAdded={reload} />
+      </Card>
+      <FormError>{actions.error}</FormError>
+      {(error || !data) && (
+        <ListStateView loading={loading} error={error} emptyText="" onRetry={reload} hasRows={data !== null} />
+      )}
+      {groupIncomeCategories(data ?? []).map((group) => (
+        <Card key={group.key} title={group.caption}>
+          <DataTable label={group.caption} columns={columns} rows={group.categories} keyOf={keyOfCategory} />
+        </Card>
+      ))}
+    </div>
+  );
+}
+
+const EMPTY = { name: '', direction: 'MSK_TO_KGD', transportType: '' };
+
+function IncomeCategoryForm({ adminToken, onAdded }: { adminToken: string; onAdded: () => void }) {
+  const [form, setForm] = useState(EMPTY);
+  const { busyKey, error, run } = useAction();
+  const change = (changes: Partial<typeof form>) => setForm((old) => ({ ...old, ...changes }));
+  const add = async () => {
+    await addIncomeCategory(adminToken, { ...form, name: form.name.trim() });
+    setForm(EMPTY);
+    onAdded();
+  };
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (form.name.trim()) void run('add', add, 'Не удалось добавить категорию');
+  };
+  return (
+    <form className={styles.form} onSubmit={submit}>
+      <div className={styles.fields}>
+        <TextInput
+          label="Название"
+          placeholder="Перевозки МСК→КГД"
+          autoComplete="off"
+          value={form.name}
+          onChange={(event) => change({ name: event.currentTarget.value })}
+        />
+        <NativeSelect
+          label="Направление"
+          data={DIRECTIONS}
+          value={form.direction}
+          onChange={(event) => change({ direction: event.currentTarget.value })}
+        />
+        <NativeSelect
+          label="Тип перевозки"
+          data={[...TRANSPORT_OPTIONS_WITH_EMPTY]}
+          value={form.transportType}
+          onChange={(event) => change({ transportType: event.currentTarget.value })}
+        />
+      </div>
+      <FormError>{error}</FormError>
+      <BusyButton type="submit" busy={busyKey !== null}>
+        Добавить
+      </BusyButton>
+    </form>
+  );
+}

@@ -1,0 +1,82 @@
+import { NativeSelect, TextInput } from '@mantine/core';
+import { IconPlus } from '@tabler/icons-react';
+import { type FormEvent, useState } from 'react';
+import { useAction } from '@/lib/async/useAction';
+import { tellUser } from '@/lib/browser/ask';
+import { BusyButton } from '../../../controls/BusyButton';
+import {
+  CREDIT_TYPE_LABELS,
+  type CreditForm,
+  type CreditPayment,
+  emptyCreditForm,
+  submitCreditPayment,
+} from './credits';
+import styles from './other.module.css';
+
+interface CreditPaymentFormProps {
+  adminToken: string;
+  onSaved: (payment: CreditPayment) => void;
+}
+
+const sayFailed = () => tellUser('Ошибка сохранения');
+
+export function CreditPaymentForm({ adminToken, onSaved }: CreditPaymentFormProps) {
+  const [form, setForm] = useState(emptyCreditForm);
+  const { busyKey, run } = useAction(sayFailed);
+  const change = (changes: Partial<CreditForm>) => setForm((old) => ({ ...old, ...changes }));
+  const save = async () => {
+    onSaved(await submitCreditPayment(adminToken, form));
+    setForm(emptyCreditForm());
+  };
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (form.counterparty && form.amount) void run('save', save);
+  };
+  return (
+    <form className={styles.form} onSubmit={submit}>
+      <TextInput
+        type="date"
+        label="Дата"
+        required
+        value={form.date}
+        onChange={(event) => change({ date: event.currentTarget.value })}
+      />
+      <NativeSelect
+        label="Тип"
+        data={Object.entries(CREDIT_TYPE_LABELS).map(([value, label]) => ({ value, label }))}
+        value={form.type}
+        onChange={(event) => change({ type: event.currentTarget.value === 'LEASING' ? 'LEASING' : 'CREDIT' })}
+      />
+      <TextInput
+        label="Контрагент"
+        required
+        placeholder="Банк / лизинговая компания"
+        value={form.counterparty}
+        onChange={(event) => change({ counterparty: event.currentTarget.value })}
+      />
+      <TextInput
+        label="Назначение"
+        placeholder="Оплата по договору №..."
+        value={form.purpose}
+        onChange={(event) => change({ purpose: event.currentTarget.value })}
+      />
+      <TextInput
+        label="Сумма (₽)"
+        required
+        inputMode="decimal"
+        autoComplete="off"
+        placeholder="0"
+        value={form.amount}
+        onChange={(event) => change({ amount: event.currentTarget.value })}
+      />
+      <BusyButton
+        type="submit"
+        busy={busyKey !== null}
+        busyText="Сохранение..."
+        leftSection={<IconPlus size={16} stroke={2} aria-hidden="true" />}
+      >
+        Добавить
+      </BusyButton>
+    </form>
+  );
+}

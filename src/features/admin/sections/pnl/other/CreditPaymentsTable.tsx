@@ -1,0 +1,60 @@
+import { IconTruck } from '@tabler/icons-react';
+import { useMemo } from 'react';
+import { uniqueKeys } from '@/lib/lists/uniqueKeys';
+import { AppBadge } from '@/ui/AppBadge';
+import { Card } from '@/ui/Card';
+import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import type { Column } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { formatRubPnl } from '../../../pnl/pnlFormat';
+import { OneLine } from '../OneLine';
+import type { PnlView } from '../usePnlView';
+import { CREDIT_TYPE_LABELS, type CreditPayment, creditsTotal } from './credits';
+import styles from './other.module.css';
+
+const NONE: readonly CreditPayment[] = [];
+
+const COLUMNS: readonly Column<CreditPayment>[] = [
+  { key: 'date', title: 'Дата', width: 7.5, grow: 0, cell: ({ date }) => <DateWithWeekday value={date} /> },
+  {
+    key: 'type',
+    title: 'Тип',
+    width: 7,
+    grow: 0,
+    cell: ({ type }) =>
+      type === 'LEASING' ? (
+        <AppBadge tone="warning">
+          <IconTruck size={14} stroke={2} aria-hidden="true" /> {CREDIT_TYPE_LABELS.LEASING}
+        </AppBadge>
+      ) : (
+        <AppBadge tone="info">{CREDIT_TYPE_LABELS.CREDIT}</AppBadge>
+      ),
+  },
+  { key: 'counterparty', title: 'Контрагент', width: 9, cell: ({ counterparty }) => counterparty },
+  {
+    key: 'purpose',
+    title: 'Назначение',
+    width: 8,
+    cell: ({ purpose }) => <OneLine>{purpose || '—'}</OneLine>,
+  },
+  { key: 'amount', title: 'Сумма', width: 7.5, grow: 0, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
+];
+
+export function CreditPaymentsTable({ data, error, loading, reload }: PnlView<CreditPayment[]>) {
+  const rows = data ?? NONE;
+  const keyOf = useMemo(() => uniqueKeys(rows, ({ id }) => id), [rows]);
+  return (
+    <Card title="Платежи" aside={<span className={styles.total}>Итого: {formatRubPnl(creditsTotal(rows))}</span>}>
+      {error && <ListStateView loading={false} error={error} emptyText="" onRetry={reload} />}
+      <DataTable
+        label="Платежи"
+        columns={COLUMNS}
+        rows={rows}
+        keyOf={keyOf}
+        box="31rem"
+        emptyText={loading && !data ? 'Загрузка...' : 'Нет платежей'}
+      />
+    </Card>
+  );
+}

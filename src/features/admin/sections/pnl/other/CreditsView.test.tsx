@@ -1,0 +1,48 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { CreditsView } from './CreditsView';
+import { readMetricSettings } from './metricSettings';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const tell = vi.spyOn(window, 'alert').mockImplementation(() => {});
+afterEach(() => void tell.mockClear());
+
+const rowOf = (text: string) => page.getByRole('table', { name: 'Платежи' }).getByRole('row').filter({ hasText: text });
+const add = page.getByRole('button', { name: 'Добавить' });
+
+test('a payment goes on top of the list, and a refused one stays in the form', async () => {
+  await renderPart(<CreditsView adminToken={TOKEN} />);
+  await page.getByRole('group', { name: 'Тип' }).getByRole('button', { name: 'Лизинг' }).click();
+  await page.getByLabelText('Контрагент').fill('Банк «Отказ»');
+  await page.getByLabelText('Сумма (₽)').fill('12 500,50');
+  await add.click();
+  await expect.poll(() => tell.mock.calls).toEqual([['Ошибка сохранения']]);
+  await expect.element(page.getByLabelText('Сумма (₽)')).toHaveValue('12 500,50');
+
+  await page.getByLabelText('Контрагент').fill('АО «Банк Маяк»');
+  await add.click();
+  // Whatever the filter shows.
+  await expect.element(rowOf('АО «Банк Маяк»')).toHaveTextContent(/Кредит.*12\s501\s₽/);
+  await expect.element(page.getByLabelText('Сумма (₽)')).toHaveValue('');
+});
+
+test('a list that could not be loaded says so beside its empty text', async () => {
+  useBackend({ failing: ['/api/pnl-credits'] });
+  await renderPart(<CreditsView adminToken={TOKEN} />);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
+  await expect.element(page.getByText('Нет платежей')).toBeVisible();
+  useBackend({});
+  await page.getByRole('button', { name: 'Повторить' }).click();
+  await expect.element(rowOf('Лизинг').first()).toBeVisible();
+});
+
+test('a stored choice is laid over the usual one, and further keys stay', () => {
+  localStorage.setItem('quarn_metric_settings', '{"opexRatio":false,"later":1}');
+  expect(readMetricSettings()).toMatchObject({ opexRatio: false, freeCashFlow: true, unitCapex: false, later: 1 });
+  localStorage.setItem('quarn_metric_settings', 'нет');
+  expect(readMetricSettings()).toMatchObject({ opexRatio: true });
+});

@@ -1,0 +1,58 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { yearMonthKey } from '@/lib/dates/periods';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { StatementUploadView } from './StatementUploadView';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const marks = page.getByRole('button', { name: /: (Не учтено|Учтено)$/ });
+const month = page.getByLabelText('Месяц');
+const year = page.getByLabelText('Год');
+const otherMonth = () => String(((new Date().getMonth() + 6) % 12) + 1);
+
+test('a file fills its month; a line becomes an article; a refused mark goes back', async () => {
+  await renderPart(<StatementUploadView adminToken={TOKEN} />);
+  const upload = (name: string) =>
+    userEvent.upload(page.getByRole('button', { name: /XLS \/ XLSX/ }), new File(['1'], name));
+  const send = page.getByRole('button', { name: 'Загрузить и сгруппировать' });
+  await upload('отказ.xlsx');
+  await send.click();
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  await upload('выписка.xlsx');
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+  await send.click();
+  await expect.element(marks.first()).toHaveTextContent('Не учтено');
+
+  await page.getByRole('button', { name: 'Создать в справочнике' }).first().click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabelText('Период учёта').selectOptions('');
+  await expect.element(dialog.getByRole('button', { name: 'Создать' })).toBeDisabled();
+  await dialog.getByLabelText('Период учёта').selectOptions(yearMonthKey(new Date().getFullYear(), 1));
+  await dialog.getByRole('button', { name: 'Создать' }).click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  await expect.element(marks.first()).toHaveTextContent('Учтено');
+
+  useBackend({ failing: ['/api/pnl-statement'] });
+  const arrive = holdAnswers('/api/pnl-statement');
+  await marks.first().click();
+  await expect.element(marks.first()).toHaveTextContent('Не учтено');
+  arrive();
+  await expect.element(marks.first()).toHaveTextContent(/^Учтено/);
+});
+
+test('a month starts without the rows of another one, and a failed load is no empty month', async () => {
+  await renderPart(<StatementUploadView adminToken={TOKEN} />);
+  await year.selectOptions(String(new Date().getFullYear() - 1));
+  await expect.element(marks.first()).toBeVisible();
+  const arrive = holdAnswers('/api/pnl-statement');
+  await month.selectOptions(otherMonth());
+  await expect.element(marks.first()).not.toBeInTheDocument();
+  arrive();
+  await expect.element(marks.first()).toBeVisible();
+  useBackend({ failing: ['/api/pnl-statement'] });
+  await month.selectOptions('1');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
+});

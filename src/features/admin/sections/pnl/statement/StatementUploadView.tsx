@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { yearMonthKey } from '@/lib/dates/periods';
+import { Card } from '@/ui/Card';
+import { FilePick } from '@/ui/FilePick';
+import { FormError } from '@/ui/FormError';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import { MonthYearSelect } from '@/ui/MonthYearSelect';
+import { BusyButton } from '../../../controls/BusyButton';
+import { fetchSubdivisions } from '../../../pnl/pnlClient';
+import { StatementCategoryDialog } from './StatementCategoryDialog';
+import { StatementRowsTable } from './StatementRowsTable';
+import type { StatementCounterpartyRow } from './statement';
+import styles from './statement.module.css';
+import { useStatement } from './useStatement';
+
+interface StatementUploadViewProps {
+  adminToken: string;
+}
+
+/** Whom the carrier paid in a month, by its bank statement, and what of it counts as a cost. */
+export function StatementUploadView({ adminToken }: StatementUploadViewProps) {
+  const statement = useStatement(adminToken);
+  const { month, file, uploading, rows, loading, error } = statement;
+  const subdivisions = useLatestLoad(() => fetchSubdivisions(adminToken), [adminToken], []);
+  const [opened, setOpened] = useState<StatementCounterpartyRow | null>(null);
+  return (
+    <div className={styles.page}>
+      <Card title="Загрузка выписки">
+        <p className={styles.note}>Загрузите выписку — расходные операции будут сгруппированы по контрагентам.</p>
+        <div className={styles.upload}>
+          <MonthYearSelect
+            {...month}
+            years={[month.year - 1, month.year, month.year + 1]}
+            onChange={statement.setMonth}
+          />
+          <FilePick
+            label={file?.name ?? 'Выберите файл выписки'}
+            hint="XLS / XLSX / CSV — учитываются только расходные операции"
+            accept=".xls,.xlsx,.csv"
+            busy={uploading}
+            onPick={statement.chooseFile}
+          />
+          {file && (
+            <BusyButton busy={uploading} busyText="Обработка..." onClick={statement.uploadFile}>
+              Загрузить и сгруппировать
+            </BusyButton>
+          )}
+          <FormError>{statement.uploadError}</FormError>
+        </div>
+      </Card>
+      {rows.length > 0 ? (
+        <StatementRowsTable
+          rows={rows}
+          onToggle={statement.toggleAccounted}
+          onCreate={setOpened}
+          onDrop={statement.dropCounterparty}
+        />
+      ) : (
+        <ListStateView loading={loading} error={error} emptyText="" onRetry={statement.reload} />
+      )}
+      {opened && (
+        <StatementCategoryDialog
+          adminToken={adminToken}
+          row={opened}
+          month={month}
+          monthKey={yearMonthKey(month.year, month.month)}
+          subdivisions={subdivisions}
+          onCreated={() => {
+            statement.showAccounted(opened.counterparty);
+            setOpened(null);
+          }}
+          onClose={() => setOpened(null)}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,95 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useAction } from '@/lib/async/useAction';
+import { failureText } from '@/lib/http/errorTexts';
+import {
+  fetchStatement,
+  markAccounted,
+  type StatementCounterpartyRow,
+  type StatementMonth,
+  uploadStatement,
+} from './statement';
+
+/** Rows belong to their month: another month starts without any, and late answers of the former one find no place. */
+interface Statement {
+  month: StatementMonth;
+  /** Null while they load. */
+  rows: readonly StatementCounterpartyRow[] | null;
+  error: string | null;
+  /** Which load may still fill in the rows. */
+  awaited: number;
+}
+
+const NONE: readonly StatementCounterpartyRow[] = [];
+
+/** A month's payments by counterparty, and the file that brings them. */
+export function useStatement(adminToken: string) {
+  const [statement, setStatement] = useState<Statement>(() => {
+    const today = new Date();
+    return { month: { month: today.getMonth() + 1, year: today.getFullYear() }, rows: null, error: null, awaited: 0 };
+  });
+  const { month, rows, error } = statement;
+  const [file, setFile] = useState<File | null>(null);
+  const [uploadedFile, setUploadedFile] = useState<File | null>(null);
+  const upload = useAction();
+  const loads = useRef(0);
+
+  const reload = useCallback(async () => {
+    loads.current += 1;
+    const load = loads.current;
+    const settle = (outcome: Pick<Statement, 'rows' | 'error'>) =>
+      setStatement((old) => (old.awaited === load ? { ...old, ...outcome } : old));
+    setStatement((old) => ({ ...old, rows: null, error: null, awaited: load }));
+    try {
+      settle({ rows: await fetchStatement(adminToken, month), error: null });
+    } catch (failure) {
+      settle({ rows: NONE, error: failureText(failure, 'Ошибка') });
+    }
+  }, [adminToken, month]);
+  // A longer session brings a new token, but no other statement.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useEffect(() => void reload(), [month]);
+
+  const changeMonth = (changes: (old: Statement) => Partial<Statement>) =>
+    setStatement((old) => (old.month === month ? { ...old, ...changes(old) } : old));
+  const changeRows = (change: (rows: readonly StatementCounterpartyRow[]) => readonly StatementCounterpartyRow[]) =>
+    changeMonth((old) => ({ rows: old.rows && change(old.rows) }));
+  const mark = (counterparty: string, accounted: boolean) =>
+    changeRows((old) => old.map((row) => (row.counterparty === counterparty ? { ...row, accounted } : row)));
+
+  const send = async (chosen: File) => {
+    const uploaded = await uploadStatement(adminToken, month, chosen);
+    setFile(null);
+    changeMonth(() => ({ rows: uploaded, error: null, awaited: 0 }));
+  };
+
+  return {
+    month,
+    setMonth: (chosen: StatementMonth) => setStatement({ month: chosen, rows: null, error: null, awaited: 0 }),
+    rows: rows ?? NONE,
+    loading: rows === null,
+    error,
+    reload,
+    file,
+    chooseFile: ([chosen]: File[]) => setFile(chosen ?? null),
+    uploading: upload.busyKey !== null,
+    /** Of the file that is still chosen. */
+    uploadError: file && file === uploadedFile ? upload.error : null,
+    uploadFile: () => {
+      if (!file) return;
+      setUploadedFile(file);
+      void upload.run('upload', () => send(file), 'Ошибка');
+    },
+    toggleAccounted: async ({ counterparty, accounted }: StatementCounterpartyRow) => {
+      mark(counterparty, !accounted);
+      try {
+        await markAccounted(adminToken, month, { counterparty, accounted: !accounted });
+      } catch {
+        mark(counterparty, accounted);
+      }
+    },
+    /** From the screen only. */
+    dropCounterparty: (counterparty: string) =>
+      changeRows((old) => old.filter((row) => row.counterparty !== counterparty)),
+    showAccounted: (counterparty: string) => mark(counterparty, true),
+  };
+}

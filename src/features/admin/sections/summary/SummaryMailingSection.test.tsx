@@ -1,0 +1,225 @@
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { holdAnswers } from '@/testing/backend';
+import { later } from '@/testing/later';
+import { renderPart } from '@/testing/render';
+import { buildAdminSandboxAccount } from '../../sandboxAccount';
+import { SummaryMailingSection } from './SummaryMailingSection';
+
+const { login, password } = SAMPLE_LOGINS.admin;
+const ACCOUNT = buildAdminSandboxAccount(login, password);
+const open = () => renderPart(<SummaryMailingSection activeAccount={ACCOUNT} onBack={vi.fn()} />);
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const progress = page.getByRole('region', { name: 'Рассылка в процессе' });
+const journalRow = (text: string) =>
+  page.getByRole('table', { name: 'Рассылки' }).getByRole('row').filter({ hasText: text });
+const period = page.getByLabelText('Период в письме');
+const ask = vi.spyOn(window, 'confirm');
+
+type Answer = (request: () => Promise<Response>) => Promise<Response>;
+/** Answers that a test gives in place of the back end's, by their actions. */
+const answers = new Map<string, Answer>();
+/** What was asked for, and how much of it is still to be answered. */
+let asked: string[] = [];
+let pending = 0;
+const count = (action: string) => asked.filter((one) => one === action).length;
+
+/** The section's intervals. Those of the test runner's own clock go on by themselves while it waits for something. */
+const intervals = new Map<number, { run: () => void; every: number; due: number }>();
+let now = 0;
+let lastInterval = 0;
+
+function pass(seconds: number) {
+  for (let second = 0; second < seconds; second += 1) {
+    now += 1000;
+    for (const interval of intervals.values()) {
+      if (interval.due > now) continue;
+      interval.due += interval.every;
+      interval.run();
+    }
+  }
+}
+
+/** Every request has been answered, and nothing more follows from it. */
+async function quiet() {
+  for (let turns = 0; turns < 20; turns += 1) {
+    if (pending > 0) turns = 0;
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+}
+
+const fetchFromBackend = window.fetch;
+beforeEach(() => {
+  ask.mockReset().mockReturnValue(true);
+  answers.clear();
+  intervals.clear();
+  asked = [];
+  vi.stubGlobal('setInterval', (run: () => void, every: number) => {
+    lastInterval += 1;
+    intervals.set(lastInterval, { run, every, due: now + every });
+    return lastInterval;
+  });
+  vi.stubGlobal('clearInterval', (id: number) => intervals.delete(id));
+  vi.stubGlobal('fetch', async (path: string, init: RequestInit) => {
+    const action: string = typeof init.body === 'string' ? JSON.parse(init.body).action : 'directory';
+    asked.push(action);
+    pending += 1;
+    const request = () => fetchFromBackend(path, init);
+    return await (answers.get(action)?.(request) ?? request()).finally(() => {
+      pending -= 1;
+    });
+  });
+});
+afterEach(() => void vi.unstubAllGlobals());
+
+const refuse: Answer = async () => Response.json({ error: 'Почта не отвечает' }, { status: 500 });
+
+async function startMailing() {
+  await open();
+  await button('Отправить сейчас').click();
+  await expect.element(progress).toBeVisible();
+  await quiet();
+}
+
+test('a mailing is driven on every 20 seconds, also after the section was closed, and stopped', async () => {
+  const section = await open();
+  await button('Отправить сейчас').click();
+  expect(ask).toHaveBeenLastCalledWith('Отправить сводки всем из выборки сейчас?');
+  await expect.element(page.getByText(/^Рассылка запущена: 0 из \d\d\./)).toBeVisible();
+  await quiet();
+  // The first portion goes out at once, and no poll starts another.
+  for (let polls = 1; polls <= 4; polls += 1) {
+    const before = count('cron_logs');
+    pass(4);
+    await quiet();
+    expect([count('cron_logs'), count('cron_continue')]).toEqual([before + 1, 1]);
+  }
+  await expect.element(progress).toHaveTextContent(/\b4 \/ \d\d/);
+  pass(4);
+  await expect.element(progress).toHaveTextContent(/\b8 \/ \d\d/);
+  await quiet();
+
+  await section.unmount();
+  const before = asked.length;
+  pass(60);
+  expect(asked).toHaveLength(before);
+  await open();
+  await expect.element(progress).toHaveTextContent(/\b12 \/ \d\d/);
+  await expect.element(journalRow('Идёт рассылка')).toHaveTextContent('Ручная');
+
+  await button('Остановить рассылку').first().click();
+  await expect.element(page.getByText(/^Рассылка остановлена: отправлено \d+ из \d\d\.$/)).toBeVisible();
+  await quiet();
+  expect([progress.query(), intervals.size]).toEqual([null, 0]);
+});
+
+test('a slow back end is asked again only when it has answered', async () => {
+  await startMailing();
+  const arrive = holdAnswers();
+  pass(4);
+  const before = asked.length;
+  pass(12);
+  expect(asked).toHaveLength(before);
+  arrive();
+  await quiet();
+  pass(4);
+  expect(asked.length).toBeGreaterThan(before);
+});
+
+test('a mailing whose start was not answered is found', async () => {
+  answers.set('cron_run', async (request) => {
+    await request();
+    return new Response('<h1>504</h1>', { status: 504, headers: { 'content-type': 'text/html' } });
+  });
+  await startMailing();
+  await expect
+    .element(page.getByRole('alert'))
+    .toHaveTextContent('HTTP 504 — проверяем, могла ли рассылка стартовать…');
+});
+
+test('a mailing known from the journal only can be stopped, and a refusal is no success', async () => {
+  await startMailing();
+  for (const action of ['cron_get', 'cron_continue']) answers.set(action, async () => Response.json({}));
+  pass(4);
+  await quiet();
+  await expect.element(progress).toHaveTextContent('ручная');
+
+  // Its rows stay while they cannot be loaded anew.
+  answers.set('cron_logs', refuse);
+  pass(4);
+  await expect.element(page.getByText('Почта не отвечает')).toBeVisible();
+  await expect.element(journalRow('Идёт рассылка')).toBeVisible();
+
+  answers.set('cron_stop', async () => Response.json({ ok: false }));
+  await button('Остановить рассылку').first().click();
+  await expect.element(page.getByRole('alert').filter({ hasText: 'Не удалось остановить' })).toBeVisible();
+  expect(button('Остановить рассылку').elements()).toHaveLength(2);
+});
+
+test('rules that are being changed survive the polls, and the mailing says that it goes by others', async () => {
+  await startMailing();
+  await period.selectOptions('Последние N дней');
+  await page.getByLabelText('Дней').fill('150');
+  pass(4);
+  await quiet();
+  await expect.element(period).toHaveValue('custom_days');
+  await button('Отправить сейчас').click();
+  expect(ask).toHaveBeenLastCalledWith(
+    'Отправить сводки всем из выборки сейчас? Рассылка пойдёт по сохранённым правилам.',
+  );
+  await quiet();
+
+  // An answer from before the save must not bring the old rules back.
+  const { answer: late, arrive } = later();
+  answers.set('cron_get', async (request) => {
+    const old = await request();
+    await late;
+    return old;
+  });
+  pass(4);
+  await button('Сохранить правила').click();
+  await expect.element(page.getByText('Правила сохранены')).toBeVisible();
+  arrive();
+  await quiet();
+  await expect.element(page.getByLabelText('Дней')).toHaveValue('90');
+  expect(page.getByText('Правила изменены, но не сохранены').query()).toBeNull();
+});
+
+test('no rules can be saved before the stored ones are known', async () => {
+  answers.set('cron_get', refuse);
+  answers.set('directory', refuse);
+  await open();
+  await expect.element(page.getByRole('region', { name: 'Автоотправка' })).toHaveTextContent('Почта не отвечает');
+  await expect.element(button('Сохранить правила')).toBeDisabled();
+  expect(page.getByRole('switch').query()).toBeNull();
+  answers.clear();
+  await page.getByRole('region', { name: 'Автоотправка' }).getByRole('button', { name: 'Повторить' }).click();
+  const automatic = page.getByRole('switch', { name: 'Автоотправка включена' });
+  await expect.element(automatic).toBeChecked();
+
+  answers.set('cron_save', refuse);
+  await automatic.click();
+  await expect.element(page.getByText('Правила изменены, но не сохранены')).toBeVisible();
+  await expect.element(automatic).not.toBeChecked();
+});
+
+test('the addresses of a finished mailing are loaded once, those of a running one each time', async () => {
+  await open();
+  const addresses = page.getByText(/^Адреса рассылки/);
+  const lookTwice = async () => {
+    await addresses.click();
+    await expect.element(page.getByRole('table', { name: 'Адреса рассылки' })).toBeVisible();
+    await addresses.click();
+    await addresses.click();
+    await expect.element(page.getByRole('table', { name: 'Адреса рассылки' })).toBeVisible();
+  };
+  await journalRow('Частично').click();
+  await lookTwice();
+  expect(count('cron_dispatch_recipients')).toBe(1);
+  await button('Отправить сейчас').click();
+  await journalRow('Идёт рассылка').click();
+  await lookTwice();
+  await expect.poll(() => count('cron_dispatch_recipients')).toBe(3);
+});

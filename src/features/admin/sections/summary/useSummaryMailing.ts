@@ -1,0 +1,150 @@
+import { useState } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
+import { failureText } from '@/lib/http/errorTexts';
+import { formatSummaryPeriod } from './labels';
+import {
+  fetchSummaryRecipients,
+  type SummarySelection,
+  saveSummaryCron,
+  startMailing,
+  stopMailing,
+} from './summaryMailingApi';
+import { type SummaryRules, sameRules, selectSame } from './summaryRules';
+import { nextRequest } from './useHeard';
+import { useMailingStatus } from './useMailingStatus';
+
+/** How the last action ended. */
+export interface MailingMessage {
+  text: string;
+  failed: boolean;
+  /** In which card it was started, and is told. */
+  card: 'rules' | 'journal';
+}
+
+interface Preview extends SummarySelection {
+  rules: SummaryRules;
+}
+
+type Say = (text: string, failed?: boolean) => void;
+
+/** The automatic mailing: its rules, whom they select, and what starts and stops it. */
+export function useSummaryMailing(auth: AuthRecord) {
+  const status = useMailingStatus(auth);
+  const { config, applyStatus, refreshSummaryStatus, loadSummaryLogs, continueSummaryMailing } = status;
+  const [edited, setEdited] = useState<SummaryRules | null>(null);
+  const [preview, setPreview] = useState<Preview | null>(null);
+  const [message, setMessage] = useState<MailingMessage | null>(null);
+  const action = useAction();
+  // Whatever else is under way, a mailing can be stopped.
+  const stopping = useAction();
+
+  const saved = config?.rules ?? null;
+  // What is being changed stays as it is, whatever the back end tells meanwhile.
+  const rules = edited ?? saved;
+
+  /** Runs a step of an action, and tells in its card how it ended. */
+  const told =
+    (card: MailingMessage['card'], job: (say: Say) => Promise<void>, fallback = 'Ошибка') =>
+    async () => {
+      const say: Say = (text, failed = false) => setMessage({ text, failed, card });
+      setMessage(null);
+      await job(say).catch((failure) => say(failureText(failure, fallback), true));
+    };
+  const refresh = () => Promise.all([refreshSummaryStatus(), loadSummaryLogs()]);
+
+  const saveSummaryRules = (enabled?: boolean) =>
+    action.run(
+      'save',
+      told('rules', async (say) => {
+        if (!rules) return;
+        const next = { ...rules, enabled: enabled ?? rules.enabled };
+        setEdited(next);
+        const answer = await saveSummaryCron(auth, next);
+        applyStatus(nextRequest(), { ...answer, config: answer.config ?? (config && { ...config, rules: next }) });
+        // What was changed while they were being saved is still to be saved.
+        setEdited((now) => (now === next ? null : now));
+        say(enabled === undefined ? 'Правила сохранены' : `Автоотправка ${enabled ? 'включена' : 'выключена'}`);
+      }),
+    );
+
+  const showSummaryRecipients = (card: MailingMessage['card']) =>
+    action.run(
+      'recipients',
+      told(card, async (say) => {
+        if (!rules) return;
+        try {
+          const selection = await fetchSummaryRecipients(auth, rules);
+          const { count, period } = selection;
+          setPreview({ ...selection, rules });
+          say(`В выборке: ${count} писем${period ? ` (период ${formatSummaryPeriod(period)})` : ''}`);
+        } catch (failure) {
+          setPreview(null);
+          throw failure;
+        }
+      }),
+    );
+
+  const runSummaryMailingNow = async (reloadDirectory: () => void) => {
+    const question = 'Отправить сводки всем из выборки сейчас?';
+    if (!askUser(edited ? `${question} Рассылка пойдёт по сохранённым правилам.` : question)) return;
+    // The action lasts until the state of the mailing is known: nobody is to start it twice.
+    await action.run(
+      'run',
+      told('rules', async (say) => {
+        try {
+          const { job, isRunning, sent, failed, recipients } = await startMailing(auth);
+          applyStatus(nextRequest(), { config: null, job });
+          say(
+            isRunning
+              ? `Рассылка запущена: ${job?.sent || sent} из ${job?.total || recipients}. Прогресс обновляется автоматически.`
+              : `Готово: отправлено ${sent}, ошибок ${failed}, в выборке ${recipients}`,
+          );
+          reloadDirectory();
+          // Being known to run, it is driven on from now on.
+          await refresh();
+        } catch (failure) {
+          // The answer may be lost, and the mailing on its way all the same.
+          const text = failureText(failure, 'Ошибка');
+          say(text.includes('504') ? `${text} — проверяем, могла ли рассылка стартовать…` : text, true);
+          await Promise.all([refresh(), continueSummaryMailing()]);
+        }
+      }),
+    );
+  };
+
+  const stopSummaryMailing = async () => {
+    if (!askUser('Остановить рассылку? Уже отправленные письма не отзываются.')) return;
+    const stop = async (say: Say) => {
+      const { job = null, ok, message, sent, recipients } = await stopMailing(auth);
+      applyStatus(nextRequest(), { config: null, job });
+      if (ok) say(`${message || 'Рассылка остановлена'}: отправлено ${sent} из ${recipients}.`);
+      else say(message || 'Не удалось остановить', true);
+      await refresh();
+    };
+    await stopping.run('stop', told('journal', stop, 'Ошибка остановки'));
+  };
+
+  return {
+    ...status,
+    rules,
+    /** The rules on the screen are not those by which letters go out. */
+    hasUnsavedRules: edited !== null,
+    changeRules: (fields: Partial<SummaryRules>) => {
+      const next = rules && { ...rules, ...fields };
+      setEdited(sameRules(next, saved) ? null : next);
+    },
+    preview,
+    /** The rules on the screen would select others by now. */
+    isPreviewOutdated: preview !== null && rules !== null && !selectSame(preview.rules, rules),
+    busyAction: stopping.busyKey ?? action.busyKey,
+    message,
+    saveSummaryRules,
+    showSummaryRecipients,
+    runSummaryMailingNow,
+    stopSummaryMailing,
+  };
+}
+
+export type SummaryMailing = ReturnType<typeof useSummaryMailing>;
