@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, firstNonEmptyText, rowsOf, type WireRecord } from '@/lib/wire/record';
 
 export type ExpenseStatus = 'draft' | 'pending_approval' | 'approved' | 'rejected' | 'sent' | 'paid';
 
@@ -47,16 +47,18 @@ const STATUSES = {
   paid: { label: 'Оплачено', tone: 'purple' },
 } as const satisfies Record<ExpenseStatus, { label: string; tone: string }>;
 
-const isStatus = (status: string): status is ExpenseStatus => Object.hasOwn(STATUSES, status);
+export const isExpenseStatus = (status: string): status is ExpenseStatus => Object.hasOwn(STATUSES, status);
 
 /** A status of a newer back end reads like a draft. */
 export function expenseStatusBadge(status: string) {
-  return STATUSES[isStatus(status) ? status : 'draft'];
+  return STATUSES[isExpenseStatus(status) ? status : 'draft'];
 }
 
 function readAttachment(file: WireRecord): ExpenseAttachment {
   const dataUrl = asText(file.dataUrl);
-  return dataUrl ? { name: asText(file.name), dataUrl } : { id: asText(file.id), fileName: asText(file.fileName) };
+  return dataUrl
+    ? { name: firstNonEmptyText(file, ['name', 'fileName']), dataUrl }
+    : { id: asText(file.id), fileName: firstNonEmptyText(file, ['fileName', 'name']) };
 }
 
 const TEXT_FIELDS = [
@@ -87,7 +89,7 @@ export function readExpenseRequest(row: WireRecord): ExpenseRequest {
     transportType: row.transportType === 'ferry' ? 'ferry' : 'auto',
     attachments: rowsOf(row, ['attachments']).map(readAttachment),
     attachmentNames: Array.isArray(row.attachmentNames) ? row.attachmentNames.map(asText).filter(Boolean) : [],
-    status: isStatus(status) ? status : 'draft',
+    status: isExpenseStatus(status) ? status : 'draft',
   };
 }
 

@@ -1,6 +1,19 @@
-import { ComingSection } from '../../controls/ComingSection';
+import { Suspense } from 'react';
+import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
+import { Spinner } from '@/ui/Spinner';
+import { ChoiceRow } from '../../controls/ChoiceRow';
+import { ConsoleCard } from '../../controls/ConsoleCard';
 import type { AccountingSubsection, PnlExpensePrefill, ReportError } from '../../sectionTypes';
 import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
+import styles from './accounting.module.css';
+
+// Both are large, and the first one belongs to another section.
+const ExpenseRequestsView = lazyWithChunkReload(
+  async () => (await import('../expenses/ExpenseRequestsView')).ExpenseRequestsView,
+);
+const AdminClaimsSection = lazyWithChunkReload(
+  async () => (await import('./claims/AdminClaimsSection')).AdminClaimsSection,
+);
 
 interface AccountingSectionProps {
   adminToken: string;
@@ -13,6 +26,48 @@ interface AccountingSectionProps {
   setAccountingSubsection: (subsection: AccountingSubsection) => void;
 }
 
-export function AccountingSection(_props: AccountingSectionProps) {
-  return <ComingSection title="Бухгалтерия" />;
+const TITLE = 'Бухгалтерия — подразделы';
+const SUBSECTIONS = [
+  { value: 'expense_requests', label: 'Заявки на расходы' },
+  { value: 'sverki', label: 'Акты сверок' },
+  { value: 'claims', label: 'Претензии' },
+] as const;
+
+/** The desks of accounting. The first two are one view in two modes, which keeps its filters between them. */
+export function AccountingSection({
+  accountingSubsection,
+  setAccountingSubsection,
+  onPnlPrefill,
+  onNavigateToPnl,
+  ...desk
+}: AccountingSectionProps) {
+  return (
+    <div className={styles.desks}>
+      <ConsoleCard
+        title={TITLE}
+        actions={
+          <ChoiceRow
+            label={TITLE}
+            options={SUBSECTIONS}
+            value={accountingSubsection}
+            onChange={setAccountingSubsection}
+          />
+        }
+      >
+        {null}
+      </ConsoleCard>
+      <Suspense fallback={<Spinner label="Загрузка..." />}>
+        {accountingSubsection === 'claims' ? (
+          <AdminClaimsSection {...desk} variant="accounting" />
+        ) : (
+          <ExpenseRequestsView
+            {...desk}
+            mode={accountingSubsection === 'sverki' ? 'accounting_sverki' : 'accounting_expenses'}
+            onPnlPrefill={onPnlPrefill}
+            onNavigateToPnl={onNavigateToPnl}
+          />
+        )}
+      </Suspense>
+    </div>
+  );
 }

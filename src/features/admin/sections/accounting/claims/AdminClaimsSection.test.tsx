@@ -1,0 +1,156 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { StrictMode } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { holdAnswers } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { useEmployeeDirectory } from '../../../staff/useEmployeeDirectory';
+import { AdminClaimsSection } from './AdminClaimsSection';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const LIST = '/api/admin-claims';
+const onError = vi.fn();
+const onLogout = vi.fn();
+
+function Desk() {
+  const employeeDir = useEmployeeDirectory(TOKEN, true, { onLogout, onError });
+  return (
+    <AdminClaimsSection
+      adminToken={TOKEN}
+      isSuperAdmin
+      onError={onError}
+      employeeDir={employeeDir}
+      variant="accounting"
+    />
+  );
+}
+
+const row = (text: string) => page.getByRole('row').filter({ hasText: text });
+const inRow = (text: string, name: string) => row(text).getByRole('button', { name, exact: true });
+const card = page.getByRole('dialog');
+const inCard = (name: string) => card.getByRole('button', { name, exact: true });
+
+const requests = () => vi.mocked(window.fetch).mock.calls;
+const listAddresses = () => requests().flatMap(([input]) => (String(input).startsWith(LIST) ? [String(input)] : []));
+const changes = () =>
+  requests().flatMap(([input, init]) =>
+    String(input) === '/api/admin-claim-update' ? [JSON.parse(String(init?.body))] : [],
+  );
+
+beforeEach(() => {
+  vi.spyOn(window, 'fetch');
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.clearAllMocks();
+});
+
+test('quick views, statuses and the search narrow the list', async () => {
+  await renderPart(<Desk />);
+  await expect.element(row('ПР-403')).toBeVisible();
+  await page.getByRole('button', { name: 'Новые' }).click();
+  await expect.element(row('ПР-403')).not.toBeInTheDocument();
+  await page.getByRole('combobox', { name: 'Статус' }).selectOptions('Выплачено');
+  await expect.element(page.getByRole('button', { name: 'Все', exact: true })).toHaveAttribute('aria-pressed', 'true');
+  await expect.element(row('ПР-403')).toBeVisible();
+  await page.getByRole('searchbox').fill('  ');
+  await page.getByRole('searchbox').fill(' ПР-403 ');
+  await page.getByRole('button', { name: 'Новые' }).click();
+  await expect.element(page.getByText('Претензий не найдено')).toBeVisible();
+  const query = (values: Record<string, string>) => `${LIST}?${new URLSearchParams(values)}`;
+  expect(listAddresses()).toEqual([
+    LIST,
+    query({ status: 'new' }),
+    query({ status: 'paid' }),
+    query({ status: 'paid', q: 'ПР-403' }),
+    query({ status: 'new', q: 'ПР-403' }),
+  ]);
+});
+
+test('the figures show what the answer holds, the latest 14 days at most', async () => {
+  const claims = [
+    { id: 1, status: 'closed', requestedAmount: 900, approvedAmount: 0, daysInWork: 10 },
+    { id: 2, status: 'sent_to_accounting', requestedAmount: 1250.5, daysInWork: 11 },
+  ];
+  const chart = Array.from({ length: 20 }, (_, day) => ({ day: `2026-03-${day + 10}`, count: day }));
+  vi.mocked(window.fetch).mockImplementation(async () => Response.json({ claims, chart }));
+  await renderPart(<Desk />);
+  await expect.element(row('#1')).toHaveTextContent(/0 ₽Закрыта10ОтказУдалить$/);
+  await expect.element(row('#2')).toHaveTextContent(/1 250,5 ₽Передана в бухгалтерию11/);
+  const days = page.getByRole('listitem').elements();
+  expect([days.length, days[0]?.textContent, days.at(-1)?.textContent]).toEqual([14, '03-16: 6', '03-29: 19']);
+  await expect.element(page.getByText('Активные:')).not.toBeInTheDocument();
+});
+
+test('a settled claim can’t be settled again before the list knows of it; the others don’t wait', async () => {
+  await renderPart(<Desk />);
+  await expect.element(row('ПР-406')).toBeVisible();
+  const arrive = holdAnswers(LIST);
+  await inRow('ПР-406', 'Оплачено').click();
+  await vi.waitFor(() => expect(listAddresses()).toHaveLength(2));
+  await expect.element(inRow('ПР-406', 'Зачтено')).toBeDisabled();
+  await inRow('ПР-405', 'Зачтено').click();
+  await vi.waitFor(() => expect(listAddresses()).toHaveLength(3));
+  arrive();
+  await expect.element(row('ПР-406')).toHaveTextContent('Выплачено');
+  await expect.element(row('ПР-405')).toHaveTextContent('Зачтено');
+  expect(changes()).toEqual([
+    { claimId: 406, status: 'paid', enqueuePush: true },
+    { claimId: 405, status: 'offset', approvedAmount: 12740.5, enqueuePush: true },
+  ]);
+});
+
+test('whoever opens a new claim takes it into work, once', async () => {
+  await renderPart(
+    <StrictMode>
+      <Desk />
+    </StrictMode>,
+  );
+  await row('ПР-411').getByText('ПР-411').click();
+  await expect.element(card).toHaveTextContent(/Статус:В работе/);
+  await inCard('Закрыть').click();
+  await expect.element(row('ПР-411')).toHaveTextContent('В работе');
+  await row('ПР-411').getByText('ПР-411').click();
+  await expect.element(card.getByText('Хронология')).toBeVisible();
+  expect(changes()).toEqual([{ claimId: 411, status: 'in_progress', enqueuePush: true }]);
+});
+
+test('the leader answers and decides with one comment; a failure stands in the card, too', async () => {
+  await renderPart(<Desk />);
+  await row('ПР-408').getByText('ПР-408').click();
+  await card.getByRole('combobox').selectOptions('От имени руководителя');
+  await card.getByLabelText('Комментарий руководителя для заказчика').fill('Возместим');
+  await expect.element(card.getByLabelText('Комментарий руководителя', { exact: true })).toHaveValue('Возместим');
+  await card.getByLabelText('Удовлетворённая сумма').fill('100');
+  await card.getByLabelText('Выбрать файлы').upload(new File(['1'], 'расчёт.pdf', { type: 'application/pdf' }));
+  await inCard('Ответить').click();
+  await expect.element(card.getByText('Фото: 2 | PDF: 1')).toBeVisible();
+  // Loaded anew, the card forgets what was typed.
+  await expect.element(card.getByLabelText('Удовлетворённая сумма')).toHaveValue('');
+  await expect.element(card.getByLabelText('Комментарий менеджера для заказчика')).toBeVisible();
+
+  await inCard('Удовлетворить частично').click();
+  await expect.element(card.getByText('Решение сохранено: Удовлетворена')).toBeVisible();
+  expect(changes().at(-1)).toEqual({
+    claimId: 408,
+    status: 'approved',
+    approvedAmount: 0,
+    leaderComment: 'Возместим',
+    enqueuePush: true,
+  });
+
+  await expect.element(inCard('Отказать')).toBeEnabled();
+  vi.mocked(window.fetch).mockResolvedValueOnce(new Response('<h1>413</h1>', { status: 413 }));
+  await inCard('Отказать').click();
+  await expect.element(card.getByRole('alert')).toHaveTextContent('Файл или запрос слишком большой (лимит размера)');
+  vi.mocked(window.fetch).mockResolvedValueOnce(new Response('', { status: 500 }));
+  await inCard('Удалить').click();
+  await expect.element(card.getByRole('alert')).toHaveTextContent('Ошибка удаления претензии');
+  expect(onError.mock.lastCall).toEqual(['Ошибка удаления претензии']);
+
+  await inCard('Удалить').click();
+  await expect.element(card).not.toBeInTheDocument();
+  await expect.element(row('ПР-408')).not.toBeInTheDocument();
+});

@@ -1,0 +1,51 @@
+import { Button, Textarea } from '@mantine/core';
+import { formatPrice } from '@/lib/calculator/price';
+import { NumberField } from '@/ui/NumberField';
+import { StatusLine } from '../../../controls/StatusLine';
+import styles from './claimCard.module.css';
+import { claimStatusLabel } from './claimLooks';
+import type { AdminClaimCard } from './useAdminClaimDetail';
+
+interface ClaimLeaderResolutionBlockProps {
+  requestedAmount: number | null;
+  card: AdminClaimCard;
+  isUpdating: boolean;
+}
+
+export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }: ClaimLeaderResolutionBlockProps) {
+  const { fields, changeFields, decision, decide } = card;
+  return (
+    <section>
+      <h3>Резолюция руководителя</h3>
+      <div className={styles.resolution}>
+        <Textarea
+          aria-label="Комментарий руководителя"
+          placeholder="Комментарий руководителя"
+          rows={2}
+          value={fields.leaderComment}
+          onChange={(event) => changeFields({ leaderComment: event.currentTarget.value })}
+        />
+        <div className={styles.amount}>
+          <NumberField
+            label="Удовлетворённая сумма"
+            value={fields.approvedAmount}
+            onChange={(approvedAmount) => changeFields({ approvedAmount })}
+          />
+          {requestedAmount !== null && <p className={styles.second}>Заказчик просит {formatPrice(requestedAmount)}</p>}
+        </div>
+        <div className={styles.buttons}>
+          <Button disabled={isUpdating} onClick={() => void decide('approved')}>
+            Удовлетворить
+          </Button>
+          <Button variant="default" disabled={isUpdating} onClick={() => void decide('approved')}>
+            Удовлетворить частично
+          </Button>
+          <Button variant="default" c="red" disabled={isUpdating} onClick={() => void decide('rejected')}>
+            Отказать
+          </Button>
+        </div>
+        <StatusLine>{decision && `Решение сохранено: ${claimStatusLabel(decision.status)}`}</StatusLine>
+      </div>
+    </section>
+  );
+}

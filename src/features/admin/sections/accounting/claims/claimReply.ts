@@ -1,0 +1,62 @@
+import { CLAIM_MAX_FILE_BYTES } from '@/lib/claims/claimModel';
+import { readFileAsBase64 } from '@/lib/files/readFile';
+import { acceptsFile } from '@/ui/acceptsFile';
+import type { ClaimReplyBody } from './adminClaimsApi';
+
+/** In whose name the customer is answered. */
+export type ReplyRole = ClaimReplyBody['actorRole'];
+
+export interface ClaimReply {
+  role: ReplyRole;
+  comment: string;
+  photos: readonly File[];
+  documents: readonly File[];
+  videoLink: string;
+}
+
+const PDF = 'application/pdf,.pdf';
+export const REPLY_FILES = `image/*,${PDF}`;
+
+/** Anything but images and PDF is left out. */
+export function sortReplyFiles(files: readonly File[]): Pick<ClaimReply, 'photos' | 'documents'> {
+  const photos = files.filter((file) => acceptsFile('image/*', file));
+  return { photos, documents: files.filter((file) => !photos.includes(file) && acceptsFile(PDF, file)) };
+}
+
+/** Why the reply can't be sent, or null. */
+export function replyFault({ comment, photos, documents, videoLink }: ClaimReply): string | null {
+  if (photos.length + documents.length === 0 && !videoLink.trim() && !comment.trim()) {
+    return 'Добавьте комментарий или хотя бы один файл/видео-ссылку';
+  }
+  const isTooLarge = ({ size }: File) => size > CLAIM_MAX_FILE_BYTES;
+  const photo = photos.find(isTooLarge);
+  if (photo) return `Файл «${photo.name}» превышает лимит 5 МБ`;
+  const document = documents.find(isTooLarge);
+  return document ? `Документ «${document.name}» превышает лимит 5 МБ` : null;
+}
+
+export async function buildReplyBody(claimId: number, reply: ClaimReply): Promise<ClaimReplyBody> {
+  const { role, photos, documents } = reply;
+  const comment = reply.comment.trim();
+  const url = reply.videoLink.trim();
+  return {
+    action: 'upload_documents',
+    claimId,
+    actorRole: role,
+    photos: await Promise.all(
+      photos.map(async (file) => ({ ...(await readReplyFile(file, 'image/jpeg')), caption: '' })),
+    ),
+    documents: await Promise.all(
+      documents.map(async (file) => ({ ...(await readReplyFile(file, 'application/pdf')), docType: 'other' })),
+    ),
+    videoLinks: url ? [{ url, title: role === 'leader' ? 'Видео от руководителя' : 'Видео от менеджера' }] : [],
+    ...(role === 'leader' ? { leaderComment: comment } : { managerNote: comment }),
+    enqueuePush: false,
+  };
+}
+
+const readReplyFile = async (file: File, usualType: string) => ({
+  fileName: file.name,
+  mimeType: file.type || usualType,
+  base64: await readFileAsBase64(file),
+});

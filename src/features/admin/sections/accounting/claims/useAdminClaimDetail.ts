@@ -1,0 +1,136 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import type { ClaimStatus } from '@/lib/claims/claimModel';
+import { downloadBase64Document } from '@/lib/download/base64Document';
+import { requestDocumentDownload } from '../../../requestDocumentDownload';
+import { type AdminClaim, type AdminClaimDetail, fetchAdminClaimDetail, postAdminClaimUpdate } from './adminClaimsApi';
+import { buildReplyBody, type ClaimReply, replyFault } from './claimReply';
+import type { UpdateClaimStatus } from './useClaimActions';
+
+interface AdminClaimDetailOptions {
+  adminToken: string;
+  claimId: number;
+  updateAdminClaimStatus: UpdateClaimStatus;
+}
+
+/** Papers of the shipment that the accounting system keeps. */
+export type CargoDocumentKind = 'АПП' | 'ЭР';
+
+/** What is typed and chosen in a card. */
+export interface ClaimCardFields extends Omit<ClaimReply, 'comment'> {
+  managerNote: string;
+  /** One text, whether it goes with a reply or with a resolution. */
+  leaderComment: string;
+  approvedAmount: number;
+}
+
+const fieldsOf = (claim: AdminClaim | undefined): ClaimCardFields => ({
+  role: 'manager',
+  photos: [],
+  documents: [],
+  videoLink: '',
+  managerNote: claim?.managerNote ?? '',
+  leaderComment: claim?.leaderComment ?? '',
+  approvedAmount: claim?.approvedAmount ?? 0,
+});
+
+export const commentField = (role: ClaimReply['role']) => (role === 'leader' ? 'leaderComment' : 'managerNote');
+
+interface Typed {
+  /** The answer over which it was typed: the next one starts anew. */
+  over: AdminClaimDetail | null;
+  fields: Partial<ClaimCardFields>;
+}
+
+/** One claim with its files and history, and what is being answered and decided. */
+export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatus }: AdminClaimDetailOptions) {
+  const { data, loading, error, reload } = useLatestLoad(
+    () => fetchAdminClaimDetail(adminToken, claimId),
+    [adminToken, claimId],
+  );
+  const [typed, setTyped] = useState<Typed>({ over: null, fields: {} });
+  const [decision, setDecision] = useState<{ status: ClaimStatus; leaderComment: string } | null>(null);
+  const reply = useAction();
+  const download = useAction();
+
+  const takeIntoWork = useEffectEvent(({ id, approvedAmount, expertLogin, managerNote }: AdminClaim) =>
+    updateAdminClaimStatus(id, 'in_progress', approvedAmount ?? undefined, { expertLogin, managerNote }),
+  );
+  useEffect(() => {
+    if (data?.claim.status === 'new') void takeIntoWork(data.claim);
+  }, [data]);
+
+  const claim = data?.claim;
+  const fields = { ...fieldsOf(claim), ...(typed.over === data && typed.fields) };
+  const changeFields = (changes: Partial<ClaimCardFields>) =>
+    setTyped((old) => ({ over: data, fields: { ...(old.over === data && old.fields), ...changes } }));
+
+  return {
+    // Whoever reads a new claim has taken it into work.
+    adminClaimDetail: data && claim?.status === 'new' ? { ...data, claim: { ...claim, status: 'in_progress' } } : data,
+    adminClaimDetailLoading: loading,
+    adminClaimDetailError: error,
+    reloadAdminClaimDetail: reload,
+    fields,
+    changeFields,
+    /** Something was typed or chosen that nobody has got yet. */
+    hasUnsentFields:
+      fields.photos.length + fields.documents.length > 0 ||
+      fields.videoLink !== '' ||
+      fields.managerNote !== (claim?.managerNote ?? '') ||
+      ![claim?.leaderComment ?? '', decision?.leaderComment].includes(fields.leaderComment.trim()),
+
+    adminClaimAttachSubmitting: reply.busyKey !== null,
+    adminClaimAttachError: reply.error,
+    uploadAdminClaimDocuments: async () => {
+      if (!adminToken || !claim) return;
+      const failure = 'Ошибка прикрепления файлов';
+      const comment = commentField(fields.role);
+      const sent = await reply.run(
+        'reply',
+        async () => {
+          const answer = { ...fields, comment: fields[comment] };
+          const fault = replyFault(answer);
+          if (fault) throw new Error(fault);
+          await postAdminClaimUpdate(adminToken, await buildReplyBody(claim.id, answer), failure);
+        },
+        failure,
+      );
+      if (!sent) return;
+      changeFields({ photos: [], documents: [], videoLink: '', [comment]: '' });
+      reload();
+    },
+
+    /** The last resolution that was stored. */
+    decision,
+    decide: async (status: ClaimStatus) => {
+      if (!claim) return;
+      const leaderComment = fields.leaderComment.trim();
+      const approvedAmount = status === 'rejected' ? 0 : fields.approvedAmount;
+      setDecision(null);
+      const isStored = await updateAdminClaimStatus(claim.id, status, approvedAmount, { leaderComment });
+      if (isStored) setDecision({ status, leaderComment });
+    },
+
+    /** Which paper is being fetched, if any. */
+    adminClaimDocDownloading: download.busyKey,
+    adminClaimDocError: download.error,
+    downloadClaimCargoDoc: (kind: CargoDocumentKind) =>
+      download.run(
+        kind,
+        async () => {
+          const number = claim?.cargoNumber.trim();
+          if (!number) throw new Error('Не указан номер перевозки');
+          const { name = `${kind}_${number}.pdf`, ...document } = await requestDocumentDownload(adminToken, {
+            metod: kind,
+            number,
+          });
+          await downloadBase64Document({ ...document, name });
+        },
+        `Ошибка скачивания ${kind}`,
+      ),
+  };
+}
+
+export type AdminClaimCard = ReturnType<typeof useAdminClaimDetail>;

@@ -1,0 +1,134 @@
+import { IconCheck, IconChevronDown, IconCopy, IconPencil, IconTrash } from '@tabler/icons-react';
+import { useRef, useState } from 'react';
+import { FilterDropdownPortal } from '@/ui/filters/FilterDropdownPortal';
+import { FilterMenu, FilterMenuItem } from '@/ui/filters/FilterMenu';
+import type { AdminExpense } from './adminExpenseApi';
+import { canBeDecided } from './expenseStatuses';
+import styles from './expenses.module.css';
+import type { ExpenseDesk } from './useAdminExpenseRequests';
+import { useFocusInRow } from './useFocusInRow';
+
+interface ExpenseActionsProps {
+  request: AdminExpense;
+  desk: ExpenseDesk;
+  onReject: () => void;
+  onEdit: () => void;
+}
+
+/** What can be done with a request where it stands now. */
+export function ExpenseActions({ request, desk, onReject, onEdit }: ExpenseActionsProps) {
+  const { isAccounting, updateExpenseStatus } = desk;
+  const { status } = request;
+  const isBusy = desk.busyRequests.has(request.id);
+  const buttons = useFocusInRow(isBusy);
+  return (
+    <div className={styles.actions} aria-busy={isBusy}>
+      <div ref={buttons} className={styles.buttons}>
+        {!isAccounting && canBeDecided(status) && (
+          <>
+            <button
+              type="button"
+              data-tone="success"
+              disabled={isBusy}
+              onClick={() => void updateExpenseStatus(request, 'approved')}
+            >
+              Согласовать
+            </button>
+            <button type="button" data-tone="danger" disabled={isBusy} onClick={onReject}>
+              Отказать
+            </button>
+          </>
+        )}
+        {isAccounting && status === 'approved' && (
+          <button
+            type="button"
+            data-tone="info"
+            disabled={isBusy}
+            onClick={() => void updateExpenseStatus(request, 'sent')}
+          >
+            Ожидает оплату
+          </button>
+        )}
+        {isAccounting && (status === 'approved' || status === 'sent') && (
+          <button
+            type="button"
+            data-tone="success"
+            disabled={isBusy}
+            onClick={() => void updateExpenseStatus(request, 'paid')}
+          >
+            Оплачено
+          </button>
+        )}
+        <MoreActions request={request} desk={desk} isBusy={isBusy} onEdit={onEdit} />
+      </div>
+      {desk.isMissingInPnl(request) && (
+        <button
+          type="button"
+          className={styles.toPnl}
+          data-tone="warning"
+          onClick={() => desk.openPnlExpenseDirectory(request)}
+        >
+          Добавить в PnL
+        </button>
+      )}
+    </div>
+  );
+}
+
+type MoreActionsProps = Pick<ExpenseActionsProps, 'request' | 'desk' | 'onEdit'> & { isBusy: boolean };
+
+function MoreActions({ request, desk, isBusy, onEdit }: MoreActionsProps) {
+  const trigger = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  const [isCopied, setCopied] = useState(false);
+  const close = () => {
+    setOpen(false);
+    setCopied(false);
+  };
+  const choose = (action: () => unknown) => () => {
+    close();
+    void action();
+  };
+  return (
+    <>
+      <button
+        ref={trigger}
+        type="button"
+        aria-haspopup="menu"
+        aria-expanded={isOpen}
+        onClick={() => (isOpen ? close() : setOpen(true))}
+      >
+        Ещё
+        <IconChevronDown size={16} stroke={2} aria-hidden="true" />
+      </button>
+      <FilterDropdownPortal triggerRef={trigger} isOpen={isOpen} onClose={close}>
+        <FilterMenu label="Ещё">
+          <FilterMenuItem
+            title="Копировать данные заявки"
+            aria-label={isCopied ? 'Скопировано' : 'Копировать данные заявки'}
+            onClick={async () => setCopied(await desk.copyRequest(request))}
+          >
+            {isCopied ? (
+              <IconCheck size={16} stroke={2} aria-hidden="true" />
+            ) : (
+              <IconCopy size={16} stroke={2} aria-hidden="true" />
+            )}
+            {isCopied ? 'Скопировано' : 'Копировать'}
+          </FilterMenuItem>
+          <FilterMenuItem onClick={choose(onEdit)}>
+            <IconPencil size={16} stroke={2} aria-hidden="true" />
+            Изменить
+          </FilterMenuItem>
+          <FilterMenuItem
+            style={{ color: 'var(--q-danger-text)' }}
+            disabled={isBusy}
+            onClick={choose(() => desk.deleteExpenseRequest(request))}
+          >
+            <IconTrash size={16} stroke={2} aria-hidden="true" />
+            Удалить
+          </FilterMenuItem>
+        </FilterMenu>
+      </FilterDropdownPortal>
+    </>
+  );
+}

@@ -1,0 +1,48 @@
+import { Button, Textarea } from '@mantine/core';
+import { useState } from 'react';
+import { DialogHead } from '@/ui/DialogHead';
+import { ModalDialog } from '@/ui/ModalDialog';
+import styles from './expenses.module.css';
+
+interface ExpenseRejectModalProps {
+  onReject: (reason: string) => void;
+  onClose: () => void;
+}
+
+const TITLE = 'Отказать в заявке';
+
+/** Asks why, and does not wait for the answer to the refusal. */
+export function ExpenseRejectModal({ onReject, onClose }: ExpenseRejectModalProps) {
+  const [comment, setComment] = useState('');
+  const reason = comment.trim();
+  return (
+    <ModalDialog title={TITLE} className={styles.refusal} onClose={onClose}>
+      <DialogHead title={TITLE} onClose={onClose} />
+      <div className={styles.form}>
+        <Textarea
+          autoFocus
+          rows={3}
+          aria-label="Причина отказа"
+          placeholder="Причина отказа (обязательно)"
+          value={comment}
+          onChange={(event) => setComment(event.currentTarget.value)}
+        />
+        <div className={styles.answers}>
+          <Button variant="default" onClick={onClose}>
+            Отмена
+          </Button>
+          <Button
+            color="red"
+            disabled={!reason}
+            onClick={() => {
+              onReject(reason);
+              onClose();
+            }}
+          >
+            Отказать
+          </Button>
+        </div>
+      </div>
+    </ModalDialog>
+  );
+}

@@ -1,0 +1,179 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { expenseRequestsStorageKey } from '../../expenseCopies';
+import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
+import { ExpenseRequestsView } from './ExpenseRequestsView';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const PATH = '/api/admin-expense-requests';
+const onError = vi.fn();
+const onLogout = vi.fn();
+const onPnlPrefill = vi.fn();
+const onNavigateToPnl = vi.fn();
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.clearAllMocks();
+});
+
+type Mode = 'standalone' | 'accounting_expenses' | 'accounting_sverki';
+
+function Console({ mode }: { mode: Mode }) {
+  const employeeDir = useEmployeeDirectory(TOKEN, true, { onLogout, onError });
+  return (
+    <ExpenseRequestsView
+      adminToken={TOKEN}
+      isSuperAdmin
+      employeeDir={employeeDir}
+      {...{ mode, onError, onPnlPrefill, onNavigateToPnl }}
+    />
+  );
+}
+
+const openDesk = (mode: Mode = 'standalone') => renderPart(<Console mode={mode} />);
+const row = (text: string) => page.getByRole('row').filter({ hasText: text });
+const press = (text: string, button: string) => row(text).getByRole('button', { name: button, exact: true }).click();
+const dialog = page.getByRole('dialog');
+const inDialog = (name: string) => dialog.getByRole('button', { name, exact: true });
+
+async function choose(text: string, item: string): Promise<void> {
+  await press(text, 'Ещё');
+  await page.getByRole('menuitem', { name: item }).click();
+}
+
+test('one request is approved and another refused, each waiting for its own answer', async () => {
+  await openDesk();
+  await expect.element(row('КМТП-5120')).toHaveTextContent('Дроздова Елена Павловна');
+  const arrive = holdAnswers(PATH);
+  await press('КМТП-5120', 'Согласовать');
+  await expect.element(row('КМТП-5120').getByRole('button', { name: 'Отказать' })).toBeDisabled();
+  await press('Рации', 'Отказать');
+  await userEvent.keyboard('   ');
+  await expect.element(inDialog('Отказать')).toBeDisabled();
+  await userEvent.keyboard('Купим летом ');
+  await inDialog('Отказать').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  arrive();
+  await expect.element(row('КМТП-5120')).toHaveTextContent('Согласовано');
+  await expect.element(row('Рации')).toHaveTextContent(/Отклонено.*Причина: Купим летом/);
+  await expect.element(row('Рации').getByRole('button', { name: 'Согласовать' })).not.toBeInTheDocument();
+});
+
+test('a request that the back end has lost is filed again with the decision', async () => {
+  await openDesk();
+  await expect.element(row('АЗС-204')).toBeVisible();
+  const requests = vi.spyOn(window, 'fetch');
+  await press('АЗС-204', 'Согласовать');
+  await expect.element(row('АЗС-204')).toHaveTextContent('Согласовано');
+  const sent = requests.mock.calls.map(([, init]) => init?.method ?? 'GET');
+  expect(sent).toEqual(['PATCH', 'POST', 'PATCH', 'GET']);
+  expect(JSON.parse(String(requests.mock.calls[0]?.[1]?.body))).toEqual({ uid: 'expense-staff-7', status: 'approved' });
+  expect(onError.mock.lastCall).toEqual([null]);
+});
+
+test('accounting hands approved requests to the bank and marks them as paid', async () => {
+  await openDesk('accounting_expenses');
+  await expect.element(row('А-1182')).toHaveTextContent('В банк');
+  await expect.element(row('КМТП-5120')).not.toBeInTheDocument();
+  row('А-1182').getByRole('button', { name: 'Ожидает оплату' }).element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(row('А-1182')).toHaveTextContent(/Ожидает оплату.*Оплачено/);
+  await expect.element(row('А-1182').getByRole('button', { name: 'Ещё' })).toHaveFocus();
+  await press('А-1182', 'Оплачено');
+  await expect.element(row('А-1182').getByRole('button', { name: 'Оплачено' })).not.toBeInTheDocument();
+
+  await press('ПП-77', 'Добавить в PnL');
+  const prefill = { expenseCategoryId: 'agent', subdivision: 'warehouse_kgd', type: 'OPEX' };
+  expect(onPnlPrefill.mock.lastCall?.[0]).toMatchObject(prefill);
+  expect(onPnlPrefill.mock.invocationCallOrder[0]).toBeLessThan(onNavigateToPnl.mock.invocationCallOrder[0] ?? 0);
+});
+
+test('a correction follows the categories of its transport, and stays open until somebody has taken it', async () => {
+  await openDesk();
+  await choose('КМТП-5120', 'Изменить');
+  const category = dialog.getByLabelText('Статья расхода');
+  await expect.element(category).toHaveTextContent('Услуги парома');
+  await expect.element(category).toHaveValue('port');
+  await dialog.getByLabelText('Тип ТС').selectOptions('Авто');
+  await expect.element(category).toHaveValue('fuel');
+  await dialog.getByLabelText('Сумма (₽)').fill('12 500,50');
+
+  useBackend({ failing: [PATH] });
+  await inDialog('Сохранить').click();
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent('Ошибка сохранения заявки');
+  useBackend({});
+  await inDialog('Сохранить').click();
+  await expect.element(row('КМТП-5120')).toHaveTextContent(/Топливо.*12\s500,5 ₽/);
+  expect(dialog.query()).toBeNull();
+});
+
+test('copies in the browser stand in for the back end, and take what it refuses', async () => {
+  const key = expenseRequestsStorageKey('anna@quarn.example');
+  const copy = { id: 'x', createdAt: '2026-03-01T10:00', docNumber: 'К-1', categoryId: 'fuel', status: 'draft' };
+  localStorage.setItem(key, JSON.stringify([copy]));
+  useBackend({ failing: [PATH] });
+  await openDesk();
+  await expect.element(row('К-1')).toHaveTextContent('anna@quarn.example');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки заявок на расходы');
+  await press('К-1', 'Согласовать');
+  await expect.element(row('К-1')).toHaveTextContent('Согласовано');
+  await expect.poll(() => onError.mock.lastCall?.[0]).toBe('Ошибка обновления статуса (503)');
+
+  await choose('К-1', 'Изменить');
+  await dialog.getByLabelText('Комментарий').fill('Заправка');
+  await inDialog('Сохранить').click();
+  await expect.element(row('К-1')).toHaveTextContent('Заправка');
+  expect(onError.mock.lastCall?.[0]).toBe('Ошибка сохранения заявки');
+
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await choose('К-1', 'Удалить');
+  await expect.element(page.getByText('Нет заявок')).toBeVisible();
+  expect(localStorage.getItem(key)).toBe('[]');
+});
+
+test('a file that could be a page of the portal is saved, and a lost one is named', async () => {
+  await openDesk('accounting_expenses');
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {});
+  await press('РС-142', 'счёт порта.pdf');
+  await expect.poll(() => open.mock.calls.length).toBe(1);
+  await press('А-1182', 'счёт.html');
+  await expect.poll(() => save.mock.calls.length).toBe(1);
+  expect(open).toHaveBeenCalledTimes(1);
+  await press('ПП-77', 'договор фрахта.pdf');
+  await expect.poll(() => onError.mock.lastCall?.[0]).toBe('Файл не найден в хранилище');
+});
+
+test('an ordered act is marked and deleted in place; the filters of the expenses wait meanwhile', async () => {
+  const { rerender } = await openDesk('accounting_expenses');
+  await page.getByRole('button', { name: 'Статья: Все' }).click();
+  await page.getByRole('menuitemradio', { name: 'Командировка' }).click();
+  await expect.element(page.getByRole('heading', { name: 'согласованные заявки (1)' })).toBeVisible();
+
+  await rerender(<Console mode="accounting_sverki" />);
+  const acts = page.getByRole('table', { name: /^Акты сверок/ }).getByRole('row');
+  const act = acts.filter({ hasText: 'parcels@client.example' });
+  await expect.element(act).toHaveTextContent('Ожидает формирования');
+  const requests = vi.spyOn(window, 'fetch');
+  await act.getByRole('button', { name: 'Сформировано' }).click();
+  await expect.element(act).toHaveTextContent('Отправлена в ЭДО');
+  await expect.element(act.getByRole('button', { name: 'Сформировано' })).not.toBeInTheDocument();
+  expect(requests).toHaveBeenCalledTimes(1);
+
+  vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValue(true);
+  await act.getByRole('button', { name: 'Удалить' }).click();
+  expect(requests).toHaveBeenCalledTimes(1);
+  useBackend({ failing: ['/api/admin-sverki'] });
+  await act.getByRole('button', { name: 'Удалить' }).click();
+  await expect.poll(() => onError.mock.lastCall?.[0]).toBe('Ошибка удаления заявки');
+  useBackend({});
+  await act.getByRole('button', { name: 'Удалить' }).click();
+  await expect.element(act).not.toBeInTheDocument();
+
+  await rerender(<Console mode="accounting_expenses" />);
+  await expect.element(page.getByRole('heading', { name: 'согласованные заявки (1)' })).toBeVisible();
+});

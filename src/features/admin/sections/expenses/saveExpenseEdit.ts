@@ -1,0 +1,69 @@
+import type { ExpenseCategory } from '@/lib/expenses/expenseApi';
+import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
+import { readNumber } from '@/lib/wire/numbers';
+import type { WireRecord } from '@/lib/wire/record';
+import type { ExpenseFieldValues } from '@/ui/expenses/ExpenseFields';
+import { updateLocalExpenseRequest } from '../../expenseCopies';
+import { type AdminExpense, saveAdminExpenseRequest } from './adminExpenseApi';
+
+/** A request while it is corrected. */
+export type ExpenseEdit = ExpenseFieldValues &
+  Pick<ExpenseRequest, 'department' | 'employeeName' | 'supplierName' | 'supplierInn'>;
+
+export function editOf(request: AdminExpense): ExpenseEdit {
+  const { docNumber, period, department, categoryId, amount, vatRate, comment, vehicleOrEmployee } = request;
+  const { transportType, employeeName, supplierName, supplierInn } = request;
+  return {
+    docNumber,
+    // The field shows nothing for a date in any other form.
+    docDate: normalizeRequestDate(request.docDate) ?? '',
+    period,
+    department,
+    categoryId,
+    amount: String(amount).replace('.', ','),
+    vatRate,
+    comment,
+    vehicleOrEmployee,
+    transportType,
+    employeeName,
+    supplierName,
+    supplierInn,
+  };
+}
+
+/** "YYYY-MM-DD" of the ways in which dates of documents have been written; null for anything else. */
+export function normalizeRequestDate(text: string): string | null {
+  const date = text.trim();
+  if (/^\d{4}-\d{2}$/.test(date)) return `${date}-01`;
+  const [, day, month, year] = /^(\d{2})\.(\d{2})\.(\d{4})$/.exec(date) ?? [];
+  return year ? `${year}-${month}-${day}` : (/^\d{4}-\d{2}-\d{2}/.exec(date)?.[0] ?? null);
+}
+
+/** What is sent. An amount that is none is left out: the old one stays. */
+export function editBody(uid: string, { amount, docDate, ...edit }: ExpenseEdit) {
+  const roubles = readNumber(amount) ?? 0;
+  return { uid, ...edit, docDate: normalizeRequestDate(docDate), ...(roubles > 0 && { amount: roubles }) };
+}
+
+/** Throws what the back end says. */
+export async function saveExpenseEdit(token: string, uid: string, edit: ExpenseEdit): Promise<void> {
+  if (!token) throw new Error('Ошибка сохранения заявки');
+  await saveAdminExpenseRequest(token, editBody(uid, edit));
+}
+
+/** Puts what was typed into the browser's copy of the request, if there is one. */
+export function keepEditInCopy(
+  { id, login }: AdminExpense,
+  edit: ExpenseEdit,
+  categories: readonly ExpenseCategory[],
+): boolean {
+  const { uid: _uid, docDate, department, categoryId, ...changes } = editBody(id, edit);
+  const category = categories.find((one) => one.id === categoryId);
+  return updateLocalExpenseRequest(login, id, (record: WireRecord) => ({
+    ...record,
+    ...changes,
+    docDate: docDate ?? '',
+    ...(department && { department }),
+    ...(category && { categoryId: category.id, categoryName: category.name }),
+  }));
+}

@@ -1,0 +1,45 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useLatest } from '@/lib/async/latest';
+import { failureText } from '@/lib/http/errorTexts';
+import { collectLocalExpenseRequests } from '../../expenseCopies';
+import { type AdminExpense, fetchAdminExpenseRequests } from './adminExpenseApi';
+
+interface ExpenseList {
+  requests: readonly AdminExpense[];
+  /** Why the browser's copies stand in for the back end's requests. */
+  error: string | null;
+}
+
+async function loadExpenses(token: string, isSuperAdmin: boolean): Promise<ExpenseList> {
+  if (!token || !isSuperAdmin) return { requests: collectLocalExpenseRequests(), error: null };
+  try {
+    return { requests: await fetchAdminExpenseRequests(token), error: null };
+  } catch (failure) {
+    const error = failureText(failure, 'Ошибка загрузки заявок на расходы');
+    return { requests: collectLocalExpenseRequests(), error };
+  }
+}
+
+/** The requests of all staff. */
+export function useExpenseList(token: string, isSuperAdmin: boolean) {
+  const [list, setList] = useState<ExpenseList | null>(null);
+  const begin = useLatest();
+  const newestLoad = useRef<Promise<void>>(undefined);
+
+  /** Ends when the list is there that knows of everything changed so far. */
+  const reload = useCallback(async () => {
+    const isCurrent = begin();
+    newestLoad.current = loadExpenses(token, isSuperAdmin).then((answer) => {
+      if (isCurrent()) setList(answer);
+    });
+    let awaited: Promise<void> | undefined;
+    while (awaited !== newestLoad.current) {
+      awaited = newestLoad.current;
+      await awaited;
+    }
+  }, [token, isSuperAdmin, begin]);
+
+  useEffect(() => void reload(), [reload]);
+
+  return { list, reload };
+}

@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import { fetchExpenseCategories } from '@/lib/expenses/expenseApi';
+import { failureText } from '@/lib/http/errorTexts';
+import type { ReportError } from '../../sectionTypes';
+import type { AdminExpense } from './adminExpenseApi';
+import { type ExpenseEdit, editOf, keepEditInCopy, saveExpenseEdit } from './saveExpenseEdit';
+
+interface ExpenseEditorOptions {
+  adminToken: string;
+  onError: ReportError;
+  /** Either the back end has the changes now, or a copy in the browser. */
+  onSaved: () => void;
+}
+
+/** What is typed about a request, and the categories that its department has. */
+export function useExpenseRequestEditor(request: AdminExpense, { adminToken, onError, onSaved }: ExpenseEditorOptions) {
+  const [edit, setEdit] = useState(() => editOf(request));
+  const change = (fields: Partial<ExpenseEdit>) => setEdit((old) => ({ ...old, ...fields }));
+  const { busyKey, error, run } = useAction();
+
+  const { department, transportType, categoryId } = edit;
+  const categories = useLatestLoad(
+    async () => {
+      const query = { ...(department && { department }), transportType };
+      return (await fetchExpenseCategories(query)).filter(({ id, name }) => id && name);
+    },
+    [department, transportType],
+    [],
+  );
+  const { data } = categories;
+  // Only the list of the present department and transport can tell that a category does not fit.
+  if (data && !categories.loading && !categories.error && categoryId && !data.some(({ id }) => id === categoryId)) {
+    change({ categoryId: data[0]?.id ?? '' });
+  }
+
+  return {
+    edit,
+    change,
+    /** Until the first list is there, the request's own one. */
+    categories: data ?? (request.categoryId ? [{ id: request.categoryId, name: request.categoryName }] : null),
+    categoriesError: categories.error,
+    reloadCategories: categories.reload,
+    saving: busyKey !== null,
+    error,
+    save: () =>
+      run(
+        'save',
+        async () => {
+          onError(null);
+          try {
+            await saveExpenseEdit(adminToken, request.id, edit);
+          } catch (failure) {
+            // What nobody has taken stays in the dialog.
+            if (!keepEditInCopy(request, edit, data ?? [])) throw failure;
+            onError(failureText(failure, 'Ошибка сохранения заявки'));
+          }
+          onSaved();
+        },
+        'Ошибка сохранения заявки',
+      ),
+  };
+}

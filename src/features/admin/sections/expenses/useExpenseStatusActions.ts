@@ -1,0 +1,70 @@
+import { askUser } from '@/lib/browser/ask';
+import type { ExpenseStatus } from '@/lib/expenses/expenseRequest';
+import { failureText } from '@/lib/http/errorTexts';
+import { ApiError } from '@/lib/http/request';
+import { removeLocalExpenseRequest, updateLocalExpenseStatus } from '../../expenseCopies';
+import type { ReportError } from '../../sectionTypes';
+import {
+  type AdminExpense,
+  deleteAdminExpenseRequest,
+  patchExpenseRequestStatus,
+  postExpenseWebhook,
+} from './adminExpenseApi';
+import { useBusyRows } from './useBusyRows';
+
+interface ExpenseStatusActionsOptions {
+  adminToken: string;
+  onError: ReportError;
+  /** Ends when the changed list is there. */
+  reload: () => Promise<void>;
+}
+
+/**
+ * Decisions on requests, and their removal. Whatever the back end says, a copy in the browser changes too, and the list
+ * is loaded anew; until then the request can't be pressed again.
+ */
+export function useExpenseStatusActions({ adminToken, onError, reload }: ExpenseStatusActionsOptions) {
+  const { busyRows, run } = useBusyRows();
+
+  const change = (id: string, send: () => Promise<void>, changeCopy: () => void, failureWords: string) =>
+    run(id, async () => {
+      if (adminToken) {
+        onError(null);
+        await send().catch((failure) => onError(failureText(failure, failureWords)));
+      }
+      changeCopy();
+      await reload();
+    });
+
+  return {
+    busyRequests: busyRows,
+    updateExpenseStatus: (request: AdminExpense, status: ExpenseStatus, rejectionReason?: string) =>
+      change(
+        request.id,
+        () => sendStatus(adminToken, request, status, rejectionReason),
+        () => updateLocalExpenseStatus(request.login, request.id, { status, rejectionReason }),
+        'Ошибка обновления статуса заявки',
+      ),
+    deleteExpenseRequest: async ({ id, login }: AdminExpense) => {
+      if (!askUser('Удалить заявку? Действие нельзя отменить.')) return;
+      await change(
+        id,
+        () => deleteAdminExpenseRequest(adminToken, id),
+        () => removeLocalExpenseRequest(login, id),
+        'Ошибка удаления заявки',
+      );
+    },
+  };
+}
+
+/** A request that the back end doesn't know is filed first, once. */
+async function sendStatus(token: string, request: AdminExpense, status: ExpenseStatus, rejectionReason?: string) {
+  const change = { uid: request.id, status, ...(rejectionReason && { rejection_reason: rejectionReason }) };
+  try {
+    await patchExpenseRequestStatus(token, change);
+  } catch (failure) {
+    if (!(failure instanceof ApiError) || failure.status !== 404) throw failure;
+    await postExpenseWebhook(token, { ...request, status });
+    await patchExpenseRequestStatus(token, change);
+  }
+}
