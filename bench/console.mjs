@@ -2,13 +2,17 @@ import { addedCode, timeFrom, timeToFirst, withPage } from './portal.mjs';
 
 const ADMINISTRATOR = { login: 'admin@quarn.example', password: 'admin' };
 
+export async function openConsole(page, address) {
+  await page.goto(address);
+  await page.getByLabel('Логин').fill(ADMINISTRATOR.login);
+  await page.getByLabel('Пароль', { exact: true }).fill(ADMINISTRATOR.password);
+  await page.keyboard.press('Enter');
+}
+
 /** The administration console with its longest lists. */
 export function measureConsole(baseUrl, chromiumPath) {
   return withPage(chromiumPath, { answer: '"inn"' }, async (page) => {
-    await page.goto(`${baseUrl}/admin`);
-    await page.getByLabel('Логин').fill(ADMINISTRATOR.login);
-    await page.getByLabel('Пароль', { exact: true }).fill(ADMINISTRATOR.password);
-    await page.keyboard.press('Enter');
+    await openConsole(page, `${baseUrl}/admin`);
     await page.getByPlaceholder('Логин, ИНН, наименование организации…').waitFor();
     const figures = [await typing(page), ...(await suppliers(page, baseUrl))];
     // The page beside it is a plain text: the start bundle is left out by name.

@@ -1,5 +1,6 @@
 import { measureCargoList } from './cargoList.mjs';
 import { measureConsole } from './console.mjs';
+import { measureConsoleDashboards } from './consoleDashboards.mjs';
 import { measureDashboard } from './dashboard.mjs';
 import { measureDocuments } from './documents.mjs';
 import { measureFirstVisit } from './firstVisit.mjs';
@@ -8,6 +9,7 @@ import { measureOrders } from './orders.mjs';
 import { measurePickup } from './pickup.mjs';
 import { measureReturns } from './returns.mjs';
 import { measureSendings } from './sendings.mjs';
+import { measureTimesheet } from './timesheet.mjs';
 
 /** What is measured, under its title. */
 export const SECTIONS = {
@@ -21,4 +23,6 @@ export const SECTIONS = {
   'Marketplace deliveries': measureMarketplace,
   Returns: measureReturns,
   Console: measureConsole,
+  Timesheet: measureTimesheet,
+  'Console dashboards': measureConsoleDashboards,
 };

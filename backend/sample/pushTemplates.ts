@@ -1,4 +1,4 @@
-import { PUSH_EVENT_IDS, pushEventLabel } from '@/lib/push/pushEvents';
+import { PUSH_EVENT_IDS, pushTemplateEventLabel } from '@/lib/push/pushEvents';
 import { shiftDay } from './calendar';
 import { SAMPLE_LOGINS } from './logins';
 
@@ -13,14 +13,6 @@ export interface StoredPushTemplate {
   updatedAt: string | null;
   updatedBy: string | null;
 }
-
-const LABELS = new Map([
-  ['bill_created', 'Создан счёт'],
-  ['bill_paid', 'Счёт оплачен'],
-  ['daily_summary', 'Ежедневная сводка'],
-  ['planned_delivery_date', 'Плановая дата доставки'],
-  ['app_update', 'Новая версия приложения'],
-]);
 
 type Change = Partial<Pick<StoredPushTemplate, 'titleTemplate' | 'bodyTemplate' | 'enabled'>> & { daysAgo: number };
 
@@ -46,7 +38,7 @@ export function buildPushTemplates(now: Date): StoredPushTemplate[] {
     const isChanged = daysAgo !== undefined;
     return {
       id,
-      label: LABELS.get(id) ?? pushEventLabel(id),
+      label: pushTemplateEventLabel(id),
       titleTemplate: '',
       bodyTemplate: '',
       enabled: true,

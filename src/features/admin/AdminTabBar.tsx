@@ -150,10 +150,11 @@ function TabRow({ label, buttons, isLit, onOpen }: TabRowProps) {
       stopKeys();
     };
   }, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: more tabs come with the administrator's rank, and move the lit one
   useEffect(() => {
     if (lastLit)
       row.current?.querySelector(`[data-tab="${lastLit}"]`)?.scrollIntoView({ block: 'nearest', inline: 'center' });
-  }, [lastLit]);
+  }, [lastLit, buttons.length]);
 
   return (
     <div ref={row} role="toolbar" aria-label={label} className={styles.row}>

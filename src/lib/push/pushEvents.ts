@@ -46,6 +46,19 @@ export function pushEventLabel(id: string): string {
   return PUSH_STATUS_EVENTS.find((event) => event.id === id)?.label ?? id;
 }
 
+const OTHER_LABELS = new Map([
+  ['bill_created', 'Создан счёт'],
+  ['bill_paid', 'Счёт оплачен'],
+  ['daily_summary', 'Ежедневная сводка'],
+  ['planned_delivery_date', 'Плановая дата доставки'],
+  ['app_update', 'Новая версия приложения'],
+]);
+
+/** The name of an event or stage; of an unknown one its id. */
+export function pushTemplateEventLabel(eventId: string): string {
+  return OTHER_LABELS.get(eventId) ?? pushEventLabel(eventId);
+}
+
 /** The choice for a status event as the record itself holds it: under its id, else under its group's older key. */
 export function isPushEventEnabledByGroups(prefs: PushPreferences | undefined, id: string): boolean {
   if (!prefs) return false;

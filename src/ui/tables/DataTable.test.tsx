@@ -1,6 +1,6 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { useTableSort } from '@/lib/lists/useTableSort';
 import { renderPart } from '@/testing/render';
 import type { Column } from './columns';
@@ -181,4 +181,53 @@ test('on a phone each row is a card that says what its values are, and can still
   await page.getByRole('button', { name: 'Дней' }).click();
   expect(firstCells()[1]).toBe('Сотрудник 3');
   await page.viewport(1280, 800);
+});
+
+test('the Tab key stops at one cell of a grid, the one used last, however far away its row is', async () => {
+  await open(
+    <>
+      <button type="button">Перед таблицей</button>
+      <DataTable grid label="Табель" columns={columns} rows={people(500)} keyOf={keyOf} box="20rem" />
+    </>,
+  );
+  const before = page.getByRole('button', { name: 'Перед таблицей' });
+  const enter = async () => {
+    before.element().focus();
+    await userEvent.tab();
+  };
+  const focused = () => document.activeElement?.textContent;
+  await expect.element(page.getByText('Сотрудник 0')).toBeVisible();
+  await enter();
+  expect(focused()).toBe('Сотрудник 0');
+
+  const box = page.getByRole('grid').element().closest('[data-scroll-box]');
+  const last = page.getByRole('rowheader', { name: 'Сотрудник 499' });
+  box?.scrollTo(0, box.scrollHeight);
+  await last.click();
+  await userEvent.tab({ shift: true });
+  expect(focused()).toBe('Перед таблицей');
+  box?.scrollTo(0, 0);
+  await expect.element(last).not.toBeInTheDocument();
+  await enter();
+  await expect.poll(focused).toBe('Сотрудник 499');
+});
+
+test('of tables below each other only the rows in the window are drawn', async () => {
+  const names = ['Москва', 'Калининград', 'Минск'];
+  await open(
+    names.map((label) => (
+      <DataTable key={label} label={label} columns={columns} rows={people(100)} keyOf={keyOf} box="40rem" />
+    )),
+  );
+  const rowsOf = (label: string) =>
+    page
+      .getByRole('table', { name: label })
+      .getByText(/^Сотрудник \d/)
+      .elements().length;
+  await expect.poll(() => rowsOf('Москва')).toBeGreaterThan(10);
+  expect(rowsOf('Минск')).toBe(0);
+  const main = document.querySelector('main');
+  main?.scrollTo(0, main.scrollHeight);
+  await expect.poll(() => rowsOf('Минск')).toBeGreaterThan(10);
+  await expect.poll(() => rowsOf('Москва')).toBe(0);
 });

@@ -1,6 +1,7 @@
 import { distinctSorted } from '@/lib/lists/sorting';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
+import { type AccrualType, MONTH_WORKING_DAYS } from './accrualRules';
 
 /** One of the carrier's own people; types and role are read with the functions beside them. */
 export interface Employee {
@@ -52,6 +53,25 @@ export function employeeCooperationLabel(text: string): string {
   return COOPERATION_TYPES.find(({ value }) => value === type)?.label ?? 'Штатный сотрудник';
 }
 
+interface AccrualWords {
+  choice: string;
+  label: string;
+  rate: string;
+  /** After "за". */
+  unit: string;
+}
+
+export const ACCRUAL_WORDS: Readonly<Record<AccrualType, AccrualWords>> = {
+  hour: { choice: 'Начисление по часам', label: 'Часы', rate: 'Ставка за час', unit: 'час' },
+  shift: { choice: 'Начисление по сменам', label: 'Смена', rate: 'Ставка за смену', unit: 'смену' },
+  month: {
+    choice: `Начисление за месяц (${MONTH_WORKING_DAYS} раб. дн.)`,
+    label: 'Месяц',
+    rate: 'Ставка за месяц',
+    unit: 'месяц',
+  },
+};
+
 export const EMPLOYEE_ROLES = [
   { value: 'employee', label: 'Сотрудник' },
   { value: 'department_head', label: 'Руководитель подразделения' },
@@ -61,6 +81,11 @@ export type EmployeeRole = (typeof EMPLOYEE_ROLES)[number]['value'];
 
 export function parseEmployeeRole(text: string): EmployeeRole {
   return text === 'department_head' ? 'department_head' : 'employee';
+}
+
+export function employeeRoleLabel(text: string): string {
+  const role = parseEmployeeRole(text);
+  return EMPLOYEE_ROLES.find(({ value }) => value === role)?.label ?? '';
 }
 
 /** Stand in while the list of subdivisions is empty. */

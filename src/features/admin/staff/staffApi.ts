@@ -1,7 +1,7 @@
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../adminRequest';
-import { pnlGet } from '../pnl/pnlClient';
+import { acceptedAnswer, pnlGet } from '../pnl/pnlClient';
 import { type Employee, readEmployee } from './employee';
 
 /** From a day on, an employee has this rate. */
@@ -85,7 +85,7 @@ function rateOf({ accrual_rate: rate }: WireRecord): number | null {
 
 /** The departments that somebody can work in. */
 export async function fetchSubdivisionNames(token: string): Promise<string[]> {
-  return rowsOf(await pnlGet(token, '/api/subdivisions'), [])
+  return rowsOf(acceptedAnswer(await pnlGet(token, '/api/subdivisions')), [])
     .map(({ name }) => asText(name))
     .filter(Boolean);
 }

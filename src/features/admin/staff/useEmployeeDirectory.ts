@@ -19,7 +19,7 @@ interface EmployeeDirectoryOptions {
 }
 
 /** What is typed about an employee, new or known. */
-export interface EmployeeFields {
+export interface EmployeeDraft {
   fullName: string;
   /** The only one of an ordinary employee. */
   department: string;
@@ -33,12 +33,12 @@ export interface EmployeeFields {
   role: EmployeeRole;
 }
 
-export interface EmployeeCreateFields extends EmployeeFields {
+export interface EmployeeCreateDraft extends EmployeeDraft {
   email: string;
   saving: boolean;
 }
 
-export interface EmployeeEditorFields extends EmployeeFields {
+export interface EmployeeEditorDraft extends EmployeeDraft {
   /** Whose editor is open, if any. */
   editingId: number | null;
   /** "YYYY-MM-DD" */
@@ -48,7 +48,8 @@ export interface EmployeeEditorFields extends EmployeeFields {
 
 /** The dated rates of the employee whose editor is open, and the one that is being corrected. */
 export interface RateHistoryFields {
-  entries: readonly RateHistoryEntry[];
+  /** Null until they are known. */
+  entries: readonly RateHistoryEntry[] | null;
   error: string | null;
   editingId: number | null;
   editDate: string;
@@ -56,7 +57,7 @@ export interface RateHistoryFields {
   saving: boolean;
 }
 
-const BLANK: EmployeeFields = {
+export const BLANK_EMPLOYEE: EmployeeDraft = {
   fullName: '',
   department: '',
   departmentList: [],
@@ -89,15 +90,19 @@ export function useEmployeeDirectory(
     names: [],
     error: null,
   });
-  const [createForm, changeCreateForm] = useFields<EmployeeCreateFields>({ ...BLANK, email: '', saving: false });
-  const [editor, changeEditor] = useFields<EmployeeEditorFields>({
-    ...BLANK,
+  const [createForm, changeCreateForm] = useFields<EmployeeCreateDraft>({
+    ...BLANK_EMPLOYEE,
+    email: '',
+    saving: false,
+  });
+  const [editor, changeEditor] = useFields<EmployeeEditorDraft>({
+    ...BLANK_EMPLOYEE,
     editingId: null,
     rateEffectiveFrom: '',
     saving: false,
   });
   const [rateHistory, changeRateHistory] = useFields<RateHistoryFields>({
-    entries: [],
+    entries: null,
     error: null,
     editingId: null,
     editDate: '',

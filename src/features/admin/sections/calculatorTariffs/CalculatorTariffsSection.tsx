@@ -31,7 +31,7 @@ export function CalculatorTariffsSection({ adminToken }: CalculatorTariffsSectio
 /** The calculator's prices. They are never changed in place: each change is a version that holds from a day on. */
 function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
   const tariffs = useCalculatorTariffs(adminToken);
-  const { sets, isLoaded, loading, error, success, loadCalculatorTariffs } = tariffs;
+  const { sets, isLoaded, loading, messages, loadCalculatorTariffs } = tariffs;
   const [tab, setTab] = useState<TariffTab>('pickup');
   const panelId = useId();
   const start = sets[0]?.active_version?.effective_from;
@@ -47,12 +47,26 @@ function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
         {isLoaded && structureNote(sets.length, start)}.
       </p>
       <TariffTabBar value={tab} unsaved={tariffs.unsaved} panelId={panelId} onChoose={setTab} />
-      {loading && <ListStateView loading error={null} emptyText={null} hasRows={isLoaded} />}
-      {error && <InlineErrorAlert message={error} onRetry={isLoaded ? undefined : loadCalculatorTariffs} />}
-      <div role="status" className={styles.success}>
-        {success}
+      {loading && (
+        <div className={isLoaded ? styles.floating : undefined}>
+          <ListStateView loading error={null} emptyText={null} hasRows={isLoaded} />
+        </div>
+      )}
+      <div className={styles.messages} data-news={messages.isNews}>
+        {messages.error && (
+          <InlineErrorAlert message={messages.error} onRetry={isLoaded ? undefined : loadCalculatorTariffs} />
+        )}
+        <div role="status" className={styles.success}>
+          {messages.success}
+        </div>
       </div>
-      <div role="tabpanel" id={panelId} className={styles.panel}>
+      <div
+        role="tabpanel"
+        id={panelId}
+        className={styles.panel}
+        onPointerDownCapture={messages.markRead}
+        onKeyDownCapture={messages.markRead}
+      >
         <FieldLock value={tariffs.isLocked || !isLoaded}>
           <PricingTab tab={tab} tariffs={tariffs} />
         </FieldLock>
@@ -73,7 +87,7 @@ function structureNote(count: number, start: string | undefined): string {
 }
 
 function TariffToolbar(tariffs: CalculatorTariffsState) {
-  const { versionDate, setVersionDate, isCreating, loading, createTariffStructure } = tariffs;
+  const { versionDate, setVersionDate, busyKeys, loading, createTariffStructure } = tariffs;
   return (
     <div className={styles.toolbar}>
       <TextInput
@@ -84,7 +98,7 @@ function TariffToolbar(tariffs: CalculatorTariffsState) {
       />
       <BusyButton
         variant="default"
-        busy={isCreating}
+        busy={busyKeys.has('create')}
         busyText="Создание…"
         disabled={loading}
         onClick={() => void createTariffStructure()}
@@ -122,7 +136,8 @@ function PricingTab({ tab, tariffs }: TabProps) {
 }
 
 function KeptTabs({ tab, tariffs }: TabProps) {
-  const { token, report, sets } = tariffs;
+  const { token, sets } = tariffs;
+  const { report } = tariffs.messages;
   return (
     <>
       <KeptTab isShown={tab === 'ring'}>

@@ -1,5 +1,4 @@
 import { Button, type ButtonProps, Loader } from '@mantine/core';
-import { useAction } from '@/lib/async/useAction';
 import { moscowToday } from '@/lib/dates/periods';
 import styles from './calculatorTariffs.module.css';
 import { inForceNote } from './inForce';
@@ -19,14 +18,13 @@ interface SaveButtonProps extends ButtonProps {
 
 /** Saves a new version. The button keeps its focus while it works, but a second press does nothing. */
 export function SaveButton({ tariffs, code, payload, children, ...button }: SaveButtonProps) {
-  const { busyKey, run } = useAction(tariffs.report.error);
-  const isBusy = busyKey !== null;
+  const isBusy = tariffs.busyKeys.has(code);
   return (
     <Button
       {...button}
       aria-busy={isBusy}
       leftSection={isBusy && <Loader size="1rem" color="currentColor" />}
-      onClick={() => void run('save', () => tariffs.saveTariffVersion(code, payload))}
+      onClick={() => void tariffs.saveTariffVersion(code, payload)}
     >
       {children}
     </Button>

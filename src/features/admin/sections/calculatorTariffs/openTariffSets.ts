@@ -2,11 +2,7 @@ import { moscowToday } from '@/lib/dates/periods';
 import { fetchTariffSets, initTariffStructure } from './tariffApi';
 import { isMainline } from './tariffEdits';
 import { currentTariffPayload, type TariffSet } from './tariffModel';
-
-export interface TariffReport {
-  error: (text: string) => void;
-  success: (text: string) => void;
-}
+import type { TariffReport } from './useTariffReport';
 
 const isAir = (set: TariffSet): boolean =>
   isMainline(set) && (set.code.toLowerCase().includes('_air') || currentTariffPayload(set)?.mode === 'air');

@@ -1,9 +1,8 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
-import { useAction } from '@/lib/async/useAction';
 import { moscowToday } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
-import { openTariffSets, type TariffReport } from './openTariffSets';
+import { openTariffSets } from './openTariffSets';
 import {
   fetchTariffSets,
   type ImportKind,
@@ -13,6 +12,7 @@ import {
 } from './tariffApi';
 import { editsOfSets, NO_TARIFFS, type TariffEdits, unsavedTabs } from './tariffEdits';
 import type { TariffSet } from './tariffModel';
+import { useTariffReport } from './useTariffReport';
 
 interface Tariffs {
   /** Null until the first load that succeeds. */
@@ -28,18 +28,17 @@ const NO_SETS: readonly TariffSet[] = [];
 export function useCalculatorTariffs(token: string) {
   const [{ sets, stored, edits }, setTariffs] = useState(NOT_LOADED);
   const [loading, setLoading] = useState(true);
-  const [changes, setChanges] = useState(0);
-  const [error, setError] = useState<string | null>(null);
-  const [success, setSuccess] = useState<string | null>(null);
   const [versionDate, setVersionDate] = useState(moscowToday);
-  const report: TariffReport = useMemo(() => ({ error: setError, success: setSuccess }), []);
-  const creating = useAction(setError);
+  const messages = useTariffReport();
+  const { report, forgetError } = messages;
+  const running = useRef(new Set<string>());
+  const [busyKeys, setBusyKeys] = useState<ReadonlySet<string>>(new Set());
   const beginLoad = useLatest();
 
   const loadCalculatorTariffs = async () => {
     const isCurrent = beginLoad();
     setLoading(true);
-    setError(null);
+    forgetError();
     try {
       const loaded = await openTariffSets(token, report);
       if (!isCurrent()) return;
@@ -48,7 +47,7 @@ export function useCalculatorTariffs(token: string) {
         return { sets: loaded, stored: fresh, edits: fresh };
       });
     } catch (failure) {
-      if (isCurrent()) setError(failureText(failure, 'Ошибка загрузки'));
+      if (isCurrent()) report.error(failureText(failure, 'Ошибка загрузки'));
     }
     if (isCurrent()) setLoading(false);
   };
@@ -59,18 +58,27 @@ export function useCalculatorTariffs(token: string) {
     void loadCalculatorTariffs();
   }, []);
 
-  /** Runs a change, then loads everything anew. A load that began before it would bring the old prices back. */
-  const change = async (job: () => Promise<string>) => {
-    if (sets) {
+  /** Makes a change, unless the same one is being made, and loads everything anew. Gives whether it succeeded. */
+  const change = async (key: string, job: () => Promise<string>): Promise<boolean> => {
+    const keys = running.current;
+    if (keys.has(key)) return false;
+    // A load that began before would bring the old prices back. That of another change brings its new ones.
+    if (sets && keys.size === 0) {
       beginLoad();
       setLoading(false);
     }
-    setChanges((count) => count + 1);
+    keys.add(key);
+    setBusyKeys(new Set(keys));
     try {
-      setSuccess(await job());
+      report.success(await job());
       await loadCalculatorTariffs();
+      return true;
+    } catch (failure) {
+      report.error(failureText(failure));
+      return false;
     } finally {
-      setChanges((count) => count - 1);
+      keys.delete(key);
+      setBusyKeys(new Set(keys));
     }
   };
 
@@ -86,15 +94,15 @@ export function useCalculatorTariffs(token: string) {
 
   return {
     token,
-    report,
+    messages,
     sets: sets ?? NO_SETS,
     /** Before that, the fields hold no stored values. */
     isLoaded: sets !== null,
     loading,
     /** What is typed now would be lost with the load that is to come. */
-    isLocked: loading || changes > 0,
-    error,
-    success,
+    isLocked: loading || busyKeys.size > 0,
+    /** The changes being made: codes of sets that get a version, "create", "import". */
+    busyKeys,
     versionDate,
     setVersionDate,
     stored,
@@ -105,26 +113,23 @@ export function useCalculatorTariffs(token: string) {
     loadCalculatorTariffs,
 
     saveTariffVersion: (code: string, payload: object) =>
-      change(async () => {
+      change(code, async () => {
         const { id } = await findOrCreateSet(code);
         await postTariffVersion(token, id, versionDate, payload);
         return `Новая версия «${code}» с ${versionDate} сохранена`;
       }),
 
-    isCreating: creating.busyKey !== null,
     createTariffStructure: () =>
-      creating.run('create', () =>
-        change(async () => {
-          setError(null);
-          const { wasEmpty, sets: count } = await initTariffStructure(token, versionDate);
-          return wasEmpty
-            ? `Создана структура тарифов (${count} наборов). Загрузите xlsx на вкладке «Импорт» или отредактируйте таблицы.`
-            : `Структура тарифов проверена (${count} наборов). Отсутствующие наборы добавлены.`;
-        }),
-      ),
+      change('create', async () => {
+        forgetError();
+        const { wasEmpty, sets: count } = await initTariffStructure(token, versionDate);
+        return wasEmpty
+          ? `Создана структура тарифов (${count} наборов). Загрузите xlsx на вкладке «Импорт» или отредактируйте таблицы.`
+          : `Структура тарифов проверена (${count} наборов). Отсутствующие наборы добавлены.`;
+      }),
 
     importTariffs: (kind: ImportKind, file: File) =>
-      change(async () => {
+      change('import', async () => {
         await importCalculatorTariffs(token, kind, file, versionDate);
         return `Импорт выполнен (версия с ${versionDate}). Откройте вкладку «Забор» или «Магистраль».`;
       }),

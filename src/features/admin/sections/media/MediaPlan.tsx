@@ -33,7 +33,7 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
   const editorRef = useRef<HTMLDivElement>(null);
 
   const open = (id: RecordId) => {
-    list.say(null);
+    list.say(undefined);
     if (id === selected) {
       if (!record.data) record.reload();
     } else {
@@ -43,7 +43,11 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
   };
   return (
     <div className={styles.plan}>
-      <MediaStatus loading={list.loading} error={list.error ?? record.error} />
+      <MediaStatus
+        loading={list.loading}
+        error={list.error ?? record.error}
+        onRetry={list.error ? list.onRetry : record.reload}
+      />
       <div className={styles.materials}>
         <NewPlanForm adminToken={adminToken} list={list} onCreated={open} />
         <ConsoleCard title="Запланированные материалы">

@@ -121,6 +121,31 @@ test('a tick in the checklist counts, and goes when it could not be saved', asyn
   await expect.element(item).toHaveAttribute('aria-pressed', 'true');
 });
 
+test('what could not be loaded comes with the next try, the editor of a plan too', async () => {
+  useBackend({ failing: ['/api/admin-content'] });
+  await openPart('Медиаплан');
+  await expect.element(failure).toBeVisible();
+  useBackend();
+  await button('Повторить').click();
+  await button(/Негабарит на пароме/).click();
+  await expect.element(page.getByText('Источники и очередь', { exact: true })).toBeVisible();
+
+  // Its record arrives, and nothing of what the editor asks for after it.
+  const answers = window.fetch;
+  let asked = 0;
+  const requests = vi.spyOn(window, 'fetch').mockImplementation((address, init) => {
+    if (String(address).includes('editor?id=3') && ++asked === 2)
+      return Promise.reject(new TypeError('Failed to fetch'));
+    return answers(address, init);
+  });
+  await button(/Паром или авто/).click();
+  await expect.element(failure).toBeVisible();
+  requests.mockRestore();
+  await button('Повторить').click();
+  await expect.element(page.getByText(/^Рабочая версия 3\./)).toBeVisible();
+  expect(failure.query()).toBeNull();
+});
+
 test.each([
   ['15 000', 15_000],
   ['1000,50', 1000.5],

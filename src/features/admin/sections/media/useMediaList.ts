@@ -12,16 +12,19 @@ export function useMediaList<Data>(token: string, fetchList: (token: string) => 
   const [said, say] = useState<string | null>();
   // biome-ignore lint/correctness/useExhaustiveDependencies: a part that is shown again, and a new load, begin without the old text
   useEffect(() => () => say(undefined), [token]);
+  const loadAgain = () => {
+    say(undefined);
+    reload();
+  };
   return {
     data,
     loading,
     error: said === undefined ? error : said,
-    /** Null clears the line. */
+    /** Null clears the line; undefined leaves it to the last load. */
     say,
-    reload: () => {
-      say(undefined);
-      reload();
-    },
+    reload: loadAgain,
+    /** Only while the line tells of a failed load. */
+    onRetry: said === undefined && error !== null ? loadAgain : undefined,
   };
 }
 

@@ -53,6 +53,15 @@ test('the question before a send is asked and taken back by keyboard', async () 
   await expect.element(button('Отправить')).toHaveFocus();
 });
 
+test('the question tells that the limit cuts the audience', async () => {
+  await open();
+  await broadcast.getByRole('textbox', { name: 'Текст' }).fill('Привет');
+  await broadcast.getByRole('textbox', { name: 'Лимит получателей' }).fill('2');
+  await button('Предпросмотр').click();
+  await button('Отправить').click();
+  await expect.element(broadcast.getByText('Лимит: получат только 2')).toBeVisible();
+});
+
 test('templates keep what is written through a renewed session, and are locked while they are saved', async () => {
   const { rerender } = await open();
   await button('Редактировать: Измерена').click();
@@ -61,6 +70,8 @@ test('templates keep what is written through a renewed session, and are locked w
   await rerender(<PushNotificationsSection adminToken={newToken()} onError={onError} />);
   await templates.getByRole('checkbox', { name: 'Активен: Измерена' }).click();
   await expect.element(templates.getByText('Груз 000141572: 251 мест')).toBeVisible();
+  const unsaved = templates.getByText('Изменения не сохранены: отправляются прежние тексты.');
+  await expect.element(unsaved).toBeVisible();
 
   const arrive = holdAnswers('admin-push-templates');
   await button('Сохранить').click();
@@ -68,6 +79,7 @@ test('templates keep what is written through a renewed session, and are locked w
   arrive();
   await expect.element(text).not.toHaveAttribute('readonly');
   await expect.element(text).toHaveValue('Груз {cargo_number}: {mest} мест');
+  expect(unsaved.query()).toBeNull();
 
   useBackend({ failing: ['/api/admin-push-templates'] });
   await text.fill('Ещё не сохранено');

@@ -30,6 +30,9 @@ export function PushTemplatesEditor({ adminToken, onError }: PushCardProps) {
             <BusyButton busy={saving} disabled={!hasTemplates} onClick={() => void editor.save()}>
               Сохранить
             </BusyButton>
+            <p role="status">
+              {editor.hasUnsavedChanges && !saving && 'Изменения не сохранены: отправляются прежние тексты.'}
+            </p>
           </div>
           {notice && <p className={push.notice}>{notice}</p>}
           {hasTemplates ? (

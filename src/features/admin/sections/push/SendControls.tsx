@@ -7,15 +7,18 @@ import type { PushBroadcast } from './usePushBroadcast';
 
 /** The button that sends, and the question that takes its place. */
 export function SendControls(broadcast: PushBroadcast) {
-  const { ready, preview, sending, confirming, askToSend, cancelSend } = broadcast;
+  const { ready, preview, limit, sending, confirming, askToSend, cancelSend } = broadcast;
   const place = useFocusAfterChange(confirming);
   return (
     <div ref={place} className={styles.sending} data-confirming={confirming}>
       {confirming ? (
         <>
-          <p id="push-question">
-            Подтвердите отправку push {preview && `(${formatWhole(preview.withToken)} получателей)`}
-          </p>
+          <div id="push-question">
+            <p>Подтвердите отправку push {preview && `(${formatWhole(preview.withToken)} получателей)`}</p>
+            {preview && preview.withToken > limit && (
+              <p className={styles.warning}>Лимит: получат только {formatWhole(limit)}</p>
+            )}
+          </div>
           <BusyButton
             color="red"
             busy={sending === 'send'}

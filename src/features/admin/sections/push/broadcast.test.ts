@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { type BroadcastDraft, broadcastRequest, EMPTY_BROADCAST, isMessageReady, limitDigits } from './broadcast';
+import { sendPushBroadcast } from './pushAdminApi';
+
+afterEach(() => void vi.unstubAllGlobals());
 
 const draft = (fields: Partial<BroadcastDraft>): BroadcastDraft => ({ ...EMPTY_BROADCAST, body: 'Текст', ...fields });
 
@@ -32,4 +35,10 @@ test.each([
   [{ audienceType: 'inns', listText: '5' }, true],
 ] as const)('the message %j is ready: %s', (fields, ready) => {
   expect(isMessageReady(draft(fields))).toBe(ready);
+});
+
+test('a web page in place of the answer does not pass for a result', async () => {
+  vi.stubGlobal('fetch', async () => new Response('<!doctype html>', { headers: { 'content-type': 'text/html' } }));
+  const sent = sendPushBroadcast('token', broadcastRequest(draft({}), false));
+  await expect(sent).rejects.toThrow('Ошибка отправки push-уведомлений');
 });

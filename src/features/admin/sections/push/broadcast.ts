@@ -77,6 +77,10 @@ export function limitDigits(typed: string): string {
   return typed.replace(/\D/g, '').slice(0, 4);
 }
 
+export function recipientLimit({ limitText }: BroadcastDraft): number {
+  return Math.min(Number(limitText) || USUAL_LIMIT, HIGHEST_LIMIT);
+}
+
 export function broadcastRequest(draft: BroadcastDraft, dryRun: boolean): PushBroadcastRequest {
   return {
     audience: audienceOf(draft),
@@ -84,7 +88,7 @@ export function broadcastRequest(draft: BroadcastDraft, dryRun: boolean): PushBr
     body: draft.body.trim(),
     url: draft.url.trim() || '/',
     dryRun,
-    limit: Math.min(Number(draft.limitText) || USUAL_LIMIT, HIGHEST_LIMIT),
+    limit: recipientLimit(draft),
     event: draft.event,
   };
 }

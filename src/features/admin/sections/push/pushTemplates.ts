@@ -1,5 +1,3 @@
-import { pushEventLabel } from '@/lib/push/pushEvents';
-
 /** The wording of one event's notifications. The back end keeps one for each event. */
 export interface PushTemplate {
   eventId: string;
@@ -13,19 +11,6 @@ export interface PushTemplate {
   enabled: boolean;
   /** Of the last change; empty when there was none. */
   updatedAt: string;
-}
-
-const LABELS = new Map([
-  ['bill_created', 'Создан счёт'],
-  ['bill_paid', 'Счёт оплачен'],
-  ['daily_summary', 'Ежедневная сводка'],
-  ['planned_delivery_date', 'Плановая дата доставки'],
-  ['app_update', 'Новая версия приложения'],
-]);
-
-/** The name of an event or stage; of an unknown one its id. */
-export function pushTemplateEventLabel(eventId: string): string {
-  return LABELS.get(eventId) ?? pushEventLabel(eventId);
 }
 
 const BODIES = new Map([

@@ -1,5 +1,5 @@
 import { wholeOrDash } from '@/lib/format/numbers';
-import { PUSH_EVENT_IDS } from '@/lib/push/pushEvents';
+import { PUSH_EVENT_IDS, pushTemplateEventLabel } from '@/lib/push/pushEvents';
 import { firstNonEmptyText, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { extractLastMileInfo } from '../../lastMileInfo';
 import {
@@ -9,7 +9,7 @@ import {
   pickPlannedDeliveryDate,
   stripNumberPrefix,
 } from './cargoRecordFields';
-import { defaultPushBodyTemplate, type PushTemplate, pushTemplateEventLabel } from './pushTemplates';
+import { defaultPushBodyTemplate, type PushTemplate } from './pushTemplates';
 import {
   ensureBillNumber,
   firstNonEmptyField,

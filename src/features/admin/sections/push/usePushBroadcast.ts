@@ -11,6 +11,7 @@ import {
   isMessageReady,
   limitDigits,
   NEW_VERSION_DRAFT,
+  recipientLimit,
 } from './broadcast';
 import { type PushAudiencePreview, type PushSendResult, previewPushAudience, sendPushBroadcast } from './pushAdminApi';
 
@@ -80,6 +81,8 @@ export function usePushBroadcast(adminToken: string, onError: ReportError) {
       setConfirming(false);
     },
     ready: isMessageReady(draft),
+    /** No more than so many get it. */
+    limit: recipientLimit(draft),
     preview,
     previewing: previewAction.busyKey !== null,
     showPreview: () => previewAction.run('preview', showPreview, 'Ошибка предпросмотра'),

@@ -14,39 +14,52 @@ export function usePushTemplates(adminToken: string, onError: ReportError) {
     // Not by the token: a renewed session would undo what somebody is writing.
     [],
   );
-  /** Since the load: edited, or as the last save gave them. */
-  const [changed, setChanged] = useState<readonly PushTemplate[] | null>(null);
+  /** As the last save since the load gave them. */
+  const [saved, setSaved] = useState<readonly PushTemplate[] | null>(null);
+  const [edited, setEdited] = useState<readonly PushTemplate[] | null>(null);
   const [expandedId, setExpandedId] = useState<string | null>(null);
   const { busyKey, run } = useAction(onError);
 
-  const templates = changed ?? answer?.templates ?? NONE;
-  const isEmptyAnswer = changed === null && answer?.templates.length === 0;
+  const stored = saved ?? answer?.templates ?? NONE;
+  const templates = edited ?? stored;
+  const isEmptyAnswer = saved === null && answer?.templates.length === 0;
   return {
     templates,
+    /** Notifications still go out in other words than those on the screen. */
+    hasUnsavedChanges: templates.some((template, place) => !isSame(template, stored[place])),
     notice: answer?.notice ?? '',
     loading,
     /** Why there are no templates. */
     error: error ?? (isEmptyAnswer ? 'API вернул пустой список шаблонов' : null),
     retry: () => {
-      setChanged(null);
+      setSaved(null);
       reload();
     },
     /** The one that is open for editing. */
     expandedId,
     toggle: (eventId: string) => setExpandedId(eventId === expandedId ? null : eventId),
     edit: (eventId: string, change: Partial<PushTemplate>) =>
-      setChanged(templates.map((template) => (template.eventId === eventId ? { ...template, ...change } : template))),
+      setEdited(templates.map((template) => (template.eventId === eventId ? { ...template, ...change } : template))),
     saving: busyKey !== null,
     save: () =>
       run(
         'save',
         async () => {
           onError(null);
-          setChanged(await savePushTemplates(adminToken, templates));
+          setSaved(await savePushTemplates(adminToken, templates));
+          setEdited(null);
         },
         'Не удалось сохранить шаблоны',
       ),
   };
+}
+
+function isSame(one: PushTemplate, other: PushTemplate | undefined): boolean {
+  return (
+    one.titleTemplate === other?.titleTemplate &&
+    one.bodyTemplate === other.bodyTemplate &&
+    one.enabled === other.enabled
+  );
 }
 
 export type PushTemplatesState = ReturnType<typeof usePushTemplates>;

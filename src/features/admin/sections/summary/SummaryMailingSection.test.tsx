@@ -200,6 +200,9 @@ test('no rules can be saved before the stored ones are known', async () => {
   await expect.element(automatic).toBeChecked();
 
   answers.set('cron_save', refuse);
+  await button('Сохранить правила').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Почта не отвечает');
+  expect(page.getByText('Правила изменены, но не сохранены').query()).toBeNull();
   await automatic.click();
   await expect.element(page.getByText('Правила изменены, но не сохранены')).toBeVisible();
   await expect.element(automatic).not.toBeChecked();

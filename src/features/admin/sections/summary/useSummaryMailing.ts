@@ -60,7 +60,7 @@ export function useSummaryMailing(auth: AuthRecord) {
       told('rules', async (say) => {
         if (!rules) return;
         const next = { ...rules, enabled: enabled ?? rules.enabled };
-        setEdited(next);
+        setEdited(sameRules(next, saved) ? null : next);
         const answer = await saveSummaryCron(auth, next);
         applyStatus(nextRequest(), { ...answer, config: answer.config ?? (config && { ...config, rules: next }) });
         // What was changed while they were being saved is still to be saved.
@@ -133,7 +133,8 @@ export function useSummaryMailing(auth: AuthRecord) {
     hasUnsavedRules: edited !== null,
     changeRules: (fields: Partial<SummaryRules>) => {
       const next = rules && { ...rules, ...fields };
-      setEdited(sameRules(next, saved) ? null : next);
+      // While others are on their way into the store, these differ from what it will hold.
+      setEdited(action.busyKey !== 'save' && sameRules(next, saved) ? null : next);
     },
     preview,
     /** The rules on the screen would select others by now. */

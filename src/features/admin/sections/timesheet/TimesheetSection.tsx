@@ -1,15 +1,94 @@
-import { ComingSection } from '../../controls/ComingSection';
-import type { EndSession, ReportError } from '../../sectionTypes';
-import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
+import { Button } from '@mantine/core';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import { Spinner } from '@/ui/Spinner';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
+import { ConsoleCard } from '../../controls/ConsoleCard';
+import { useIsSaving } from './saveQueue';
+import { TimesheetGroups } from './TimesheetGroups';
+import { TimesheetToolbar } from './TimesheetToolbar';
+import styles from './timesheet.module.css';
+import { monthPaymentStatus } from './timesheetMath';
+import { type Timesheet, type TimesheetOptions, useTimesheet } from './useTimesheet';
 
-interface TimesheetSectionProps {
-  adminToken: string;
-  isSuperAdmin: boolean;
-  onLogout: EndSession;
-  onError: ReportError;
-  employeeDir: EmployeeDirectory;
+/** A month of the company's own people: their days, their hours and what they are paid for them. */
+export function TimesheetSection(props: TimesheetOptions) {
+  const ts = useTimesheet(props);
+  const { refusedEdits } = ts;
+  return (
+    <>
+      <ConsoleCard title="Табель учета рабочего времени">
+        <TimesheetToolbar {...ts} />
+        <div className={styles.notice}>
+          <MonthStatus {...ts} />
+          {/* Where the hint stands: nothing moves when a save fails. */}
+          {refusedEdits.length > 0 ? (
+            <>
+              <span role="alert">Не сохранено значений: {refusedEdits.length}. Они отмечены в таблице красным.</span>
+              <Button size="xs" variant="default" onClick={ts.saveRefused}>
+                Сохранить снова
+              </Button>
+            </>
+          ) : (
+            <span>Нажмите на сотрудника, чтобы открыть таблицу выплат и отметить дни к оплате.</span>
+          )}
+          <SavingNote />
+        </div>
+      </ConsoleCard>
+      <TimesheetBody {...ts} />
+    </>
+  );
 }
 
-export function TimesheetSection(_props: TimesheetSectionProps) {
-  return <ComingSection title="Табель учета рабочего времени" />;
+/** Only a slow save is seen. */
+function SavingNote() {
+  return useIsSaving() && <span className={styles.saving}>Сохранение…</span>;
+}
+
+function MonthStatus({ timesheetCompanySummary: company, isStaffLoading }: Timesheet) {
+  const status = company && !isStaffLoading ? monthPaymentStatus(company) : null;
+  return (
+    <p className={styles.status}>
+      Статус месяца: <b data-tone={status?.tone}>{status?.label ?? '—'}</b>
+    </p>
+  );
+}
+
+function TimesheetBody(ts: Timesheet) {
+  const { isStaffLoading, staffError, recordsError, sheets, timesheetVisibleGroups, timesheetCompanySummary } = ts;
+  useFocusKeptWhile(isStaffLoading);
+  if (ts.timesheetDays.length === 0) return <p className={styles.empty}>Выберите месяц для отображения табеля.</p>;
+
+  const error = staffError ?? recordsError;
+  const isLoading = isStaffLoading || (!sheets && !error);
+  const hasRows = Boolean(timesheetVisibleGroups?.length);
+  return (
+    <>
+      {isLoading ? (
+        <div className={styles.loading}>
+          <Spinner label="Загрузка..." />
+        </div>
+      ) : (
+        <div className={styles.state}>
+          <ListStateView
+            loading={false}
+            error={error}
+            onRetry={() => Promise.all([staffError && ts.reloadStaff(), recordsError && ts.fetchTimesheetEntries()])}
+            emptyText={sheets ? 'За выбранный период сотрудники не найдены.' : ''}
+            hasRows={hasRows}
+          />
+        </div>
+      )}
+      {sheets && timesheetVisibleGroups && timesheetCompanySummary && hasRows && (
+        // While the staff loads anew the tables keep their place, and whoever works in them theirs.
+        <div className={styles.groups} data-hidden={isLoading || undefined}>
+          <TimesheetGroups
+            ts={ts}
+            sheets={sheets}
+            visibleSheets={timesheetVisibleGroups}
+            company={timesheetCompanySummary}
+          />
+        </div>
+      )}
+    </>
+  );
 }

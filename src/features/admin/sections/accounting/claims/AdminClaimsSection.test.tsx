@@ -49,9 +49,9 @@ afterEach(() => {
 
 test('quick views, statuses and the search narrow the list', async () => {
   await renderPart(<Desk />);
-  await expect.element(row('ПР-403')).toBeVisible();
+  await expect.element(row('ПР-410')).toBeVisible();
   await page.getByRole('button', { name: 'Новые' }).click();
-  await expect.element(row('ПР-403')).not.toBeInTheDocument();
+  await expect.element(row('ПР-410')).not.toBeInTheDocument();
   await page.getByRole('combobox', { name: 'Статус' }).selectOptions('Выплачено');
   await expect.element(page.getByRole('button', { name: 'Все', exact: true })).toHaveAttribute('aria-pressed', 'true');
   await expect.element(row('ПР-403')).toBeVisible();
@@ -86,13 +86,15 @@ test('the figures show what the answer holds, the latest 14 days at most', async
 
 test('a settled claim can’t be settled again before the list knows of it; the others don’t wait', async () => {
   await renderPart(<Desk />);
+  await page.getByRole('searchbox').fill('ПР-40');
   await expect.element(row('ПР-406')).toBeVisible();
+  const loads = listAddresses().length;
   const arrive = holdAnswers(LIST);
   await inRow('ПР-406', 'Оплачено').click();
-  await vi.waitFor(() => expect(listAddresses()).toHaveLength(2));
+  await vi.waitFor(() => expect(listAddresses()).toHaveLength(loads + 1));
   await expect.element(inRow('ПР-406', 'Зачтено')).toBeDisabled();
   await inRow('ПР-405', 'Зачтено').click();
-  await vi.waitFor(() => expect(listAddresses()).toHaveLength(3));
+  await vi.waitFor(() => expect(listAddresses()).toHaveLength(loads + 2));
   arrive();
   await expect.element(row('ПР-406')).toHaveTextContent('Выплачено');
   await expect.element(row('ПР-405')).toHaveTextContent('Зачтено');

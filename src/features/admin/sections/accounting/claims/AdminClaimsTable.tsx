@@ -36,6 +36,7 @@ const FACTS: readonly Column<AdminClaim>[] = [
     key: 'customer',
     title: 'Заказчик',
     width: 9.75,
+    grow: 15,
     cell: ({ customerCompanyName, customerInn }) => customerCompanyName || customerInn || '—',
   },
   { key: 'cargo', title: 'Перевозка', width: 6.5, cell: ({ cargoNumber }) => cargoNumber || '—' },
@@ -53,6 +54,7 @@ const FACTS: readonly Column<AdminClaim>[] = [
     key: 'status',
     title: 'Статус',
     width: 13.25,
+    grow: 8,
     cell: ({ status }) => <AppBadge tone={claimListTone(status)}>{claimStatusLabel(status)}</AppBadge>,
   },
   {

@@ -32,12 +32,19 @@ export function ClaimCardModal(props: ClaimCardModalProps) {
   const { adminClaimDetail: detail, adminClaimDetailLoading: loading, adminClaimAttachSubmitting: sending } = card;
   const close = confirmCloseGuard(onClose, card.hasUnsentFields, sending);
   const title = `Претензия ${detail?.claim.claimNumber || `#${claimId}`}`;
-  useFocusKeptWhile(isUpdating || sending || loading);
+  useFocusKeptWhile(isUpdating || sending || loading || card.adminClaimDocDownloading !== null);
   return (
     <ModalDialog title={title} className={styles.dialog} busy={sending} onClose={close}>
       <DialogHead title={title} onClose={close}>
         {detail && (
-          <Button size="xs" variant="subtle" color="red" disabled={isUpdating || sending} onClick={onDelete}>
+          <Button
+            size="xs"
+            variant="subtle"
+            color="red"
+            c="var(--q-danger-text)"
+            disabled={isUpdating || sending}
+            onClick={onDelete}
+          >
             Удалить
           </Button>
         )}

@@ -40,7 +40,12 @@ export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }
           <Button variant="default" disabled={isUpdating} onClick={() => void decide('approved')}>
             Удовлетворить частично
           </Button>
-          <Button variant="default" c="red" disabled={isUpdating} onClick={() => void decide('rejected')}>
+          <Button
+            variant="default"
+            c="var(--q-danger-text)"
+            disabled={isUpdating}
+            onClick={() => void decide('rejected')}
+          >
             Отказать
           </Button>
         </div>

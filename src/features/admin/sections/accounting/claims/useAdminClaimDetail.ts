@@ -78,8 +78,8 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
     hasUnsentFields:
       fields.photos.length + fields.documents.length > 0 ||
       fields.videoLink !== '' ||
-      fields.managerNote !== (claim?.managerNote ?? '') ||
-      ![claim?.leaderComment ?? '', decision?.leaderComment].includes(fields.leaderComment.trim()),
+      !['', claim?.managerNote].includes(fields.managerNote.trim()) ||
+      !['', claim?.leaderComment, decision?.leaderComment].includes(fields.leaderComment.trim()),
 
     adminClaimAttachSubmitting: reply.busyKey !== null,
     adminClaimAttachError: reply.error,

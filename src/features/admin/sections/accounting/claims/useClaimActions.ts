@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { askUser } from '@/lib/browser/ask';
 import type { ClaimStatus } from '@/lib/claims/claimModel';
 import { failureText } from '@/lib/http/errorTexts';
@@ -48,10 +48,7 @@ export function useClaimActions(options: ClaimActionsOptions) {
 
   return {
     /** Until the list knows of its last change: what its row offers before is out of date. */
-    isClaimUpdating: useCallback(
-      (claimId: number) => (changedAt.get(claimId) ?? 0) > listAskedAt,
-      [changedAt, listAskedAt],
-    ),
+    isClaimUpdating: (claimId: number) => (changedAt.get(claimId) ?? 0) > listAskedAt,
 
     updateAdminClaimStatus: (claimId: number, status: ClaimStatus, approvedAmount?: number, notes: ClaimNotes = {}) => {
       const failure = 'Ошибка обновления претензии';

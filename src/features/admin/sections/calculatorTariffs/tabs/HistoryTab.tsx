@@ -21,7 +21,8 @@ interface HistoryTabProps {
 export function HistoryTab({ token, sets }: HistoryTabProps) {
   const [setId, setSetId] = useState('');
   const set = sets.find(({ id }) => String(id) === setId);
-  const load = useLatestLoad(set ? () => fetchTariffHistory(token, set.id) : null, [setId]);
+  // Whatever changes a tariff brings new sets.
+  const load = useLatestLoad(set ? () => fetchTariffHistory(token, set.id) : null, [setId, sets], [setId]);
   return (
     <div className={styles.panel}>
       <p className={styles.hint}>
@@ -115,8 +116,9 @@ function VersionHistory({ set, history, active }: VersionHistoryProps) {
 function TariffVersionSummary({ set, payload }: { set: TariffSet; payload: TariffVersion['payload'] }) {
   return (
     <ul className={styles.summary}>
-      {summarizeTariffVersion(set.code, set.block, payload).map((line) => (
-        <li key={line}>{line}</li>
+      {summarizeTariffVersion(set.code, set.block, payload).map((line, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two lines may read the same, and none ever moves
+        <li key={`${place} ${line}`}>{line}</li>
       ))}
     </ul>
   );

@@ -6,8 +6,8 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import styles from '../calculatorTariffs.module.css';
-import type { TariffReport } from '../openTariffSets';
 import { fetchTariffHubs, saveTariffHub, type TariffHub } from '../tariffApi';
+import type { TariffReport } from '../useTariffReport';
 import { PlaceForm } from './PlaceForm';
 
 const keyOf = ({ id, code }: TariffHub) => `${id} ${code}`;

@@ -1,6 +1,5 @@
 import { NativeSelect } from '@mantine/core';
 import { useState } from 'react';
-import { useAction } from '@/lib/async/useAction';
 import { moscowToday } from '@/lib/dates/periods';
 import { FilePick } from '@/ui/FilePick';
 import { BusyButton } from '../../../controls/BusyButton';
@@ -19,12 +18,11 @@ const KINDS: readonly { value: ImportKind; label: string; accept: string }[] = [
 export function ImportTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
   const [kind, setKind] = useState<ImportKind>('pickup_xlsx');
   const [file, setFile] = useState<File | null>(null);
-  const { busyKey, run } = useAction(tariffs.report.error);
+  const isBusy = tariffs.busyKeys.has('import');
   const pickupSet = tariffs.sets.find(({ code }) => code === 'pickup_matrix');
   const load = async (chosen: File) => {
-    await tariffs.importTariffs(kind, chosen);
     // A second press would save the same version again.
-    setFile(null);
+    if (await tariffs.importTariffs(kind, chosen)) setFile(null);
   };
   return (
     <div className={styles.import}>
@@ -38,7 +36,7 @@ export function ImportTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
         label={file?.name ?? 'Файл'}
         hint={file ? 'Выбрать другой' : 'Выберите или перетащите сюда'}
         accept={KINDS.find(({ value }) => value === kind)?.accept ?? ''}
-        busy={busyKey !== null}
+        busy={isBusy}
         onPick={([picked]) => setFile(picked ?? null)}
       />
       {kind === 'pickup_xlsx' && (
@@ -46,11 +44,7 @@ export function ImportTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
       )}
       <LostEdits tariffs={tariffs} />
       <div>
-        <BusyButton
-          busy={busyKey !== null}
-          disabled={!file}
-          onClick={() => file && void run('import', () => load(file))}
-        >
+        <BusyButton busy={isBusy} disabled={!file} onClick={() => file && void load(file)}>
           Загрузить
         </BusyButton>
       </div>

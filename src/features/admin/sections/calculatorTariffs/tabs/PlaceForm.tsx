@@ -1,7 +1,8 @@
-import { Button, TextInput } from '@mantine/core';
+import { TextInput } from '@mantine/core';
 import { type ReactNode, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { readPlainNumber } from '@/lib/wire/numbers';
+import { BusyButton } from '../../../controls/BusyButton';
 import styles from '../calculatorTariffs.module.css';
 
 const EMPTY = { code: '', name: '', lat: '', lon: '' };
@@ -23,7 +24,7 @@ interface PlaceFormProps {
 /** A named spot on the map. Its entries stay after a save: the next spot is often much the same. */
 export function PlaceForm({ title, placeholders, submit, onSave, onError, children }: PlaceFormProps) {
   const [typed, setTyped] = useState(EMPTY);
-  const { run } = useAction(onError);
+  const { busyKey, run } = useAction(onError);
   const field = (key: keyof typeof EMPTY, label: string) => (
     <TextInput
       label={label}
@@ -50,7 +51,9 @@ export function PlaceForm({ title, placeholders, submit, onSave, onError, childr
       {children}
       {field('lat', 'Широта')}
       {field('lon', 'Долгота')}
-      <Button type="submit">{submit}</Button>
+      <BusyButton type="submit" busy={busyKey !== null}>
+        {submit}
+      </BusyButton>
     </form>
   );
 }

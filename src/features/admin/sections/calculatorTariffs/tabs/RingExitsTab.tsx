@@ -8,8 +8,8 @@ import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../../controls/BusyButton';
 import { ChoiceRow } from '../../../controls/ChoiceRow';
 import styles from '../calculatorTariffs.module.css';
-import type { TariffReport } from '../openTariffSets';
 import { fetchRingExits, type RingExit, type RingSeed, saveRingExit, seedRingExits } from '../tariffApi';
+import type { TariffReport } from '../useTariffReport';
 import { PlaceForm } from './PlaceForm';
 
 const RINGS: readonly { value: CityKey; label: string }[] = [

@@ -94,7 +94,7 @@ test('a draft of the language model has to pass a check of its own', async () =>
   await expect.element(page.getByRole('checkbox', { name: /service\.air/ })).toBeDisabled();
   await page.getByRole('checkbox', { name: /service\.door/ }).click();
   await button('Поставить генерацию в очередь').click();
-  await expect.element(page.getByText('№ 7 · Генерация · версия 3 · В очереди')).toBeVisible();
+  await expect.element(page.getByText('№7 · Генерация · версия 3 · В очереди')).toBeVisible();
   // Two jobs of other materials come first.
   for (const calls of [3, 4, 5]) {
     await button('Обработать следующее задание').click();

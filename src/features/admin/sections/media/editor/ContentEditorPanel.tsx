@@ -1,6 +1,7 @@
 import { Button, Textarea } from '@mantine/core';
 import { CheckBox } from '@/ui/CheckBox';
 import { FormError } from '@/ui/FormError';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { BusyButton } from '../../../controls/BusyButton';
 import { MEDIA_CHANNELS, toggleChannel } from '../mediaChannels';
@@ -18,7 +19,10 @@ const WHOLE_ROWS: readonly ArticleField[] = ['source_notes', 'body_markdown', 't
 export function ContentEditorPanel(props: ContentEditorProps) {
   const editor = useContentEditor(props);
   const { work, loadError, dirty, previewOpen, busyKey, error } = editor;
-  if (!work) return loadError ? <FormError>{loadError}</FormError> : <Spinner label="Загружаем редактор…" />;
+  if (!work) {
+    if (!loadError) return <Spinner label="Загружаем редактор…" />;
+    return <InlineErrorAlert message={loadError} retryText="Повторить" onRetry={editor.loadAgain} />;
+  }
   const { plan, server } = work;
   const { publication } = server;
   return (

@@ -44,7 +44,13 @@ export function ContentFactoryPanel({ adminToken, id, revision, dirty, onChanged
   const enqueue = (kind: 'check' | 'generate') =>
     act(kind, { action: 'enqueue', kind, id, expected_revision: revision, fact_ids: factIds });
 
-  const blocked = busy || dirty;
+  // Until the queue shows what the last press did, another one would do it twice.
+  const blocked = busy || loading || dirty;
+  const refresh = (
+    <BusyButton variant="default" busy={loading} disabled={busy} onClick={reload}>
+      Обновить очередь
+    </BusyButton>
+  );
   return (
     <section className={styles.part} aria-label="Источники и очередь">
       <h3>Источники и очередь</h3>
@@ -53,7 +59,7 @@ export function ContentFactoryPanel({ adminToken, id, revision, dirty, onChanged
         рискованные обещания и точные дубли. Смысл текста и полноту фактов проверяет редактор перед публикацией.
       </p>
       <FormError>{busy ? null : (actionError ?? error)}</FormError>
-      {data && (
+      {data ? (
         <>
           <p>
             {data.settings.generation_enabled
@@ -91,9 +97,7 @@ export function ContentFactoryPanel({ adminToken, id, revision, dirty, onChanged
             >
               Обработать следующее задание
             </BusyButton>
-            <BusyButton variant="default" busy={loading} disabled={busy} onClick={reload}>
-              Обновить очередь
-            </BusyButton>
+            {refresh}
           </div>
           <p className={styles.note}>
             Одновременно обрабатывается одно задание общей очереди. Готовая генерация сохраняется только в черновик;
@@ -106,6 +110,8 @@ export function ContentFactoryPanel({ adminToken, id, revision, dirty, onChanged
             onRetry={(job) => void act('retry', { action: 'retry', job_id: job.id })}
           />
         </>
+      ) : (
+        <div className={styles.buttons}>{refresh}</div>
       )}
     </section>
   );

@@ -26,7 +26,7 @@ export function ContentJobs({ jobs, attempts, revision, disabled, onRetry }: Con
       {jobs.map((job) => (
         <li key={job.id}>
           <b>
-            № {job.id} · {job.kind === 'check' ? 'Проверка' : 'Генерация'} · версия {job.revision} ·{' '}
+            №{job.id} · {job.kind === 'check' ? 'Проверка' : 'Генерация'} · версия {job.revision} ·{' '}
             {CONTENT_JOB_STATE_LABELS.get(job.state) ?? job.state}
           </b>
           {job.reasons.map((reason) => (

@@ -22,7 +22,14 @@ export function PublicationPart({ editor, server: { errors, publication } }: Pub
         Проверил(а) предпросмотр, источники и факты сохранённой версии
       </CheckBox>
       <div className={styles.buttons}>
-        <BusyButton busy={busyKey === 'publish'} disabled={!isReady} onClick={() => void act({ action: 'publish' })}>
+        <BusyButton
+          h="auto"
+          mih="var(--q-control)"
+          styles={{ label: { whiteSpace: 'normal', lineHeight: 1.3 } }}
+          busy={busyKey === 'publish'}
+          disabled={!isReady}
+          onClick={() => void act({ action: 'publish' })}
+        >
           Опубликовать сохранённую версию на сайт
         </BusyButton>
         {publication && (

@@ -30,6 +30,7 @@ interface Work {
 export function useContentEditor({ adminToken, id, onChanged }: ContentEditorProps) {
   const [work, setWork] = useState<Work | null>(null);
   const [loadError, setLoadError] = useState<string | null>(null);
+  const [loads, setLoads] = useState(0);
   const [reviewed, setReviewed] = useState(false);
   const [previewOpen, setPreviewOpen] = useState(false);
   const { busyKey, error, run } = useAction();
@@ -44,6 +45,7 @@ export function useContentEditor({ adminToken, id, onChanged }: ContentEditorPro
     async (isCurrent) => {
       // Neither a new token nor a return from another part may replace what is being written.
       if (hasWork) return;
+      setLoadError(null);
       try {
         const server = await fetchContentPlan(adminToken, id);
         if (isCurrent()) take(server);
@@ -51,7 +53,7 @@ export function useContentEditor({ adminToken, id, onChanged }: ContentEditorPro
         if (isCurrent()) setLoadError(failureText(failure));
       }
     },
-    [id],
+    [id, loads],
   );
 
   const edit = (change: Partial<ContentPlan>) => {
@@ -68,6 +70,7 @@ export function useContentEditor({ adminToken, id, onChanged }: ContentEditorPro
   return {
     work,
     loadError,
+    loadAgain: () => setLoads((count) => count + 1),
     dirty: work !== null && JSON.stringify(work.plan) !== JSON.stringify(work.server.plan),
     setText: (field: ArticleField, text: string) => edit({ [field]: text }),
     setChannels: (channels: string[]) => edit({ channels }),

@@ -1,6 +1,7 @@
 import { NativeSelect, Textarea, TextInput } from '@mantine/core';
 import { IconArrowUpRight, IconBrandTelegram, IconBrandVk, IconBrandYoutube, IconWorld } from '@tabler/icons-react';
 import { safeExternalUrl } from '@/lib/download/storedFile';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { DraftConflictNotice } from './DraftConflictNotice';
 import { DraftButtons, DraftFeedback } from './draftParts';
 import form from './draftParts.module.css';
@@ -24,6 +25,7 @@ export function GrowthChannelCard({ channel, readOnly, mutationPending, ...savin
   });
   const { shown, isConflict, isSaving, edit } = editor;
   const locked = readOnly || mutationPending || isSaving;
+  useFocusKeptWhile(isSaving);
   return (
     <section className={`q-card ${styles.card}`} aria-label={channel.name}>
       <ChannelHead channel={channel} />

@@ -1,4 +1,5 @@
 import { NativeSelect, Textarea, TextInput } from '@mantine/core';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { DraftConflictNotice } from './DraftConflictNotice';
 import { DraftButtons, DraftFeedback } from './draftParts';
 import form from './draftParts.module.css';
@@ -17,6 +18,7 @@ export function GrowthTaskForm({ editor, saved, readOnly, busy }: GrowthTaskForm
   const { shown, isConflict, edit } = editor;
   const isDone = shown.status === 'done';
   const locked = readOnly || busy;
+  useFocusKeptWhile(busy);
   return (
     <form
       className={form.form}

@@ -8,8 +8,7 @@ import { formatRubPerKg } from '../../../pnl/pnlFormat';
 import { readUnitEconomics, type UnitEconomics } from '../../../pnl/pnlModel';
 import { usePnlView } from '../usePnlView';
 import styles from './analytics.module.css';
-import { departmentName } from './reportSections';
-import { isCost, PER_KG, stageCosts } from './stageCosts';
+import { costly, departmentCosts, PER_KG, stageCosts } from './costsPerKg';
 import { WholeView } from './WholeView';
 
 interface MonthlyMarginPoint {
@@ -69,10 +68,6 @@ function readMargins(answer: unknown): MonthlyMarginPoint[] {
 }
 
 function PerKgFigures(economics: UnitEconomics) {
-  const departments = Object.entries(economics.cogsByDeptPerKg).map(([code, value]) => ({
-    name: departmentName(code),
-    value,
-  }));
   return (
     <>
       <div className={styles.tiles}>
@@ -85,10 +80,15 @@ function PerKgFigures(economics: UnitEconomics) {
         <BarChartCard
           title="Себестоимость 1 кг по этапам"
           layout="rows"
-          bars={stageCosts(economics).filter(isCost)}
+          bars={costly(stageCosts(economics))}
           {...PER_KG}
         />
-        <BarChartCard title="Москва vs КГД (COGS/кг)" layout="columns" bars={departments.filter(isCost)} {...PER_KG} />
+        <BarChartCard
+          title="Москва vs КГД (COGS/кг)"
+          layout="columns"
+          bars={costly(departmentCosts(economics))}
+          {...PER_KG}
+        />
       </div>
     </>
   );

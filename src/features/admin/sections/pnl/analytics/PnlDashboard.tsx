@@ -1,11 +1,10 @@
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { StatTile } from '@/ui/StatTile';
-import { pnlGet } from '../../../pnl/pnlClient';
+import { type PnlParams, pnlGet } from '../../../pnl/pnlClient';
 import { formatKg, formatRubPnl } from '../../../pnl/pnlFormat';
 import { type PnlTotals, readPnlReport, readUnitEconomics, type UnitEconomics } from '../../../pnl/pnlModel';
 import { PnlViewFrame } from '../PnlViewFrame';
-import type { PnlQuery } from '../pnlFilter';
 import { usePnlView } from '../usePnlView';
 import styles from './analytics.module.css';
 import { PnlDashboardCharts } from './PnlDashboardCharts';
@@ -33,9 +32,9 @@ export function PnlDashboard({ adminToken }: PnlDashboardProps) {
 }
 
 /** A refused answer leaves the others on the screen; one that does not come at all takes everything with it. */
-async function fetchDashboard(adminToken: string, query: PnlQuery) {
+async function fetchDashboard(adminToken: string, query: PnlParams) {
   const answers = await Promise.all(
-    ['/api/pnl', '/api/unit-economics', '/api/charts'].map((path) => pnlGet(adminToken, path, { ...query })),
+    ['/api/pnl', '/api/unit-economics', '/api/charts'].map((path) => pnlGet(adminToken, path, query)),
   );
   const refusals = answers.map((answer) => errorTextFromBody(answer, ''));
   const [report, economics, charts] = answers.map((answer, place) => (refusals[place] ? null : answer));

@@ -7,9 +7,8 @@ import { formatRubPerKg } from '../../../pnl/pnlFormat';
 import { readUnitEconomics, type UnitEconomics } from '../../../pnl/pnlModel';
 import { usePnlView } from '../usePnlView';
 import styles from './analytics.module.css';
+import { costly, departmentCosts, PER_KG, stageCosts } from './costsPerKg';
 import { FigureLines } from './FigureLines';
-import { departmentName } from './reportSections';
-import { isCost, PER_KG, stageCosts } from './stageCosts';
 import { ViewWarning, WholeView } from './WholeView';
 
 interface UnitEconomicsViewProps {
@@ -42,12 +41,8 @@ export function UnitEconomicsView({ adminToken }: UnitEconomicsViewProps) {
 
 function UnitFigures(economics: UnitEconomics) {
   const stages = stageCosts(economics);
-  const costly = stages.filter(isCost);
+  const bars = costly(stages);
   const linesOf = (costs: typeof stages) => costs.map(({ name, value }) => ({ name, value: formatRubPerKg(value) }));
-  const departments = Object.entries(economics.cogsByDeptPerKg).map(([code, value]) => ({
-    name: departmentName(code),
-    value,
-  }));
   return (
     <>
       <div className={styles.tiles}>
@@ -62,11 +57,11 @@ function UnitFigures(economics: UnitEconomics) {
           <FigureLines lines={linesOf(stages)} />
         </Card>
         <Card title="Себестоимость 1 кг по подразделениям">
-          <FigureLines lines={linesOf(departments)} />
+          <FigureLines lines={linesOf(departmentCosts(economics))} />
         </Card>
       </div>
-      {costly.length > 0 && (
-        <BarChartCard title="Себестоимость 1 кг по этапам (график)" layout="rows" bars={costly} {...PER_KG} />
+      {bars.length > 0 && (
+        <BarChartCard title="Себестоимость 1 кг по этапам (график)" layout="rows" bars={bars} {...PER_KG} />
       )}
       <Card title="Полная себестоимость 1 кг (end-to-end)">
         <p className={styles.whole}>{formatRubPerKg(economics.cogsPerKg)}</p>

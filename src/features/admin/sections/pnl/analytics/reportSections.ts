@@ -1,6 +1,7 @@
 import { sortBy } from '@/lib/lists/sorting';
 import { formatRubPerKg, formatRubPnl } from '../../../pnl/pnlFormat';
-import { DEPARTMENT_LABELS, directionName, type PnlReportAnswer, type UnitEconomics } from '../../../pnl/pnlModel';
+import { directionName, type PnlReportAnswer, type UnitEconomics } from '../../../pnl/pnlModel';
+import { departmentCosts, departmentName } from './costsPerKg';
 
 interface ReportLine {
   name: string;
@@ -52,12 +53,12 @@ export function reportSections(report: PnlReportAnswer, economics: UnitEconomics
 }
 
 function costsPerKg(economics: UnitEconomics | null): Omit<ReportSection, 'title'> {
-  const costs = Object.entries(economics?.cogsByDeptPerKg ?? {});
+  const costs = economics ? departmentCosts(economics) : [];
   if (!economics || costs.length === 0) return { emptyText: 'Нет данных о весе за выбранный период.' };
   return {
-    lines: sortBy(costs, ([, amount]) => amount, 'desc').map(([department, amount]) => ({
-      name: departmentName(department),
-      value: formatRubPerKg(amount),
+    lines: sortBy(costs, ({ value }) => value, 'desc').map(({ name, value }) => ({
+      name,
+      value: formatRubPerKg(value),
     })),
     total: { name: 'Итого COGS / кг', value: formatRubPerKg(economics.cogsPerKg) },
   };
@@ -71,5 +72,3 @@ function opexLines({ opexByCategory, opexByDept }: PnlReportAnswer): ReportLine[
       : opexByDept.map(({ dept, amount }) => ({ name: departmentName(dept), amount }));
   return costs.map(({ name, amount }) => ({ name, value: formatRubPnl(amount) }));
 }
-
-export const departmentName = (code: string): string => DEPARTMENT_LABELS[code] ?? code;

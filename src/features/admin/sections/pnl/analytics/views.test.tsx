@@ -14,8 +14,8 @@ const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 
 async function chooseMonth(ago: number) {
   const month = monthBefore(monthText(new Date()), ago);
-  await page.getByLabel('Период с').selectOptions(month);
-  await page.getByLabel('Период по').selectOptions(month);
+  await page.getByLabelText('Период с').selectOptions(month);
+  await page.getByLabelText('Период по').selectOptions(month);
 }
 
 /** A figure with the words above it. */
@@ -26,7 +26,7 @@ test('a refused part of the dashboard leaves the others, and a failed request ta
   await renderPart(<PnlDashboard adminToken={TOKEN} />);
   await chooseMonth(ODD_MONTHS.unchecked);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Вес за этот месяц ещё сверяют');
-  await expectTile('Выручка').toMatch(/^\d+\s\d{3}\s\d{3}\s₽$/);
+  await expectTile('Валовая прибыль').toMatch(/^\d+\s\d{3}\s\d{3}\s₽$/);
   await expectTile('EBITDA %').toMatch(/^\d+\.\d%$/);
   await expectTile('Платный вес за период').toBe('—');
   await expectTile('Себестоимость 1 кг').toBe('—');
@@ -36,11 +36,11 @@ test('a refused part of the dashboard leaves the others, and a failed request ta
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   const directions = page.getByRole('table', { name: 'EBITDA по направлениям' }).getByRole('row');
   await expect.poll(() => directions.elements().length).toBe(3);
-  await page.getByLabel('Направление').selectOptions('МСК → КГД');
+  await page.getByLabelText('Направление').selectOptions('МСК → КГД');
   await expect.poll(() => directions.elements().length).toBe(2);
 
   useBackend({ failing: ['/api/pnl-charts'] });
-  await page.getByLabel('Направление').selectOptions('Все');
+  await page.getByLabelText('Направление').selectOptions('Все');
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
   await expect.element(page.getByText('Платный вес за период')).not.toBeInTheDocument();
 });
@@ -52,7 +52,7 @@ test('the report does without figures per kilogram, but not without its own answ
   await expect.element(section('2. Затраты 1 кг')).toHaveTextContent('Нет данных о весе за выбранный период.');
   await expect.element(section('5. EBITDA')).toHaveTextContent(/\d{3}\s₽$/);
   useBackend({ failing: ['/api/pnl-report'] });
-  await page.getByLabel('Тип перевозки').selectOptions('Авто');
+  await page.getByLabelText('Тип перевозки').selectOptions('Авто');
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
   await expect.element(section('5. EBITDA')).not.toBeInTheDocument();
   useBackend({});

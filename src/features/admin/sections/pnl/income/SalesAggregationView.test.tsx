@@ -14,8 +14,8 @@ const groups = page.getByRole('button', { name: /перевозок/ });
 
 async function chooseMonth(ago: number): Promise<string> {
   const [year = '', month] = monthBefore(monthText(new Date()), ago).split('-');
-  await page.getByLabel('Год').selectOptions(year);
-  await page.getByLabel('Месяц').selectOptions(String(Number(month)));
+  await page.getByLabelText('Год').selectOptions(year);
+  await page.getByLabelText('Месяц').selectOptions(String(Number(month)));
   return `${MONTH_NAMES[Number(month) - 1]} ${year}`;
 }
 

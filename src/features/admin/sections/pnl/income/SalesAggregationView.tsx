@@ -37,33 +37,27 @@ export function SalesAggregationView({ adminToken }: SalesAggregationViewProps) 
 
   return (
     <div className={view.view}>
-      <ConsoleCard
-        title="Продажи"
-        note="Автоматическая агрегация перевозок по заказчикам, направлениям и типу."
-        actions={
-          <>
-            <div className={styles.month}>
-              <MonthYearSelect
-                month={month}
-                year={year}
-                years={[-2, -1, 0, 1, 2].map((step) => thisYear + step)}
-                onChange={sales.choose}
-              />
-            </div>
-            <Button
-              variant="default"
-              disabled={loading}
-              leftSection={
-                <IconRefresh size={16} stroke={2} aria-hidden="true" className={loading ? styles.turning : undefined} />
-              }
-              onClick={sales.reload}
-            >
-              Обновить
-            </Button>
-          </>
-        }
-      >
-        {null}
+      <ConsoleCard title="Продажи" note="Автоматическая агрегация перевозок по заказчикам, направлениям и типу.">
+        <div className={styles.choices}>
+          <div className={styles.month}>
+            <MonthYearSelect
+              month={month}
+              year={year}
+              years={[-2, -1, 0, 1, 2].map((step) => thisYear + step)}
+              onChange={sales.choose}
+            />
+          </div>
+          <Button
+            variant="default"
+            disabled={loading}
+            leftSection={
+              <IconRefresh size={16} stroke={2} aria-hidden="true" className={loading ? styles.turning : undefined} />
+            }
+            onClick={sales.reload}
+          >
+            Обновить
+          </Button>
+        </div>
       </ConsoleCard>
       <div>
         <ListStateView

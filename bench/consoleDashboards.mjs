@@ -1,0 +1,42 @@
+import { openConsole } from './console.mjs';
+import { timeFrom, timeToFirst, withPage } from './portal.mjs';
+
+/** What management looks at, over the shipments of whole months. */
+export function measureConsoleDashboards(baseUrl, chromiumPath) {
+  return withPage(chromiumPath, { answer: '"DateVr"' }, async (page) => {
+    await openConsole(page, `${baseUrl}/admin?admin=dashboards`);
+    return [
+      { name: 'Payroll: from the last answer to a year', value: await payrollYear(page), unit: 'ms', budget: 400 },
+      ...(await lastMile(page)),
+    ];
+  });
+}
+
+async function payrollYear(page) {
+  // Of the current year there may be one month only.
+  await page.getByLabel('Год ФОТ').selectOption(String(new Date().getFullYear() - 1));
+  return timeToFirst(page, 'table[aria-label="По подразделениям и месяцам"] th:nth-child(14)');
+}
+
+/** The month in which most of the sample was delivered, and the longest day in it. */
+async function lastMile(page) {
+  const lately = new Date(Date.now() - 7 * 86_400_000);
+  const year = page.getByLabel('Год отчёта последней мили');
+  await page.getByRole('button', { name: 'Последняя миля' }).click();
+  // From a month without rows, whatever today is.
+  await year.selectOption(String(new Date().getFullYear() + 1));
+  await page.getByText('Нет доставок последней мили').waitFor();
+  await page.getByLabel('Месяц отчёта последней мили').selectOption(String(lately.getMonth() + 1));
+  await year.selectOption(String(lately.getFullYear()));
+  const shown = await timeToFirst(page, 'main li [aria-expanded]');
+  const opened = await timeFrom(
+    page,
+    'click',
+    () => document.querySelector('main li tbody[data-index]'),
+    () => page.locator('main li [aria-expanded]').first().click(),
+  );
+  return [
+    { name: 'Last mile: from the answer to the first rows', value: shown, unit: 'ms', budget: 400 },
+    { name: 'Last mile: a press on a day to its trips', value: opened, unit: 'ms', budget: 100 },
+  ];
+}

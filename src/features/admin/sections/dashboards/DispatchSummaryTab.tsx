@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import { useLatestLoad } from '@/lib/async/latest';
+import { getMonthRange } from '@/lib/dates/periods';
+import { fetchAdminPerevozki } from '@/lib/lists/cargoLists';
+import { QuarnDispatchSummary } from '@/ui/dispatch/QuarnDispatchSummary';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { MonthYearSelect } from '@/ui/MonthYearSelect';
+import { currentMonth, dashboardYears } from './dashboardMonths';
+
+interface DispatchSummaryTabProps {
+  adminToken: string;
+}
+
+const NO_LOGIN = { login: '', password: '' };
+const NONE: readonly never[] = [];
+const nothing = () => undefined;
+
+/** Where the shipments of a month are. */
+export function DispatchSummaryTab({ adminToken }: DispatchSummaryTabProps) {
+  const [{ year, month }, setPeriod] = useState(currentMonth);
+  const { data, error, loading, reload } = useLatestLoad(
+    adminToken ? () => fetchAdminPerevozki(adminToken, getMonthRange(year, month)) : null,
+    [adminToken, year, month],
+    // A renewed session changes nothing of what is shown.
+    [year, month],
+  );
+  return (
+    <>
+      <MonthYearSelect
+        month={month}
+        year={year}
+        years={dashboardYears(year)}
+        labels={['Месяц выборки перевозок', 'Год выборки перевозок']}
+        onChange={setPeriod}
+      />
+      {/* A failed refresh leaves the shipments that are shown. */}
+      {data && error && <InlineErrorAlert message={error} stale onRetry={reload} />}
+      <QuarnDispatchSummary
+        auth={NO_LOGIN}
+        useServiceRequest
+        onOpenCargo={nothing}
+        perevozkiItems={data ?? NONE}
+        perevozkiLoading={loading}
+        perevozkiStale={loading && data !== null}
+        perevozkiError={data ? null : error}
+        perevozkiMutate={async () => reload()}
+        showRefreshButton
+        title="Выдача грузов"
+        subtitle="Плитки и таблица по кэшу перевозок за выбранный месяц (без учётных данных 1С). Раскрытие таймлайна статусов в админке не поддерживается."
+      />
+    </>
+  );
+}

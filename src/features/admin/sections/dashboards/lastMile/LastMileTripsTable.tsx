@@ -1,0 +1,48 @@
+import { useMemo } from 'react';
+import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import { formatShortDateTime } from '@/lib/dates/format';
+import { formatWhole } from '@/lib/format/numbers';
+import { uniqueKeys } from '@/lib/lists/uniqueKeys';
+import type { Column } from '@/ui/tables/columns';
+import { DataTable } from '@/ui/tables/DataTable';
+import { hasTime, type LastMileTrip, type LastMileVehicleDay, type TripTotals } from './lastMileReport';
+
+/** The day's totals stand below the figures. */
+function columnsWith(totals: TripTotals): Column<LastMileTrip>[] {
+  return [
+    {
+      key: 'number',
+      title: '№ перевозки',
+      cell: ({ cargoNumber }) => <strong>{formatCargoNumber(cargoNumber)}</strong>,
+      width: 7.5,
+      total: 'Итого за день',
+    },
+    { key: 'receiver', title: 'Получатель', cell: ({ receiver }) => receiver, width: 12 },
+    { key: 'scheduled', title: 'Запланирована', cell: ({ scheduledAt }) => localTime(scheduledAt), width: 10 },
+    { key: 'delivered', title: 'Доставлена', cell: ({ deliveredAt }) => localTime(deliveredAt), width: 10 },
+    figures('pw', 'PW, кг', formatWhole),
+    figures('weight', 'Вес, кг', formatWhole),
+    figures('volume', 'Объём, м³', (volume) => volume.toFixed(3)),
+    figures('places', 'Мест', formatWhole),
+  ];
+
+  function figures(
+    key: 'pw' | 'weight' | 'volume' | 'places',
+    title: string,
+    format: (value: number) => string,
+  ): Column<LastMileTrip> {
+    return { key, title, cell: (trip) => format(trip[key]), total: format(totals[key]), width: 5.25, figures: true };
+  }
+}
+
+/** Of the reader's clock; without the time where only the date is known. */
+function localTime(iso: string | null): string {
+  return formatShortDateTime(iso && !hasTime(iso) ? iso.slice(0, 10) : iso, { seconds: true });
+}
+
+/** What was brought on a vehicle's day. */
+export function LastMileTripsTable({ day: { trips, totals } }: { day: LastMileVehicleDay }) {
+  const columns = useMemo(() => columnsWith(totals), [totals]);
+  const keyOf = useMemo(() => uniqueKeys(trips, ({ cargoNumber }) => cargoNumber), [trips]);
+  return <DataTable label="Ходки за день" columns={columns} rows={trips} keyOf={keyOf} box="50vh" totals="below" />;
+}

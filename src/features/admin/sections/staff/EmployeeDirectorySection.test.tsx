@@ -1,0 +1,137 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { useEffect, useState } from 'react';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { moscowToday } from '@/lib/dates/periods';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
+import { EmployeeDirectorySection } from './EmployeeDirectorySection';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const PATH = '/api/admin-employee-directory';
+const onLogout = () => undefined;
+
+/** As the console's shell mounts it. */
+function Directory() {
+  const [error, onError] = useState<string | null>(null);
+  const employeeDir = useEmployeeDirectory(TOKEN, true, { onLogout, onError });
+  const { fetch, fetchDepartments } = employeeDir;
+  useEffect(() => {
+    void fetch();
+    void fetchDepartments();
+  }, [fetch, fetchDepartments]);
+  return (
+    <>
+      <p data-testid="line">{error}</p>
+      <EmployeeDirectorySection adminToken={TOKEN} onError={onError} employeeDir={employeeDir} />
+    </>
+  );
+}
+
+const line = page.getByTestId('line');
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const card = (name: string) => page.getByRole('article').filter({ hasText: name });
+const open = (name: string) => button(`Редактировать сотрудника ${name}`).click();
+const history = page.getByRole('table', { name: 'История ставок' });
+const COURIER = 'Ершов Павел Андреевич';
+
+test('a refused new employee stays in the form, an accepted one comes into the list', async () => {
+  await renderPart(<Directory />);
+  const form = page.getByRole('region', { name: 'Справочник сотрудников QUARN' });
+  await expect.element(form.getByLabelText('Подразделение')).not.toHaveValue('');
+  await form.getByLabelText('ФИО').fill('Отказов Пётр');
+  await form.getByLabelText('Начисление').selectOptions('Начисление по сменам');
+  await form.getByLabelText('Ставка за смену').fill('-5');
+  await expect.element(button('Сохранить атрибуты')).toBeDisabled();
+  await form.getByLabelText('Ставка за смену').fill('2 500,5');
+  await expect.element(form.getByText(/^За смену/)).toHaveTextContent(/2.500,5.₽ · .*: 52.511.₽/);
+  await button('Сохранить атрибуты').click();
+  await expect.element(line).toHaveTextContent('Сервер отказал');
+  await expect.element(form.getByLabelText('Ставка за смену')).toHaveValue('2 500,5');
+
+  await form.getByLabelText('ФИО').fill('Яковлев Пётр');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(form.getByLabelText('ФИО')).toHaveValue('');
+  await expect.element(line).toBeEmptyDOMElement();
+  await expect.element(form.getByLabelText('Подразделение')).toHaveDisplayValue('Подразделение');
+  const answer = await fetch(PATH, { headers: { Authorization: `Bearer ${TOKEN}` } });
+  expect((await answer.json()).items.at(-1)).toMatchObject({ full_name: 'Яковлев Пётр', accrual_rate: 2500.5 });
+});
+
+test('a rate from a later day enters the history, and the card keeps the present one', async () => {
+  await renderPart(<Directory />);
+  await open(COURIER);
+  const editor = card(COURIER);
+  await expect.element(history.getByRole('row')).toHaveLength(3);
+  await editor.getByLabelText('Ставка за смену').fill('3600');
+  await editor.getByLabelText('Ставка с даты').fill('2099-02-01');
+  await button('Сохранить').click();
+  await expect.element(history).not.toBeInTheDocument();
+  await expect.element(editor).toHaveTextContent('Ставка: 3400');
+  await expect.element(button(`Редактировать сотрудника ${COURIER}`)).toHaveFocus();
+
+  await userEvent.keyboard('{Enter}');
+  const planned = history.getByRole('row').filter({ hasText: '2099-02-01' });
+  await expect.element(planned).toHaveTextContent(/3.600.₽/);
+
+  // Brought forward, it is the present one.
+  await planned.getByRole('button', { name: 'Изменить запись истории ставки' }).click();
+  await history.getByLabelText('Ставка действует с даты').fill(moscowToday());
+  await history.getByLabelText('Ставка в истории').fill('3700');
+  await button('OK').click();
+  await expect.element(editor.getByLabelText('Ставка за смену')).toHaveValue('3700');
+  await expect.element(editor).toHaveTextContent('Ставка: 3700');
+
+  const asked = vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValue(true);
+  const remove = history.getByRole('row').nth(1).getByRole('button', { name: 'Удалить запись истории ставки' });
+  await remove.click();
+  await expect.element(history.getByRole('row')).toHaveLength(4);
+  await remove.click();
+  await expect.element(history.getByRole('row')).toHaveLength(3);
+  await expect.element(editor).toHaveTextContent('Ставка: 3400');
+  expect(asked).toHaveBeenCalledTimes(2);
+});
+
+test("nobody's rates stand under another name", async () => {
+  await renderPart(<Directory />);
+  await open(COURIER);
+  await expect.element(history).toHaveTextContent(/3.400.₽/);
+  const letThrough = holdAnswers('rate_history_for');
+  await open('Белов Кирилл Олегович');
+  await expect.element(history).toHaveTextContent('Загрузка...');
+  await expect.element(history).not.toHaveTextContent('₽');
+  letThrough();
+  await expect.element(history).toHaveTextContent(/3.100.₽/);
+});
+
+test('a switch and a deletion follow the back end', async () => {
+  await renderPart(<Directory />);
+  const courier = card(COURIER);
+  await courier.getByRole('switch').click();
+  await expect.element(courier).toHaveTextContent('Выкл');
+  useBackend({ failing: [PATH] });
+  await courier.getByRole('switch').click();
+  await expect.element(line).toHaveTextContent('Ошибка обновления');
+  await expect.element(courier).toHaveTextContent('Выкл');
+  await courier.getByRole('button', { name: 'Удалить сотрудника' }).click();
+  await expect.element(line).toHaveTextContent('Ошибка удаления');
+  useBackend({});
+  await courier.getByRole('button', { name: 'Удалить сотрудника' }).click();
+  await expect.element(courier).not.toBeInTheDocument();
+});
+
+test('staff and departments that could not be loaded are not taken for none', async () => {
+  useBackend({ failing: [PATH, '/api/pnl-subdivisions'] });
+  await renderPart(<Directory />);
+  await expect.element(page.getByText('Сотрудники пока не заведены.')).toBeVisible();
+  await expect.element(line).toHaveTextContent('Ошибка загрузки справочника сотрудников');
+  await expect.element(page.getByText(/^Список подразделений не загрузился/)).toHaveTextContent('Ошибка 503');
+  useBackend({});
+  await button('Повторить загрузку').click();
+  await expect.element(page.getByLabelText('Подразделение')).not.toHaveValue('');
+  await button('Повторить').click();
+  await expect.element(card(COURIER)).toBeVisible();
+  await expect.element(line).toBeEmptyDOMElement();
+});

@@ -1,0 +1,140 @@
+import { askUser } from '@/lib/browser/ask';
+import { moscowToday } from '@/lib/dates/periods';
+import { failureText } from '@/lib/http/errorTexts';
+import type { ReportError } from '../../sectionTypes';
+import type { Employee } from '../../staff/employee';
+import {
+  createDirectoryEmployee,
+  deleteDirectoryEmployee,
+  deleteRateHistoryEntry,
+  type RateHistoryEntry,
+  updateDirectoryEmployee,
+  updateRateHistoryEntry,
+} from '../../staff/staffApi';
+import { BLANK_EMPLOYEE, type EmployeeDirectory } from '../../staff/useEmployeeDirectory';
+import { draftOfEmployee, readRate, recordOfDraft } from './employeeDraft';
+
+export type EmployeeDirectoryMutations = ReturnType<typeof useEmployeeDirectoryMutations>;
+
+/** What the directory changes. Failures go to the console's line and leave everything as it was typed. */
+export function useEmployeeDirectoryMutations(token: string, onError: ReportError, directory: EmployeeDirectory) {
+  const { createForm, changeCreateForm, editor, changeEditor, rateHistory, changeRateHistory } = directory;
+  const { departments, setItems, fetch, loadRateHistory } = directory;
+
+  const attempt = async (job: () => Promise<void>, fallback: string) => {
+    try {
+      await job();
+    } catch (failure) {
+      onError(failureText(failure, fallback));
+    }
+  };
+  const save = async (mark: (state: { saving: boolean }) => void, job: () => Promise<void>, fallback: string) => {
+    mark({ saving: true });
+    onError(null);
+    await attempt(job, fallback);
+    mark({ saving: false });
+  };
+  const changeItem = (id: number, changes: Partial<Employee>) =>
+    setItems((items) => items.map((item) => (item.id === id ? { ...item, ...changes } : item)));
+
+  const closeEmployeeEditor = () => {
+    changeEditor({ editingId: null });
+    changeRateHistory({ entries: null, error: null, editingId: null });
+  };
+  /** After a change of the history the employee may have another rate today. */
+  const followHistory = async (employeeId: number, rate: number | null) => {
+    if (rate !== null) {
+      changeItem(employeeId, { accrual_rate: rate });
+      changeEditor({ accrualRate: String(rate) });
+    }
+    await loadRateHistory(employeeId);
+  };
+
+  return {
+    saving: createForm.saving,
+    editSaving: editor.saving,
+    historySaving: rateHistory.saving,
+    editingId: editor.editingId,
+
+    createEmployee: () =>
+      save(
+        changeCreateForm,
+        async () => {
+          const email = createForm.email.trim().toLowerCase();
+          await createDirectoryEmployee(token, { email, ...recordOfDraft(createForm) });
+          changeCreateForm({ ...BLANK_EMPLOYEE, email: '', role: createForm.role });
+          void fetch();
+        },
+        'Ошибка сохранения атрибутов сотрудника',
+      ),
+
+    toggleEmployeeActive: ({ id, active }: Employee) =>
+      attempt(async () => {
+        await updateDirectoryEmployee(token, id, { active: !active });
+        changeItem(id, { active: !active });
+      }, 'Ошибка обновления'),
+
+    removeEmployee: (id: number) =>
+      attempt(async () => {
+        await deleteDirectoryEmployee(token, id);
+        setItems((items) => items.filter((item) => item.id !== id));
+      }, 'Ошибка удаления'),
+
+    openEmployeeEditor: (employee: Employee) => {
+      // There is one editor: what a refusal would bring back must not have been replaced meanwhile.
+      if (editor.saving || rateHistory.saving) return;
+      changeEditor({
+        editingId: employee.id,
+        ...draftOfEmployee(employee, departments),
+        rateEffectiveFrom: moscowToday(),
+      });
+      // Nobody may see, or delete, the rates of somebody else under this name.
+      changeRateHistory({ editingId: null, ...(editor.editingId !== employee.id && { entries: null, error: null }) });
+      void loadRateHistory(employee.id);
+    },
+    closeEmployeeEditor,
+
+    saveEmployeeEdit: (id: number) =>
+      save(
+        changeEditor,
+        async () => {
+          const sent = recordOfDraft(editor);
+          const accrual_rate_effective_from = editor.rateEffectiveFrom || moscowToday();
+          const rate = await updateDirectoryEmployee(token, id, { ...sent, accrual_rate_effective_from });
+          changeItem(id, { ...sent, accrual_rate: rate ?? sent.accrual_rate });
+          closeEmployeeEditor();
+        },
+        'Ошибка сохранения атрибутов',
+      ),
+
+    beginRateHistoryEdit: ({ id, effective_from, accrual_rate }: RateHistoryEntry) =>
+      changeRateHistory({ editingId: id, editDate: effective_from, editRate: String(accrual_rate) }),
+
+    saveRateHistoryEntry: (entryId: number, employeeId: number, storedDate: string) =>
+      save(
+        changeRateHistory,
+        async () => {
+          const rate = await updateRateHistoryEntry(token, entryId, {
+            accrual_rate: readRate(rateHistory.editRate) ?? 0,
+            effective_from: rateHistory.editDate || storedDate,
+          });
+          changeRateHistory({ editingId: null });
+          await followHistory(employeeId, rate);
+        },
+        'Ошибка сохранения записи истории',
+      ),
+
+    removeRateHistoryEntry: async (entryId: number, employeeId: number) => {
+      if (!askUser('Удалить эту запись из истории ставок?')) return;
+      await save(
+        changeRateHistory,
+        async () => {
+          const rate = await deleteRateHistoryEntry(token, entryId, employeeId);
+          changeRateHistory(({ editingId }) => ({ editingId: editingId === entryId ? null : editingId }));
+          await followHistory(employeeId, rate);
+        },
+        'Ошибка удаления записи истории',
+      );
+    },
+  };
+}

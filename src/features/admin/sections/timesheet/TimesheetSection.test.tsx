@@ -1,0 +1,187 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type Locator, page, userEvent } from 'vitest/browser';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { renderPart } from '@/testing/render';
+import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
+import { TimesheetSection } from './TimesheetSection';
+
+const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+const HOURLY = 'Громов Юрий Глебович';
+const SHIFTS = 'Ершов Павел Андреевич';
+
+const onError = vi.fn();
+const onLogout = vi.fn();
+const session = { onError, onLogout };
+
+function Console() {
+  const employeeDir = useEmployeeDirectory(TOKEN, true, session);
+  return <TimesheetSection adminToken={TOKEN} isSuperAdmin employeeDir={employeeDir} {...session} />;
+}
+
+/** Nobody has filled in anything there yet. */
+function nextMonth(): string {
+  const now = new Date();
+  const first = new Date(Date.UTC(now.getFullYear(), now.getMonth() + 1, 1));
+  return first.toISOString().slice(0, 7);
+}
+
+const month = page.getByLabelText('Месяц табеля');
+const search = page.getByRole('searchbox');
+const row = (name: string) => page.getByRole('row').filter({ hasText: name });
+const day = (name: string, number: number) =>
+  row(name)
+    .getByRole('gridcell')
+    .nth(number - 1);
+const codeOf = (cell: Locator) => cell.getByRole('button');
+const hoursOf = (cell: Locator) => cell.getByLabelText('Количество часов за день');
+const company = page.getByRole('heading', { name: /^Итого по компании/ });
+
+async function openNextMonth(name: string) {
+  const screen = await renderPart(<Console />);
+  await month.selectOptions(nextMonth());
+  await search.fill(name);
+  await expect.element(row(name)).toBeVisible();
+  return screen;
+}
+
+beforeEach(() => {
+  onError.mockClear();
+  onLogout.mockClear();
+});
+
+test('hours are typed without a mouse; all totals follow, and the next visit finds them', async () => {
+  const screen = await openNextMonth(HOURLY);
+  await userEvent.tab();
+  await expect.element(row(HOURLY).getByRole('rowheader')).toHaveFocus();
+  await userEvent.keyboard('{ArrowRight}8{ArrowRight}7,5{ArrowRight}4{Backspace}0');
+  // The field stays under the hand, though a day without hours is a day off.
+  await expect.element(hoursOf(day(HOURLY, 3))).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(day(HOURLY, 3)).toHaveFocus();
+  await expect.element(codeOf(day(HOURLY, 3))).toHaveTextContent('В');
+  await expect.element(row(HOURLY)).toHaveTextContent('15,5 ч');
+  await expect.element(company).toHaveTextContent('15,5 ч');
+  await expect.element(page.getByText('Не выплачено')).toBeVisible();
+
+  await screen.unmount();
+  await openNextMonth(HOURLY);
+  await expect.element(hoursOf(day(HOURLY, 2))).toHaveValue('7,5');
+  expect(onError).not.toHaveBeenCalledWith(expect.any(String));
+});
+
+test('what the back end does not take keeps its value and a mark, and is sent again', async () => {
+  const screen = await openNextMonth(HOURLY);
+  useBackend({ failing: ['/api/admin-timesheet'] });
+  await codeOf(day(HOURLY, 1)).click();
+  await codeOf(day(HOURLY, 2)).click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Не сохранено значений: 2');
+  expect(onError).toHaveBeenLastCalledWith('Ошибка сохранения табеля');
+
+  // It outlives the section, and a load that knows nothing of it.
+  await screen.unmount();
+  useBackend({});
+  await openNextMonth(HOURLY);
+  await expect.element(codeOf(day(HOURLY, 1))).toHaveTextContent('Я');
+  await expect.element(day(HOURLY, 1)).toHaveAttribute('title', 'Не сохранено');
+  await page.getByRole('button', { name: 'Сохранить снова' }).click();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+  await expect.element(codeOf(day(HOURLY, 1))).toHaveTextContent('Я');
+  await expect.element(day(HOURLY, 1)).not.toHaveAttribute('title');
+});
+
+test('an answer that was asked for before a change does not bring the old value back', async () => {
+  await openNextMonth(HOURLY);
+  const arrive = holdAnswers('/api/admin-timesheet');
+  await page.getByRole('button', { name: 'Обновить' }).click();
+  await codeOf(day(HOURLY, 1)).click();
+  await userEvent.keyboard('{ArrowRight}6');
+  arrive();
+  await expect.element(hoursOf(day(HOURLY, 2))).toHaveValue('6');
+  await expect.element(codeOf(day(HOURLY, 1))).toHaveTextContent('Я');
+});
+
+test('until the month is known nothing can be entered', async () => {
+  useBackend({ failing: ['/api/admin-timesheet'] });
+  await renderPart(<Console />);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки табеля');
+  await expect.element(page.getByText('Статус месяца: —')).toBeVisible();
+  await expect.element(page.getByRole('grid')).not.toBeInTheDocument();
+  useBackend({});
+  await page.getByRole('button', { name: 'Повторить' }).click();
+  await expect.element(page.getByRole('grid').first()).toBeVisible();
+});
+
+test('marked days are paid and locked, and free again without their payout', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await openNextMonth(SHIFTS);
+  // A payout waits for all that was entered before it.
+  const arrive = holdAnswers('/api/admin-timesheet');
+  await codeOf(day(SHIFTS, 1)).click();
+  await codeOf(day(SHIFTS, 2)).click();
+  await day(SHIFTS, 2).getByLabelText('Ручная стоимость смены').fill('4');
+  await day(SHIFTS, 2).getByLabelText('Ручная стоимость смены').fill('4000,5');
+  await row(SHIFTS).getByRole('rowheader').click();
+  const create = page.getByRole('button', { name: '+ Новая выплата' });
+  await expect.element(create).toBeDisabled();
+  // The whole cell is pressed.
+  await day(SHIFTS, 2).click({ position: { x: 3, y: 3 } });
+  await day(SHIFTS, 3).click();
+  await expect.element(page.getByText('Дней к выплате: 2 · Сумма: 4 000,5 ₽')).toBeVisible();
+  await create.click();
+  await expect.element(page.getByRole('button', { name: 'Выплата...' })).toBeDisabled();
+  arrive();
+
+  const payout = page.getByRole('table', { name: `Выплаты: ${SHIFTS}` });
+  await expect.element(payout.getByText('4 000,5 ₽')).toBeVisible();
+  await expect.element(day(SHIFTS, 2)).toHaveTextContent('опл');
+  await day(SHIFTS, 2).click();
+  await expect.element(day(SHIFTS, 2)).toHaveAttribute('title', 'Этот день уже оплачен, повторная оплата запрещена');
+
+  await payout.getByRole('button', { name: 'Изменить' }).click();
+  await payout.getByLabelText('Сумма').fill('940');
+  await expect.element(payout.getByText('1 000 ₽')).toBeVisible();
+  await payout.getByLabelText('Сумма').fill('много');
+  await payout.getByRole('button', { name: 'Сохранить' }).click();
+  expect(onError).toHaveBeenLastCalledWith('Сумма выплаты должна быть числом не меньше 0');
+  await payout.getByLabelText('Сумма').fill('1500,5');
+  await payout.getByRole('button', { name: 'Сохранить' }).click();
+  await expect.element(payout.getByText('1 500,5 ₽')).toBeVisible();
+
+  await payout.getByRole('button', { name: 'Удалить' }).click();
+  await expect.element(page.getByText('Выплат пока нет.')).toBeVisible();
+  await expect.element(day(SHIFTS, 2)).not.toHaveTextContent('опл');
+});
+
+test('a long press opens all codes; neither its end nor the click that closes them writes anything', async () => {
+  await openNextMonth(SHIFTS);
+  const button = codeOf(day(SHIFTS, 1));
+  const codes = page.getByRole('menu');
+  const { left, top } = button.element().getBoundingClientRect();
+  const at = { bubbles: true, button: 0, clientX: left + 4, clientY: top + 4 };
+  const hold = async () => {
+    button.element().dispatchEvent(new PointerEvent('pointerdown', at));
+    await expect.element(codes).toBeVisible();
+    const layer = codes.element().parentElement;
+    layer?.dispatchEvent(new PointerEvent('pointerup', at));
+    layer?.dispatchEvent(new MouseEvent('click', at));
+  };
+  await hold();
+  await expect.element(codes).toBeVisible();
+  await userEvent.click(codes.element().parentElement ?? codes, { position: { x: left + 4, y: top + 4 } });
+  await expect.element(codes).not.toBeInTheDocument();
+  await expect.element(button).toHaveTextContent('○');
+
+  await hold();
+  await page.getByRole('menuitemradio', { name: 'ОТ - Отпуск' }).click();
+  await expect.element(button).toHaveTextContent('ОТ');
+  await button.click();
+  await expect.element(button).toHaveTextContent('Я');
+
+  await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
+  await expect.element(page.getByRole('menuitemradio', { name: 'Я - Явка' })).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  await expect.element(button).toHaveTextContent('ПР');
+  await expect.element(day(SHIFTS, 1)).toHaveFocus();
+});

@@ -1,0 +1,42 @@
+import type { TimesheetDayCode } from '@/lib/timesheet/dayCodes';
+import { readStrictAmount } from '@/lib/wire/numbers';
+import type { AccrualType } from '../../staff/accrualRules';
+import { parseTimesheetHoursText } from '../../staff/staffRules';
+import { cellStatusOrDefault } from './timesheetMath';
+import type { DayChange, TimesheetDay } from './timesheetMonth';
+
+// What a tap, a choice and a typed text write into a day.
+
+/** The code of a day as its button shows it; "" for an empty one. */
+export function shownCode(type: AccrualType, day: TimesheetDay): TimesheetDayCode | '' {
+  return type === 'hour' ? cellStatusOrDefault(day) : day.code;
+}
+
+export function tapDay(type: AccrualType, day: TimesheetDay): DayChange[] {
+  const isPresent = shownCode(type, day) === 'Я';
+  return writeValue(type, isPresent ? (type === 'hour' ? 'В' : '') : 'Я');
+}
+
+/** "" empties the day. */
+export function chooseCode(type: AccrualType, day: TimesheetDay, code: TimesheetDayCode | ''): DayChange[] {
+  // Who was there keeps the hours.
+  return writeValue(type, code === 'Я' && type !== 'shift' && day.hours > 0 ? String(day.hours) : code);
+}
+
+/** A shift that was not worked costs nothing of its own. That goes first, in a save of its own. */
+function writeValue(type: AccrualType, value: string): DayChange[] {
+  const change: DayChange = { kind: 'value', value };
+  return type === 'shift' && value !== 'Я' ? [{ kind: 'shiftCost', cost: null }, change] : [change];
+}
+
+/** An emptied field leaves that somebody was there. */
+export function typeHours(text: string): DayChange[] {
+  const hours = Math.min(24, Math.max(0, parseTimesheetHoursText(text)));
+  return [{ kind: 'value', value: text.trim() ? String(hours) : 'Я' }];
+}
+
+/** An emptied field leaves the rate; what is no amount changes nothing. */
+export function typeShiftCost(text: string): DayChange[] {
+  const cost = readStrictAmount(text);
+  return cost === null && text.trim() ? [] : [{ kind: 'shiftCost', cost }];
+}

@@ -1,0 +1,93 @@
+import { useSyncExternalStore } from 'react';
+import { askBeforeLeaving } from '@/lib/forms/unsavedForms';
+import { saveTimesheetDay } from './timesheetApi';
+import type { DayEdit } from './timesheetMonth';
+
+// Saves outlive the section: leaving it loses nothing. Those of one value go out in order, each after the one before.
+
+interface Save {
+  edit: DayEdit;
+  state: 'saving' | 'stored' | 'refused';
+  /** Ends when the back end has it, fails when it does not take it. */
+  done: Promise<void>;
+}
+
+/** The newest save of each value, until a later load of the month knows of it. */
+const saves = new Map<string, Save>();
+const listeners = new Set<() => void>();
+const NOTHING: readonly DayEdit[] = [];
+let refused = NOTHING;
+let isSaving = false;
+
+const keyOf = ({ employeeId, date, change }: DayEdit) => `${change.kind} ${employeeId} ${date}`;
+
+/** Rejects when the back end does not take the value, unless a newer one is on its way. */
+export function queueSave(token: string, edit: DayEdit): Promise<void> {
+  const key = keyOf(edit);
+  const before = saves.get(key)?.done;
+  const send = async () => {
+    // Whoever asked for it hears of its failure.
+    await before?.catch(() => {});
+    await saveTimesheetDay(token, edit);
+  };
+  const save: Save = { edit, state: 'saving', done: send() };
+  saves.set(key, save);
+  tell();
+
+  const isNewest = () => saves.get(key) === save;
+  return save.done.then(
+    () => {
+      save.state = 'stored';
+      if (isNewest()) tell();
+    },
+    (failure) => {
+      save.state = 'refused';
+      if (!isNewest()) return;
+      // A mark or cost is taken back; a cell keeps what was entered.
+      if (edit.change.kind !== 'value') saves.delete(key);
+      tell();
+      throw failure;
+    },
+  );
+}
+
+/** A load that begins now knows of all that is stored. */
+export function forgetStored(): void {
+  for (const [key, { state }] of saves) if (state === 'stored') saves.delete(key);
+}
+
+/** What an answer may not know yet, although it has just arrived. */
+export function editsSinceLoad(month: string): DayEdit[] {
+  return [...saves.values()].map(({ edit }) => edit).filter(({ date }) => date.startsWith(month));
+}
+
+/** Ends when the back end has all that was entered for the employee; rejects when it does not take something. */
+export async function settleSaves(token: string, employeeId: number): Promise<void> {
+  const own = [...saves.values()].filter(({ edit }) => edit.employeeId === employeeId);
+  await Promise.all(own.map(({ state, edit, done }) => (state === 'refused' ? queueSave(token, edit) : done)));
+}
+
+function tell(): void {
+  const now = [...saves.values()].filter(({ state }) => state === 'refused').map(({ edit }) => edit);
+  const isSame = now.length === refused.length && now.every((edit, place) => edit === refused[place]);
+  if (!isSame) refused = now.length > 0 ? now : NOTHING;
+  isSaving = [...saves.values()].some(({ state }) => state === 'saving');
+  // The browser asks before the page is closed over something unsaved.
+  const isStored = !isSaving && refused.length === 0;
+  window[isStored ? 'removeEventListener' : 'addEventListener']('beforeunload', askBeforeLeaving);
+  for (const listener of listeners) listener();
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+/** The cells whose newest value the back end did not take. */
+export function useRefusedEdits(): readonly DayEdit[] {
+  return useSyncExternalStore(subscribe, () => refused);
+}
+
+export function useIsSaving(): boolean {
+  return useSyncExternalStore(subscribe, () => isSaving);
+}

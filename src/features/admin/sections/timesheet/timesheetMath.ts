@@ -1,0 +1,139 @@
+import type { TimesheetDayCode } from '@/lib/timesheet/dayCodes';
+import type { BadgeTone } from '@/ui/AppBadge';
+import { type AccrualType, parseAccrualType } from '../../staff/accrualRules';
+import type { Employee } from '../../staff/employee';
+import { shiftCostForRate } from '../../staff/staffRules';
+import type { EmployeeMonth, MonthDay, TimesheetDay } from './timesheetMonth';
+
+const HOURS_OF_A_SHIFT = 8;
+
+/** How an hourly employee's day is shown: hours mean that somebody was there, nothing that it was a day off. */
+export function cellStatusOrDefault({ code, hours }: TimesheetDay): TimesheetDayCode {
+  return code || (hours > 0 ? 'Я' : 'В');
+}
+
+/** What a month comes to for one employee; money is in roubles. */
+export interface EmployeeTimesheetStats {
+  accrualType: AccrualType;
+  /** Paid by the days worked, not by hours. */
+  isMarkAccrual: boolean;
+  totalShifts: number;
+  totalHours: number;
+  totalMoney: number;
+  /** Of the days marked for the next payout. */
+  totalMoneyToPay: number;
+  markedDaysCount: number;
+  /** Days by stored code. Hours are no code, though they are shown as one. */
+  legendCounts: ReadonlyMap<TimesheetDayCode, number>;
+  employeePaidTotal: number;
+  employeeOutstanding: number;
+}
+
+export function computeEmployeeTimesheetStats(
+  employee: Pick<Employee, 'accrual_type' | 'accrual_rate'>,
+  month: EmployeeMonth,
+  days: readonly MonthDay[],
+): EmployeeTimesheetStats {
+  const accrualType = parseAccrualType(employee.accrual_type);
+  const isMarkAccrual = accrualType !== 'hour';
+  const legendCounts = new Map<TimesheetDayCode, number>();
+  const sums = { shifts: 0, hours: 0, money: 0, toPay: 0, marked: 0 };
+  for (const { iso } of days) {
+    const day = month.days.get(iso);
+    if (!day) continue;
+    if (day.code) legendCounts.set(day.code, (legendCounts.get(day.code) ?? 0) + 1);
+    const money = dayMoney(employee, accrualType, day);
+    sums.shifts += Number(day.code === 'Я');
+    sums.hours += day.hours;
+    sums.money += money;
+    sums.toPay += day.marked ? money : 0;
+    sums.marked += Number(day.marked);
+  }
+  const paid = month.payouts.reduce((sum, { amount }) => sum + amount, 0);
+  return {
+    accrualType,
+    isMarkAccrual,
+    totalShifts: sums.shifts,
+    totalHours: isMarkAccrual ? sums.shifts * HOURS_OF_A_SHIFT : sums.hours,
+    totalMoney: sums.money,
+    totalMoneyToPay: sums.toPay,
+    markedDaysCount: sums.marked,
+    legendCounts,
+    employeePaidTotal: paid,
+    employeeOutstanding: outstanding(sums.money, paid),
+  };
+}
+
+function dayMoney({ accrual_rate }: Pick<Employee, 'accrual_rate'>, type: AccrualType, day: TimesheetDay): number {
+  if (type === 'hour') return day.hours * accrual_rate;
+  return day.code === 'Я' ? shiftMoney(accrual_rate, type, day) : 0;
+}
+
+/** What one worked day costs. */
+export function shiftMoney(rate: number, type: AccrualType, { shiftCost }: TimesheetDay): number {
+  return type === 'shift' && shiftCost !== null ? shiftCost : shiftCostForRate(rate, type);
+}
+
+/** Of a department, or of the company. */
+export interface TimesheetTotals {
+  totalShifts: number;
+  totalHours: number;
+  totalMoney: number;
+  totalPaid: number;
+  totalOutstanding: number;
+}
+
+export function computeDepartmentTotals(employees: readonly EmployeeTimesheetStats[]): TimesheetTotals {
+  return totalsOf(
+    employees.map((stats) => ({
+      ...stats,
+      totalShifts: stats.isMarkAccrual ? stats.totalShifts : 0,
+      totalPaid: stats.employeePaidTotal,
+    })),
+  );
+}
+
+export function computeCompanyTotals(departments: readonly TimesheetTotals[]): TimesheetTotals {
+  return totalsOf(departments);
+}
+
+/** One employee's overpayment makes up for what is owed to another. */
+function totalsOf(parts: readonly Omit<TimesheetTotals, 'totalOutstanding'>[]): TimesheetTotals {
+  const sum = (key: keyof Omit<TimesheetTotals, 'totalOutstanding'>) =>
+    roundMoney(parts.reduce((total, part) => total + part[key], 0));
+  const totalMoney = sum('totalMoney');
+  const totalPaid = sum('totalPaid');
+  return {
+    totalShifts: sum('totalShifts'),
+    totalHours: sum('totalHours'),
+    totalMoney,
+    totalPaid,
+    totalOutstanding: outstanding(totalMoney, totalPaid),
+  };
+}
+
+function outstanding(earned: number, paid: number): number {
+  return Math.max(0, roundMoney(earned - paid));
+}
+
+export function roundMoney(amount: number): number {
+  return Math.round(amount * 100) / 100;
+}
+
+const KOPECK = 0.01;
+
+export interface MonthPaymentStatus {
+  code: 'paid' | 'unpaid' | 'partial';
+  label: string;
+  tone: Extract<BadgeTone, 'success' | 'danger' | 'warning'>;
+}
+
+/** Whether everybody has got what they earned. */
+export function monthPaymentStatus({ totalMoney, totalPaid }: Pick<TimesheetTotals, 'totalMoney' | 'totalPaid'>) {
+  const paid: MonthPaymentStatus = { code: 'paid', label: 'Все выплачено', tone: 'success' };
+  const unpaid: MonthPaymentStatus = { code: 'unpaid', label: 'Не выплачено', tone: 'danger' };
+  const partial: MonthPaymentStatus = { code: 'partial', label: 'Выплачено частично', tone: 'warning' };
+  if (totalMoney <= 0) return paid;
+  if (totalPaid <= 0) return unpaid;
+  return roundMoney(totalMoney - totalPaid) <= KOPECK ? paid : partial;
+}

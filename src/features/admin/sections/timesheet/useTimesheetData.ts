@@ -1,0 +1,192 @@
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useLatest } from '@/lib/async/latest';
+import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
+import { failureText } from '@/lib/http/errorTexts';
+import { readStrictAmount } from '@/lib/wire/numbers';
+import { isExpired } from '../../adminRequest';
+import type { EndSession, ReportError } from '../../sectionTypes';
+import { editsSinceLoad, forgetStored, queueSave, settleSaves, useRefusedEdits } from './saveQueue';
+import {
+  createTimesheetPayout,
+  deleteTimesheetPayout,
+  fetchTimesheetMonth,
+  updateTimesheetPayout,
+} from './timesheetApi';
+import {
+  buildMonthDays,
+  type DayChange,
+  type DayEdit,
+  type EmployeePayout,
+  type TimesheetMonth,
+  withEdits,
+} from './timesheetMonth';
+
+export interface TimesheetDataOptions {
+  adminToken: string;
+  isSuperAdmin: boolean;
+  timesheetMonth: string;
+  onLogout: EndSession;
+  onError: ReportError;
+}
+
+/** The payout that is being changed, as it was typed. */
+export interface PayoutEditor {
+  payoutId: EmployeePayout['id'];
+  employeeId: number;
+  payoutDate: string;
+  amount: string;
+}
+
+interface Loaded {
+  month: string;
+  records: TimesheetMonth | null;
+  /** Why the last load brought nothing. */
+  error: string | null;
+}
+
+const DATE = /^\d{4}-\d{2}-\d{2}$/;
+
+export type TimesheetPayouts = ReturnType<typeof useTimesheetData>['payouts'];
+
+/** The record of one month. What is changed stands on the screen at once and is saved behind it. */
+export function useTimesheetData(options: TimesheetDataOptions) {
+  const { adminToken, isSuperAdmin, timesheetMonth, onLogout, onError } = options;
+  const [loaded, setLoaded] = useState<Loaded | null>(null);
+  const [payoutEditor, setPayoutEditor] = useState<PayoutEditor | null>(null);
+  const creation = useAction();
+  const correction = useAction();
+  const refusedEdits = useRefusedEdits();
+  const begin = useLatest();
+  const mayAsk = adminToken !== '' && isSuperAdmin;
+
+  const fetchTimesheetEntries = useCallback(async () => {
+    if (!mayAsk || buildMonthDays(timesheetMonth).length === 0) return;
+    const isCurrent = begin();
+    forgetStored();
+    try {
+      const answer = await fetchTimesheetMonth(adminToken, timesheetMonth);
+      const records = withEdits(answer, editsSinceLoad(timesheetMonth));
+      if (isCurrent()) setLoaded({ month: timesheetMonth, records, error: null });
+    } catch (failure) {
+      if (!isCurrent()) return;
+      if (isExpired(failure)) return onLogout('expired');
+      const error = failureText(failure);
+      // What is shown stays.
+      setLoaded((old) => ({
+        month: timesheetMonth,
+        records: old?.month === timesheetMonth ? old.records : null,
+        error,
+      }));
+    }
+  }, [adminToken, mayAsk, timesheetMonth, begin, onLogout]);
+  useEffect(() => void fetchTimesheetEntries(), [fetchTimesheetEntries]);
+
+  // An action may end when another month is shown, or none.
+  const reload = useRef<(() => Promise<void>) | null>(null);
+  useLayoutEffect(() => {
+    reload.current = fetchTimesheetEntries;
+    return () => {
+      reload.current = null;
+    };
+  }, [fetchTimesheetEntries]);
+
+  const report = useCallback(
+    (failure: unknown) => {
+      if (isExpired(failure)) onLogout('expired');
+      else onError(failureText(failure));
+    },
+    [onLogout, onError],
+  );
+
+  const save = useCallback(
+    async (edit: DayEdit) => {
+      try {
+        await queueSave(adminToken, edit);
+      } catch (failure) {
+        report(failure);
+        if (edit.change.kind !== 'value') await reload.current?.();
+      }
+    },
+    [adminToken, report],
+  );
+
+  /** Changes a day on the screen, and saves it behind it. */
+  const changeDay = useCallback(
+    (employeeId: number, date: string, changes: readonly DayChange[]) => {
+      if (!mayAsk) return;
+      const edits = changes.map((change) => ({ employeeId, date, change }));
+      setLoaded((old) => old && { ...old, records: old.records && withEdits(old.records, edits) });
+      for (const edit of edits) void save(edit);
+    },
+    [mayAsk, save],
+  );
+
+  /** Runs what changes payouts, and loads the month with what has become of them. */
+  const changePayouts = async (job: () => Promise<void>): Promise<boolean> => {
+    onError(null);
+    try {
+      await job();
+    } catch (failure) {
+      report(failure);
+      return false;
+    }
+    await reload.current?.();
+    return true;
+  };
+
+  const createPayout = (employeeId: number) =>
+    creation.run(String(employeeId), () =>
+      changePayouts(async () => {
+        // A day that is still on its way would be missed.
+        await settleSaves(adminToken, employeeId);
+        await createTimesheetPayout(adminToken, timesheetMonth, employeeId);
+      }),
+    );
+
+  const updatePayout = ({ payoutId, employeeId, ...typed }: PayoutEditor) => {
+    const payoutDate = typed.payoutDate.trim();
+    const amount = readStrictAmount(typed.amount);
+    if (!DATE.test(payoutDate)) return onError('Дата выплаты должна быть в формате YYYY-MM-DD');
+    if (amount === null) return onError('Сумма выплаты должна быть числом не меньше 0');
+    void correction.run(String(payoutId), async () => {
+      const payout = { month: timesheetMonth, employeeId, payoutId, payoutDate, amount };
+      if (await changePayouts(() => updateTimesheetPayout(adminToken, payout))) setPayoutEditor(null);
+    });
+  };
+
+  const deletePayout = (employeeId: number, { id: payoutId }: EmployeePayout) => {
+    if (!askUser('Удалить выплату? Действие нельзя отменить.')) return;
+    void correction.run(String(payoutId), async () => {
+      const payout = { month: timesheetMonth, employeeId, payoutId };
+      const isDeleted = await changePayouts(() => deleteTimesheetPayout(adminToken, payout));
+      if (isDeleted) setPayoutEditor((editor) => (editor?.payoutId === payoutId ? null : editor));
+    });
+  };
+
+  const shown = loaded?.month === timesheetMonth ? loaded : null;
+  return {
+    /** Null until the month is known. */
+    records: shown?.records ?? null,
+    recordsError: shown?.error ?? null,
+    fetchTimesheetEntries,
+    changeDay,
+    /** The cells that look changed, and are not stored. */
+    refusedEdits,
+    saveRefused: () => {
+      onError(null);
+      for (const edit of refusedEdits) void save(edit);
+    },
+    payouts: {
+      /** Whose payout is being made. */
+      savingEmployeeId: creation.busyKey === null ? null : Number(creation.busyKey),
+      /** Which payout is being changed or deleted. */
+      busyId: correction.busyKey,
+      editor: payoutEditor,
+      setEditor: setPayoutEditor,
+      create: createPayout,
+      update: updatePayout,
+      remove: deletePayout,
+    },
+  };
+}
