@@ -8,20 +8,19 @@ const day = (page: Page, name: string, number: number) =>
     .nth(number - 1);
 const hours = (page: Page, name: string) => row(page, name).getByLabel('Количество часов за день');
 
-/** Next month, of which nobody has entered anything yet. */
-async function showNextMonth(page: Page, search: string): Promise<void> {
+/** Next month, of which nobody has entered anything yet, and only those whom the search finds. */
+async function showNextMonth(page: Page, search: string, found: number): Promise<void> {
   const now = new Date();
   const next = new Date(Date.UTC(now.getFullYear(), now.getMonth() + 1, 1)).toISOString().slice(0, 7);
   await page.getByLabel('Месяц табеля').selectOption(next);
   await page.getByRole('searchbox').fill(search);
+  await expect(page.getByRole('rowheader')).toHaveCount(found);
 }
 
 test('the weeks of two employees are entered by keyboard alone and are there after a reload', async ({ page }) => {
   const [first, second] = ['Громов Юрий Глебович', 'Панин Вадим Юрьевич'];
   await openConsole(page, 'admin', '/admin?admin=timesheet');
-  await showNextMonth(page, 'Администрация Кладовщик');
-  await expect(row(page, 'Абрамов Никита Львович')).toBeVisible();
-  await expect(row(page, second)).toBeVisible();
+  await showNextMonth(page, 'Администрация Кладовщик', 3);
 
   await page.keyboard.press('Tab');
   await page.keyboard.press('ArrowDown');
@@ -41,7 +40,7 @@ test('the weeks of two employees are entered by keyboard alone and are there aft
   await expect(page.getByText('Сохранение…')).toHaveCount(0);
 
   await page.reload();
-  await showNextMonth(page, 'Администрация Кладовщик');
+  await showNextMonth(page, 'Администрация Кладовщик', 3);
   await expect(row(page, second)).toContainText('39,5 ч');
   for (const [name, texts] of [
     [first, ['8', '8', '7,5', '8', '4']],
@@ -55,7 +54,7 @@ test('days are marked and paid, locked, and free again when the payout is delete
   const name = 'Кузнецов Андрей Петрович';
   page.on('dialog', (dialog) => dialog.accept());
   await openConsole(page, 'admin', '/admin?admin=timesheet');
-  await showNextMonth(page, name);
+  await showNextMonth(page, name, 1);
   for (const number of [1, 2]) await day(page, name, number).getByRole('button').click();
   await row(page, name).getByRole('rowheader').click();
   for (const number of [1, 2]) await day(page, name, number).click();

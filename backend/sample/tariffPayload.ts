@@ -45,7 +45,12 @@ function readCityTariff(row: WireRecord): CityTariff {
   const cities = Object.entries(isRecord(row.cities) ? row.cities : {});
   return {
     ...row,
-    cities: Object.fromEntries(cities.map(([city, grid]) => [city, { tiers: rowsOf(grid, ['tiers']).map(readTier) }])),
+    cities: Object.fromEntries(
+      cities.map(([city, grid]) => [
+        city,
+        { ...(isRecord(grid) && grid), tiers: rowsOf(grid, ['tiers']).map(readTier) },
+      ]),
+    ),
   };
 }
 
@@ -58,7 +63,7 @@ function readTier(row: WireRecord): CityTier {
     city_fee: limit(row.city_fee),
     per_km: limit(row.per_km),
     distance_rates: rates.length
-      ? rates.map((rate) => ({ max_km: readNumber(rate.max_km), per_km: amount(rate.per_km) }))
+      ? rates.map((rate) => ({ ...rate, max_km: readNumber(rate.max_km), per_km: amount(rate.per_km) }))
       : undefined,
   };
 }
@@ -91,6 +96,7 @@ function readService(row: WireRecord): ExtraService {
 
 function readPallet(row: WireRecord): PalletType {
   return {
+    ...row,
     code: asText(row.code),
     label: asText(row.label),
     length_mm: amount(row.length_mm),
@@ -101,5 +107,5 @@ function readPallet(row: WireRecord): PalletType {
 }
 
 function readBox(row: WireRecord) {
-  return { code: asText(row.code), label: asText(row.label), price_rub: amount(row.price_rub) };
+  return { ...row, code: asText(row.code), label: asText(row.label), price_rub: amount(row.price_rub) };
 }

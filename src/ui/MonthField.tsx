@@ -31,7 +31,9 @@ export function MonthField({ label, value, onChange }: MonthFieldProps) {
   );
 }
 
-function monthName(month: string): string {
+/** "Март 2026" of "2026-03"; any other text stays as it is. */
+export function monthName(month: string): string {
   const [year, number] = month.split('-');
-  return `${MONTH_NAMES[Number(number) - 1] ?? month} ${year}`;
+  const name = MONTH_NAMES[Number(number) - 1];
+  return name ? `${name} ${year}` : month;
 }

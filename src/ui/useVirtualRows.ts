@@ -160,7 +160,9 @@ function useShownPart(scroller: HTMLElement | null) {
     const observer = new IntersectionObserver(
       (entries) => {
         const entry = entries.at(-1);
-        if (entry?.rootBounds) setShownPart(partOf(entry.boundingClientRect, entry.rootBounds));
+        // Of a menu that floats over its surroundings the observer knows nothing.
+        const isKnown = entry?.rootBounds && entry.boundingClientRect.width > 0;
+        setShownPart(isKnown ? partOf(entry.boundingClientRect, entry.rootBounds) : WHOLE);
       },
       {
         root: around === document.documentElement ? document : around,

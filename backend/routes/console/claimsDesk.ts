@@ -16,6 +16,7 @@ import { dayNumber, dayText, shiftDay } from '../../sample/calendar';
 import { type StoredClaim, withEvent, withPhotos } from '../../sample/claims';
 import type { Sample } from '../../sample/sample';
 import { numbered } from '../claims';
+import { refuseMarked } from './pnl/request';
 
 const SETTLED = ['paid', 'offset', 'rejected', 'closed'];
 /** What money can follow. */
@@ -109,6 +110,7 @@ function dynamics(all: readonly StoredClaim[], now: Date) {
 }
 
 function changed(stored: StoredClaim, body: WireRecord, createdAt: string): StoredClaim {
+  refuseMarked(body.managerNote, body.leaderComment);
   if (body.action === 'upload_documents') return answered(stored, body, createdAt);
   const status = asText(body.status);
   const before = stored.claim.status;

@@ -7,6 +7,7 @@ import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
 import { EXPENSE_CATEGORIES, type StoredExpense } from '../../sample/expenses';
 import type { Sample } from '../../sample/sample';
+import { refuseMarked } from './pnl/request';
 
 const PATH = '/admin-expense-requests';
 
@@ -61,6 +62,7 @@ export default function expensesDeskRoutes(sample: Sample): Hono<ConsoleEnv> {
       return c.json({ error: 'Статус заявки уже сменился', details: 'обновите список' }, 409);
     }
     if (status === 'rejected' && !reason) throw new ApiError(400, 'Укажите причину отказа');
+    refuseMarked(reason);
     expenses.save({ ...request, status, ...(reason && { rejectionReason: reason }) });
     return c.json({ ok: true });
   });
@@ -72,6 +74,7 @@ export default function expensesDeskRoutes(sample: Sample): Hono<ConsoleEnv> {
     const category = EXPENSE_CATEGORIES.find(({ id }) => id === body.categoryId);
     if (!category) return c.json({ error: 'Заявка не сохранена', details: 'такой статьи расхода нет' }, 400);
     const texts = Object.fromEntries(TEXTS.map((field) => [field, asText(body[field])]));
+    refuseMarked(...Object.values(texts));
     expenses.save({
       ...request,
       ...texts,

@@ -45,6 +45,12 @@ export function getCurrentMonthYm(): string {
   return getTodayDate().slice(0, 7);
 }
 
+/** The first month is 1. */
+export function currentMonth(): { year: number; month: number } {
+  const today = new Date();
+  return { year: today.getFullYear(), month: today.getMonth() + 1 };
+}
+
 /** "YYYY-MM"; the first month is 1. */
 export function yearMonthKey(year: number, month: number): string {
   return `${year}-${twoDigits(month)}`;

@@ -1,7 +1,7 @@
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import { readNumber } from '@/lib/wire/numbers';
 import { ChartCard, Legend } from './ChartCard';
-import type { Side } from './drawings';
+import { type Side, wordValue } from './lineValues';
 
 const LineDrawing = lazyWithChunkReload(async () => (await import('./drawings')).LineDrawing);
 
@@ -11,7 +11,7 @@ interface LineChartCardProps<Point> {
   /** The field that names a point on the axis below. */
   x: keyof Point;
   lines: readonly {
-    /** The field with the line's values. */
+    /** The field with the line's values; where it holds none the line has a gap. */
     key: keyof Point;
     name: string;
     /** A colour token, as in "var(--q-chart-money)". */
@@ -28,16 +28,19 @@ interface LineChartCardProps<Point> {
 export function LineChartCard<Point>({ title, points, x, lines, ticks }: LineChartCardProps<Point>) {
   const rows = points.map((point) => ({
     name: String(point[x]),
-    values: lines.map(({ key }) => readNumber(point[key]) ?? 0),
+    values: lines.map(({ key }) => readNumber(point[key])),
   }));
   return (
     <ChartCard
       title={title}
       legend={<Legend entries={lines} />}
-      isEmpty={rows.length === 0}
+      isEmpty={rows.every(({ values }) => values.every((value) => value === null))}
       table={{
         head: ['Период', ...lines.map(({ name }) => name)],
-        rows: rows.map(({ name, values }) => [name, ...values.map((value, line) => lines[line]?.format(value) ?? '')]),
+        rows: rows.map(({ name, values }) => [
+          name,
+          ...lines.map(({ format }, line) => wordValue(values[line], format)),
+        ]),
       }}
     >
       <LineDrawing rows={rows} lines={lines} ticks={ticks} />

@@ -1,11 +1,9 @@
 import type { ReactNode } from 'react';
 import { Bar, BarChart, CartesianGrid, Line, LineChart, Pie, PieChart, Tooltip, XAxis, YAxis } from 'recharts';
 import styles from './charts.module.css';
+import { type Format, type Side, wordValue } from './lineValues';
 
 // All that needs the chart library, so that it arrives in one piece and only where something is drawn.
-
-export type Side = 'left' | 'right';
-type Format = (value: number) => string;
 
 const TICK = { fill: 'var(--q-text-2)', fontSize: 12 };
 const LINE = { stroke: 'var(--q-line-strong)' };
@@ -50,7 +48,7 @@ function tipOf(draw: (place: number) => ReactNode) {
 }
 
 interface LineDrawingProps {
-  rows: readonly { name: string; values: readonly number[] }[];
+  rows: readonly { name: string; values: readonly (number | null)[] }[];
   lines: readonly { name: string; color: string; format: Format; side?: Side }[];
   ticks: (value: number, side: Side) => string;
 }
@@ -79,7 +77,7 @@ export function LineDrawing({ rows, lines, ticks }: LineDrawingProps) {
       entries={lines.map(({ name, color, format }, line) => ({
         name,
         color,
-        value: format(rows[place]?.values[line] ?? 0),
+        value: wordValue(rows[place]?.values[line], format),
       }))}
     />
   );

@@ -104,8 +104,8 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
   const rowPixels = rowHeight ?? leastRowHeight;
   const layout = {
     '--columns': trackList(columns, box !== undefined),
-    // A table inside of a box is none of its columns.
-    '--least-width': box ? `${leastWidth(columns)}rem` : '0',
+    // With the room at both ends of a row. A table inside of a box is none of its columns.
+    '--least-width': box ? `${leastWidth(columns) + 0.5}rem` : '0',
     '--first-column': box ? `${leastWidth(columns.slice(0, 1))}rem` : '0px',
   } as CSSProperties;
   return (

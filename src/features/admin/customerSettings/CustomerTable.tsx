@@ -23,8 +23,8 @@ interface CustomerTableProps<Row extends CustomerRow> {
   rows: readonly Row[];
   /** What is set for a customer; made once, like every list of columns. */
   columns: readonly Column<Row>[];
-  /** Customers can be ticked. */
-  onToggle?: (inn: string) => void;
+  /** Ticks a customer, or takes the tick back. */
+  onToggle: (inn: string) => void;
   /** By tax number, name and the columns that say so. */
   sort?: ColumnSort;
   box: string;
@@ -34,9 +34,35 @@ interface CustomerTableProps<Row extends CustomerRow> {
 export function CustomerTable<Row extends CustomerRow>(props: CustomerTableProps<Row>) {
   const { label, rows, columns: settings, onToggle, sort, box } = props;
   const sortable = sort !== undefined || undefined;
-  const columns = useMemo<readonly Column<Row>[]>(
-    () => [
-      ...(onToggle ? [selectColumn<Row>(onToggle)] : []),
+  const columns = useMemo<readonly Column<Row>[]>(() => {
+    const name: Column<Row> = {
+      key: 'customer_name',
+      title: 'Наименование',
+      width: 16,
+      sortBy: sortable,
+      hint: sortable && 'Сортировка по наименованию',
+      cell: ({ customer_name }) => customer_name || '—',
+    };
+    return [
+      {
+        key: 'selected',
+        title: 'Выбор',
+        head: <span />,
+        width: 2.75,
+        grow: 0,
+        only: 'wide',
+        cell: (row) => <Tick row={row} onToggle={onToggle} />,
+      },
+      // On a phone it heads the customer's card, and the whole name can be pressed.
+      {
+        ...name,
+        only: 'narrow',
+        cell: (row) => (
+          <Tick row={row} onToggle={onToggle}>
+            {row.customer_name || '—'}
+          </Tick>
+        ),
+      },
       {
         key: 'inn',
         title: 'ИНН',
@@ -46,38 +72,31 @@ export function CustomerTable<Row extends CustomerRow>(props: CustomerTableProps
         hint: sortable && 'Сортировка по ИНН',
         cell: ({ inn }) => inn,
       },
-      {
-        key: 'customer_name',
-        title: 'Наименование',
-        width: 16,
-        sortBy: sortable,
-        hint: sortable && 'Сортировка по наименованию',
-        cell: ({ customer_name }) => customer_name || '—',
-      },
+      { ...name, only: 'wide' },
       ...settings,
-    ],
-    [settings, onToggle, sortable],
-  );
+    ];
+  }, [settings, onToggle, sortable]);
   return <DataTable label={label} columns={columns} rows={rows} keyOf={keyOf} box={box} sort={sort} />;
 }
 
-function selectColumn<Row extends CustomerRow>(toggle: (inn: string) => void): Column<Row> {
-  return {
-    key: 'selected',
-    title: 'Выбор',
-    head: <span />,
-    width: 2.75,
-    grow: 0,
-    cell: (row) => (
+interface TickProps {
+  row: CustomerRow;
+  onToggle: (inn: string) => void;
+  children?: string;
+}
+
+function Tick({ row, onToggle, children }: TickProps) {
+  return (
+    <label className={styles.tick}>
       <input
         type="checkbox"
-        className={styles.select}
         aria-label={`Выбрать ${customerLabel(row)}`}
         checked={row.selected}
-        onChange={() => toggle(row.inn)}
+        onChange={() => onToggle(row.inn)}
       />
-    ),
-  };
+      {children}
+    </label>
+  );
 }
 
 /** The customers that were found, or what stands in their place. */

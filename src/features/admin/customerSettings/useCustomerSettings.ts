@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import type { ReportError } from '../sectionTypes';
@@ -19,7 +19,6 @@ interface Settings<Setting> {
   isKnown: boolean;
 }
 
-const NOBODY: ReadonlySet<string> = new Set();
 const NOTHING_YET = { items: [], loading: true, error: null, isKnown: false };
 
 /** What is set for single customers; `api` is made once. Each save names one customer or several, and loads the list again. */
@@ -29,7 +28,8 @@ export function useCustomerSettings<Setting, Changes extends object>(
   onError: ReportError,
 ) {
   const [list, setList] = useState<Settings<Setting>>(NOTHING_YET);
-  const [savingInns, setSavingInns] = useState(NOBODY);
+  /** Whom each save that is under way concerns. One customer can be in several. */
+  const [saves, setSaves] = useState<readonly (readonly string[])[]>([]);
   const [saving, setSaving] = useState(false);
   const begin = useLatest();
   const newestLoad = useRef<Promise<void>>(undefined);
@@ -66,7 +66,7 @@ export function useCustomerSettings<Setting, Changes extends object>(
 
   const saveFor = useCallback(
     async (inns: readonly string[], body: Changes & Named): Promise<boolean> => {
-      setSavingInns((old) => new Set([...old, ...inns]));
+      setSaves((old) => [...old, inns]);
       onError(null);
       try {
         await save(token, body);
@@ -76,7 +76,7 @@ export function useCustomerSettings<Setting, Changes extends object>(
         onError(failureText(failure, 'Ошибка'));
         return false;
       } finally {
-        setSavingInns((old) => new Set([...old].filter((inn) => !inns.includes(inn))));
+        setSaves((old) => old.filter((save) => save !== inns));
       }
     },
     [token, save, onError, reloadForAll],
@@ -86,7 +86,7 @@ export function useCustomerSettings<Setting, Changes extends object>(
     ...list,
     reload,
     /** Their rows wait for the back end. */
-    savingInns,
+    savingInns: useMemo<ReadonlySet<string>>(() => new Set(saves.flat()), [saves]),
     /** The toolbar's own save is under way. */
     saving,
     saveOne: useCallback((inn: string, changes: Changes) => void saveFor([inn], { inn, ...changes }), [saveFor]),

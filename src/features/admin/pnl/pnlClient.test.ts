@@ -20,6 +20,7 @@ test('empty values stay out of the address, and a given one replaces that of the
     '/api/pnl-report?from=2025-01-01&to=2025-03-31',
   );
   expect(pnlApiUrl('/api/subdivisions/7', { id: 8, q: 'а' })).toBe('/api/pnl-subdivisions?id=8&q=%D0%B0');
+  expect(pnlApiUrl('/api/expense-categories/a b')).toBe('/api/pnl-expense-categories?id=a%20b');
 });
 
 const answer = (status: number, body: string, type = 'application/json') =>
@@ -28,7 +29,8 @@ const answer = (status: number, body: string, type = 'application/json') =>
 test('a refusal in JSON is an answer, and anything else that failed throws', async () => {
   expect(await answer(500, '{"error":"Нет"}')).toEqual({ error: 'Нет' });
   expect(await answer(200, 'null')).toBeNull();
-  expect(await answer(400, '')).toEqual({});
+  expect(await answer(400, '')).toEqual({ error: 'Ошибка 400' });
+  expect(await answer(429, '{"message":"Позже","code":7}')).toEqual({ message: 'Позже', code: 7, error: 'Позже' });
   expect(await answer(200, '<html>', 'text/html')).toEqual({});
   expect(await answer(200, '{broken')).toEqual({});
   await expect(answer(500, 'Сбой', 'text/plain')).rejects.toThrow('Сбой');

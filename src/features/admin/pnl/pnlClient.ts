@@ -1,4 +1,4 @@
-import { answerText, errorTextFromBody, isJsonResponse, readText } from '@/lib/http/errorTexts';
+import { answerText, errorTextFromBody, isJsonResponse, readText, serverErrorText } from '@/lib/http/errorTexts';
 import { bearerHeaders, sendRequest } from '@/lib/http/request';
 import { parseJson } from '@/lib/wire/json';
 import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
@@ -51,11 +51,14 @@ export type PnlParams = Readonly<Record<string, string | number | undefined>>;
 
 /** Begins with "/api/", so that it is sent to wherever the API lives. Empty values are left out. */
 export function pnlApiUrl(path: string, params: PnlParams = {}): string {
-  const [place = '', given] = resolvePnlApiPath(path).split('?');
-  const search = new URLSearchParams(given);
-  for (const [name, value] of Object.entries(params)) if (value) search.set(name, String(value));
-  const query = search.toString();
-  return query ? `${place}?${query}` : place;
+  const address = resolvePnlApiPath(path);
+  const given = Object.entries(params).filter(([, value]) => value);
+  // As it is: a rewritten query would have "+" for a blank.
+  if (given.length === 0) return address;
+  const [place, query] = address.split('?');
+  const search = new URLSearchParams(query);
+  for (const [name, value] of given) search.set(name, String(value));
+  return `${place}?${search}`;
 }
 
 /**
@@ -68,9 +71,15 @@ export async function readPnlResponse(response: Response): Promise<unknown> {
     return '';
   });
   const answer = isJsonResponse(response) ? parseJson(text || '{}') : undefined;
-  if (answer !== undefined) return answer;
+  if (answer !== undefined) return response.ok ? answer : withReason(answer, response.status);
   if (response.ok) return {};
   throw new Error(answerText(text) || `Ошибка ${response.status}`);
+}
+
+/** Whoever asked looks for `error` alone: without it a refusal would pass for a month without rows. */
+function withReason(refusal: unknown, status: number): unknown {
+  if (errorTextFromBody(refusal, '')) return refusal;
+  return { ...(isRecord(refusal) && refusal), error: serverErrorText(refusal) || `Ошибка ${status}` };
 }
 
 /** Throws the reason of a refusal. */
@@ -138,6 +147,7 @@ export async function deletePnlRow(token: string, path: string): Promise<void> {
 export async function uploadPnlFile(token: string, path: string, form: FormData): Promise<WireRecord> {
   const response = await pnlPostRaw(token, path, form);
   const answer = parseJson(await readText(response));
-  if (!response.ok || !isRecord(answer)) throw new Error(errorTextFromBody(answer, 'Ошибка загрузки'));
+  const refusal = errorTextFromBody(answer, response.ok && isRecord(answer) ? '' : 'Ошибка загрузки');
+  if (refusal || !isRecord(answer)) throw new Error(refusal);
   return answer;
 }

@@ -40,9 +40,13 @@ test('prices are changed like in a spreadsheet, and hold from the chosen day on'
   const requests = vi.spyOn(window, 'fetch');
   const arrive = holdAnswers(`${TARIFFS}-tariffs`);
   await button('Сохранить версию забора').dblClick();
+  await openTab('Коробки');
+  await openTab('Забор');
+  await button('Сохранить версию забора').click();
+  await button('Обновить всё').element().scrollIntoView();
   arrive();
   const today = moscowToday();
-  await expect.element(page.getByText(`Новая версия «pickup_matrix» с ${today} сохранена`)).toBeVisible();
+  await expect.element(page.getByText(`Новая версия «pickup_matrix» с ${today} сохранена`)).toBeInViewport();
   await expect.element(page.getByText(`актуально с ${today}`)).toBeVisible();
   await expect.element(fee(1)).toHaveValue('950,5');
   expect(sentVersions(requests)).toHaveLength(1);

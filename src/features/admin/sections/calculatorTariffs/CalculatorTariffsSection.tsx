@@ -47,30 +47,23 @@ function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
         {isLoaded && structureNote(sets.length, start)}.
       </p>
       <TariffTabBar value={tab} unsaved={tariffs.unsaved} panelId={panelId} onChoose={setTab} />
-      {loading && (
-        <div className={isLoaded ? styles.floating : undefined}>
-          <ListStateView loading error={null} emptyText={null} hasRows={isLoaded} />
+      {/* Not in the grid around it, where the sign that floats over the fields would take the room of a gap. */}
+      <div onPointerDownCapture={messages.markRead} onKeyDownCapture={messages.markRead}>
+        {loading && <ListStateView loading error={null} emptyText={null} hasRows={isLoaded} />}
+        <div className={styles.messages} data-news={messages.isNews}>
+          {messages.error && (
+            <InlineErrorAlert message={messages.error} onRetry={isLoaded ? undefined : loadCalculatorTariffs} />
+          )}
+          <div role="status" className={styles.success}>
+            {messages.success}
+          </div>
         </div>
-      )}
-      <div className={styles.messages} data-news={messages.isNews}>
-        {messages.error && (
-          <InlineErrorAlert message={messages.error} onRetry={isLoaded ? undefined : loadCalculatorTariffs} />
-        )}
-        <div role="status" className={styles.success}>
-          {messages.success}
+        <div role="tabpanel" id={panelId} className={styles.panel}>
+          <FieldLock value={tariffs.isLocked || !isLoaded}>
+            <PricingTab tab={tab} tariffs={tariffs} />
+          </FieldLock>
+          <KeptTabs tab={tab} tariffs={tariffs} />
         </div>
-      </div>
-      <div
-        role="tabpanel"
-        id={panelId}
-        className={styles.panel}
-        onPointerDownCapture={messages.markRead}
-        onKeyDownCapture={messages.markRead}
-      >
-        <FieldLock value={tariffs.isLocked || !isLoaded}>
-          <PricingTab tab={tab} tariffs={tariffs} />
-        </FieldLock>
-        <KeptTabs tab={tab} tariffs={tariffs} />
       </div>
       <div className={styles.footer}>
         <Button variant="default" disabled={loading} onClick={loadCalculatorTariffs}>

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { getMonthRange } from '@/lib/dates/periods';
+import { currentMonth, getMonthRange } from '@/lib/dates/periods';
 import { fetchAdminPerevozki } from '@/lib/lists/cargoLists';
 import { QuarnDispatchSummary } from '@/ui/dispatch/QuarnDispatchSummary';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { MonthYearSelect } from '@/ui/MonthYearSelect';
-import { currentMonth, dashboardYears } from './dashboardMonths';
+import { dashboardYears } from './dashboardMonths';
 
 interface DispatchSummaryTabProps {
   adminToken: string;
@@ -20,8 +20,7 @@ export function DispatchSummaryTab({ adminToken }: DispatchSummaryTabProps) {
   const [{ year, month }, setPeriod] = useState(currentMonth);
   const { data, error, loading, reload } = useLatestLoad(
     adminToken ? () => fetchAdminPerevozki(adminToken, getMonthRange(year, month)) : null,
-    [adminToken, year, month],
-    // A renewed session changes nothing of what is shown.
+    // A renewed session is no reason to load anew.
     [year, month],
   );
   return (

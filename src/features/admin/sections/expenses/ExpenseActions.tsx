@@ -2,11 +2,10 @@ import { IconCheck, IconChevronDown, IconCopy, IconPencil, IconTrash } from '@ta
 import { useRef, useState } from 'react';
 import { FilterDropdownPortal } from '@/ui/filters/FilterDropdownPortal';
 import { FilterMenu, FilterMenuItem } from '@/ui/filters/FilterMenu';
+import { RowActions } from '../../controls/RowActions';
 import type { AdminExpense } from './adminExpenseApi';
 import { canBeDecided } from './expenseStatuses';
-import styles from './expenses.module.css';
 import type { ExpenseDesk } from './useAdminExpenseRequests';
-import { useFocusInRow } from './useFocusInRow';
 
 interface ExpenseActionsProps {
   request: AdminExpense;
@@ -20,58 +19,50 @@ export function ExpenseActions({ request, desk, onReject, onEdit }: ExpenseActio
   const { isAccounting, updateExpenseStatus } = desk;
   const { status } = request;
   const isBusy = desk.busyRequests.has(request.id);
-  const buttons = useFocusInRow(isBusy);
+  const toPnl = (
+    <button type="button" data-tone="warning" onClick={() => desk.openPnlExpenseDirectory(request)}>
+      Добавить в PnL
+    </button>
+  );
   return (
-    <div className={styles.actions} aria-busy={isBusy}>
-      <div ref={buttons} className={styles.buttons}>
-        {!isAccounting && canBeDecided(status) && (
-          <>
-            <button
-              type="button"
-              data-tone="success"
-              disabled={isBusy}
-              onClick={() => void updateExpenseStatus(request, 'approved')}
-            >
-              Согласовать
-            </button>
-            <button type="button" data-tone="danger" disabled={isBusy} onClick={onReject}>
-              Отказать
-            </button>
-          </>
-        )}
-        {isAccounting && status === 'approved' && (
-          <button
-            type="button"
-            data-tone="info"
-            disabled={isBusy}
-            onClick={() => void updateExpenseStatus(request, 'sent')}
-          >
-            Ожидает оплату
-          </button>
-        )}
-        {isAccounting && (status === 'approved' || status === 'sent') && (
+    <RowActions busy={isBusy} below={desk.isMissingInPnl(request) && toPnl}>
+      {!isAccounting && canBeDecided(status) && (
+        <>
           <button
             type="button"
             data-tone="success"
             disabled={isBusy}
-            onClick={() => void updateExpenseStatus(request, 'paid')}
+            onClick={() => void updateExpenseStatus(request, 'approved')}
           >
-            Оплачено
+            Согласовать
           </button>
-        )}
-        <MoreActions request={request} desk={desk} isBusy={isBusy} onEdit={onEdit} />
-      </div>
-      {desk.isMissingInPnl(request) && (
+          <button type="button" data-tone="danger" disabled={isBusy} onClick={onReject}>
+            Отказать
+          </button>
+        </>
+      )}
+      {isAccounting && status === 'approved' && (
         <button
           type="button"
-          className={styles.toPnl}
-          data-tone="warning"
-          onClick={() => desk.openPnlExpenseDirectory(request)}
+          data-tone="info"
+          disabled={isBusy}
+          onClick={() => void updateExpenseStatus(request, 'sent')}
         >
-          Добавить в PnL
+          Ожидает оплату
         </button>
       )}
-    </div>
+      {isAccounting && (status === 'approved' || status === 'sent') && (
+        <button
+          type="button"
+          data-tone="success"
+          disabled={isBusy}
+          onClick={() => void updateExpenseStatus(request, 'paid')}
+        >
+          Оплачено
+        </button>
+      )}
+      <MoreActions request={request} desk={desk} isBusy={isBusy} onEdit={onEdit} />
+    </RowActions>
   );
 }
 

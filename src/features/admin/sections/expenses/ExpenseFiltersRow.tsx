@@ -1,5 +1,6 @@
 import { ChoiceFilter, useOneOpen } from '@/ui/filters/ChoiceFilter';
 import { FilterBar } from '@/ui/filters/FilterBar';
+import { monthName } from '@/ui/MonthField';
 import { type ExpenseFilter, expenseFilterOptions } from './expenseFilters';
 import { adminExpenseStatusLabel } from './expenseStatuses';
 import styles from './expenses.module.css';
@@ -26,7 +27,7 @@ export function ExpenseFiltersRow({ requests, filters, setFilter, isAccounting }
         {FILTERS.map(([filter, label]) => {
           const options = expenseFilterOptions(requests, filter, filters[filter]).map((value) => ({
             value,
-            label: filter === 'status' ? adminExpenseStatusLabel(value, isAccounting) : value,
+            label: labelOf(filter, value, isAccounting),
           }));
           return (
             <ChoiceFilter
@@ -43,4 +44,9 @@ export function ExpenseFiltersRow({ requests, filters, setFilter, isAccounting }
       </FilterBar>
     </div>
   );
+}
+
+function labelOf(filter: ExpenseFilter, value: string, isAccounting: boolean): string {
+  if (filter === 'period') return monthName(value);
+  return filter === 'status' ? adminExpenseStatusLabel(value, isAccounting) : value;
 }

@@ -6,6 +6,7 @@ import { type ExpenseAttachment, expenseTitle } from '@/lib/expenses/expenseRequ
 import { AppBadge } from '@/ui/AppBadge';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { ActionsInSight } from '../../controls/RowActions';
 import type { ReportError } from '../../sectionTypes';
 import { type AdminExpense, attachmentLabel, fetchExpenseAttachment } from './adminExpenseApi';
 import { ExpenseActions } from './ExpenseActions';
@@ -122,7 +123,7 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
     },
   ];
   return (
-    <div className={styles.table}>
+    <ActionsInSight>
       <DataTable
         label="Заявки на расходы"
         columns={columns}
@@ -133,7 +134,7 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
         onPress={onOpen}
         pressHint="Открыть заявку"
       />
-    </div>
+    </ActionsInSight>
   );
 }
 

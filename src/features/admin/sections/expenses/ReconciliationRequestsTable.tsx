@@ -4,9 +4,9 @@ import { AppBadge } from '@/ui/AppBadge';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { ActionsInSight, RowActions } from '../../controls/RowActions';
 import type { ReportError } from '../../sectionTypes';
 import styles from './expenses.module.css';
-import { useFocusInRow } from './useFocusInRow';
 import { type AdminSverkaRequest, useReconciliationRequests } from './useReconciliationRequests';
 
 interface ReconciliationRequestsTableProps {
@@ -23,10 +23,10 @@ export function ReconciliationRequestsTable({ adminToken, onError }: Reconciliat
   const { requests, loading, error, reload } = desk;
   const isMobile = useIsMobile();
   const columns: readonly Column<AdminSverkaRequest>[] = [
-    { key: 'created', title: 'Создано', width: 7.5, grow: 0, cell: ({ createdAt }) => formatDisplayDate(createdAt) },
-    { key: 'login', title: 'Логин', width: 12, cell: ({ login }) => login || '—' },
-    { key: 'inn', title: 'ИНН', width: 7.5, grow: 0, cell: ({ customerInn }) => customerInn || '—' },
-    { key: 'contract', title: 'Договор', width: 16, cell: ({ contract }) => contract || '—' },
+    { key: 'created', title: 'Создано', width: 7.25, grow: 0, cell: ({ createdAt }) => formatDisplayDate(createdAt) },
+    { key: 'login', title: 'Логин', width: 10, cell: ({ login }) => login || '—' },
+    { key: 'inn', title: 'ИНН', width: 6.75, grow: 0, cell: ({ customerInn }) => customerInn || '—' },
+    { key: 'contract', title: 'Договор', width: 9, grow: 16, cell: ({ contract }) => contract || '—' },
     {
       key: 'period',
       title: 'Период',
@@ -37,7 +37,7 @@ export function ReconciliationRequestsTable({ adminToken, onError }: Reconciliat
     {
       key: 'status',
       title: 'Статус',
-      width: 11,
+      width: 10.75,
       grow: 0,
       cell: ({ status }) =>
         status === 'pending' ? (
@@ -58,7 +58,15 @@ export function ReconciliationRequestsTable({ adminToken, onError }: Reconciliat
     <section className={styles.acts} aria-label={TITLE}>
       <h3>{TITLE}</h3>
       {requests.length > 0 ? (
-        <DataTable label={TITLE} columns={columns} rows={requests} keyOf={keyOf} box={isMobile ? undefined : '260px'} />
+        <ActionsInSight>
+          <DataTable
+            label={TITLE}
+            columns={columns}
+            rows={requests}
+            keyOf={keyOf}
+            box={isMobile ? undefined : '260px'}
+          />
+        </ActionsInSight>
       ) : (
         <ListStateView
           loading={loading}
@@ -76,9 +84,8 @@ type ReconciliationDesk = ReturnType<typeof useReconciliationRequests>;
 
 function ActActions({ request, desk }: { request: AdminSverkaRequest; desk: ReconciliationDesk }) {
   const isBusy = desk.busyRequests.has(keyOf(request));
-  const buttons = useFocusInRow(isBusy);
   return (
-    <div ref={buttons} className={`${styles.actions} ${styles.buttons}`}>
+    <RowActions busy={isBusy}>
       {request.status === 'pending' && (
         <button
           type="button"
@@ -93,6 +100,6 @@ function ActActions({ request, desk }: { request: AdminSverkaRequest; desk: Reco
       <button type="button" data-tone="danger" disabled={isBusy} onClick={() => void desk.deleteRequest(request)}>
         Удалить
       </button>
-    </div>
+    </RowActions>
   );
 }

@@ -54,7 +54,7 @@ export function useExpenseRequestEditor(request: AdminExpense, { adminToken, onE
           } catch (failure) {
             // What nobody has taken stays in the dialog.
             if (!keepEditInCopy(request, edit, data ?? [])) throw failure;
-            onError(failureText(failure, 'Ошибка сохранения заявки'));
+            if (adminToken) onError(failureText(failure, 'Ошибка сохранения заявки'));
           }
           onSaved();
         },

@@ -45,10 +45,9 @@ export function BackfillMonths({ backfill, currentMonthRef }: BackfillMonthsProp
         width: 13,
         // The row takes its tint from this cell.
         cellProps: ({ backfillStatus }) => ({ 'data-month': backfillStatus }),
-        // A function of its own for each drawing: with every new status the row is brought into view again.
         cell: ({ monthLabel, backfillStatus }) => {
           if (backfillStatus === 'current') {
-            return <span ref={(cell) => currentMonthRef(cell)}>{monthLabel} · сейчас</span>;
+            return <span ref={currentMonthRef}>{monthLabel} · сейчас</span>;
           }
           return backfillStatus === 'before_range' ? `${monthLabel} · до диапазона` : monthLabel;
         },

@@ -32,7 +32,7 @@ async function openLoaded() {
   await expect.element(page.getByText(/^След. шаг с:/)).toBeVisible();
   await expect.element(page.getByText('ZVONOBOT_API_KEY: настроен (zb…7f2)')).toBeVisible();
   await expect.element(page.getByText('YANDEX_TRANSLATE_API_KEY: настроен (AQVN…k4)')).toBeVisible();
-  await expect.element(page.getByText('code@client.example')).toBeInTheDocument();
+  await expect.element(page.getByText('Активных4')).toBeVisible();
   await expect.element(page.getByLabelText('Ответ Partner API')).toHaveValue(expect.stringContaining('"ok": true'));
 }
 

@@ -1,8 +1,8 @@
 import { scrollBoxOf } from '@/ui/layers';
 
 /** Brings the row of this cell to the nearest edge of its table. Only the table's own box moves, not the page below its reader. */
-export function showInTable(cell: HTMLElement | null): void {
-  const row = cell?.closest('tr');
+export function showInTable(cell: HTMLElement): void {
+  const row = cell.closest('tr');
   const box = scrollBoxOf(row);
   if (!row || !box) return;
   const { top, bottom } = row.getBoundingClientRect();

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { useAsyncEffect, useLatest } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { failureText } from '@/lib/http/errorTexts';
@@ -39,6 +39,17 @@ export function useCacheBackfill(token: string, refreshes: number) {
   };
   useAsyncEffect(loadBackfillStatus, [token, refreshes]);
 
+  // Each status brings the month into view once: its line also comes back when somebody has only scrolled past.
+  const shownStatus = useRef(backfill);
+  const currentMonthRef = useCallback(
+    (line: HTMLElement | null) => {
+      if (!line || shownStatus.current === backfill) return;
+      shownStatus.current = backfill;
+      showInTable(line);
+    },
+    [backfill],
+  );
+
   const runBackfill = async (action: BackfillAction) => {
     if (!token) return;
     const step = async () => {
@@ -65,7 +76,7 @@ export function useCacheBackfill(token: string, refreshes: number) {
     backfillRunning: busyKey !== null,
     backfillError,
     /** Given to the line of the month that is being filled. */
-    currentMonthRef: showInTable,
+    currentMonthRef,
     loadBackfillStatus,
     runBackfill,
   };

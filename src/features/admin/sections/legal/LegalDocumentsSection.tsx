@@ -50,7 +50,7 @@ export function LegalDocumentsSection({ adminToken }: LegalDocumentsSectionProps
         <LegalJournalView documents={documents} loadState={loadState} />
       ) : (
         <LegalVersionsView
-          versions={documents.versions}
+          documents={documents}
           loadState={loadState}
           document={document}
           onDocument={(chosen) => {

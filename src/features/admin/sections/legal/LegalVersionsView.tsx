@@ -12,6 +12,7 @@ import { ChoiceRow } from '../../controls/ChoiceRow';
 import { StatusLine } from '../../controls/StatusLine';
 import styles from './legal.module.css';
 import type { LegalDocument, PublishedVersion } from './legalVersionsApi';
+import type { LegalDocumentsState } from './useLegalDocuments';
 import type { NewVersionState } from './useNewVersion';
 
 const DOCUMENTS = [
@@ -43,8 +44,7 @@ const COLUMNS: readonly Column<PublishedVersion>[] = [
 const keyOf = ({ id }: PublishedVersion) => id;
 
 interface LegalVersionsViewProps {
-  /** Of both documents. */
-  versions: readonly PublishedVersion[];
+  documents: LegalDocumentsState;
   /** Tells that they are loading, or why they could not be loaded. */
   loadState: ReactNode;
   document: LegalDocument;
@@ -53,7 +53,7 @@ interface LegalVersionsViewProps {
 }
 
 export function LegalVersionsView(props: LegalVersionsViewProps) {
-  const { versions, loadState, document, onDocument, newVersion } = props;
+  const { documents, loadState, document, onDocument, newVersion } = props;
   return (
     <>
       <div>
@@ -65,9 +65,9 @@ export function LegalVersionsView(props: LegalVersionsViewProps) {
         <DataTable
           label="История редакций"
           columns={COLUMNS}
-          rows={versions.filter(({ document_type }) => document_type === document)}
+          rows={documents.versions.filter(({ document_type }) => document_type === document)}
           keyOf={keyOf}
-          emptyText="Редакций пока нет"
+          emptyText={documents.hasLoaded ? 'Редакций пока нет' : undefined}
         />
       </div>
       <h3 className={styles.heading}>Новая редакция</h3>

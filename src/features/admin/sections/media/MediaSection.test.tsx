@@ -125,7 +125,7 @@ test('what could not be loaded comes with the next try, the editor of a plan too
   useBackend({ failing: ['/api/admin-content'] });
   await openPart('Медиаплан');
   await expect.element(failure).toBeVisible();
-  useBackend();
+  useBackend({});
   await button('Повторить').click();
   await button(/Негабарит на пароме/).click();
   await expect.element(page.getByText('Источники и очередь', { exact: true })).toBeVisible();

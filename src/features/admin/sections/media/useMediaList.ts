@@ -38,7 +38,9 @@ export function useRowChoice<Value>(
   save: (value: Value) => Promise<void>,
 ) {
   const [chosen, setChosen] = useState<{ row: object; value: Value } | null>(null);
-  const { run } = useAction(say);
+  const { busyKey, run } = useAction(say);
+  // A list that arrives while the choice is being saved was asked for before it.
+  if (chosen && busyKey !== null && chosen.row !== row) setChosen({ ...chosen, row });
   const choose = (value: Value) =>
     run('choose', async () => {
       say(null);

@@ -1,9 +1,9 @@
 import { NativeSelect } from '@mantine/core';
 import { useMemo } from 'react';
-import { Spinner } from '@/ui/Spinner';
 import type { Column } from '@/ui/tables/columns';
 import { customerLabel, FoundCustomers } from '../../customerSettings/CustomerTable';
 import styles from '../../customerSettings/customerSettings.module.css';
+import { RowControls } from '../../customerSettings/RowControls';
 import { WeekdayChecks } from '../../customerSettings/WeekdayChecks';
 import { toggledWeekday } from '../../customerSettings/weekdays';
 import { PAYMENT_WEEKDAYS } from './PaymentCalendarToolbar';
@@ -26,18 +26,19 @@ export function PaymentCalendarCustomerTable({ choice, terms, sort, customerList
         sortBy: true,
         hint: 'Сортировка по сроку (календарных дней)',
         cell: (row) => {
-          if (row.saving) return <Spinner label={`Сохранение: ${customerLabel(row)}`} />;
           if (!row.isKnown) return '…';
           const days = row.days_to_pay ?? 0;
           return (
-            <NativeSelect
-              size="xs"
-              className={styles.daysChoice}
-              aria-label={`Срок оплаты в календарных днях для ${customerLabel(row)}`}
-              value={String(days)}
-              data={daysOptions(days).map((value) => ({ value: String(value), label: value ? String(value) : '—' }))}
-              onChange={(event) => saveOne(row.inn, { days_to_pay: Number(event.currentTarget.value) })}
-            />
+            <RowControls saving={row.saving}>
+              <NativeSelect
+                size="xs"
+                className={styles.daysChoice}
+                aria-label={`Срок оплаты в календарных днях для ${customerLabel(row)}`}
+                value={String(days)}
+                data={daysOptions(days).map((value) => ({ value: String(value), label: value ? String(value) : '—' }))}
+                onChange={(event) => saveOne(row.inn, { days_to_pay: Number(event.currentTarget.value) })}
+              />
+            </RowControls>
           );
         },
       },
@@ -46,15 +47,16 @@ export function PaymentCalendarCustomerTable({ choice, terms, sort, customerList
         title: 'Платежные дни',
         width: 17,
         grow: 0,
-        cell: ({ saving, isKnown, ...row }) =>
-          !saving &&
-          isKnown && (
-            <WeekdayChecks
-              label={`Платежные дни: ${customerLabel(row)}`}
-              weekdays={PAYMENT_WEEKDAYS}
-              days={row.payment_weekdays}
-              onToggle={(day) => saveOne(row.inn, { payment_weekdays: toggledWeekday(row.payment_weekdays, day) })}
-            />
+        cell: (row) =>
+          row.isKnown && (
+            <RowControls saving={row.saving} silent>
+              <WeekdayChecks
+                label={`Платежные дни: ${customerLabel(row)}`}
+                weekdays={PAYMENT_WEEKDAYS}
+                days={row.payment_weekdays}
+                onToggle={(day) => saveOne(row.inn, { payment_weekdays: toggledWeekday(row.payment_weekdays, day) })}
+              />
+            </RowControls>
           ),
       },
     ],

@@ -2,7 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { COMPANIES } from '@backend/sample/companies';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { PaymentCalendarSection } from './PaymentCalendarSection';
@@ -16,17 +16,23 @@ const weekdayOf = (name: string, day: string) =>
   page.getByRole('group', { name: `Платежные дни: ${name}` }).getByRole('checkbox', { name: day });
 const tick = (name: string) => customers.getByRole('checkbox', { name: `Выбрать ${name}` });
 
-test('a row is saved by itself, and waits until the list knows of it', async () => {
+test('a row is saved by itself, and waits in its place until the list knows of it', async () => {
   await renderPart(<PaymentCalendarSection adminToken={TOKEN} onError={() => {}} />);
   await expect.element(daysOf(yantar.name)).toHaveValue('14');
+  const height = () => customers.getByRole('row').filter({ hasText: yantar.inn }).element().clientHeight;
+  const heightBefore = height();
   const arrive = holdAnswers('/api/admin-payment-calendar');
   await daysOf(yantar.name).selectOptions('30');
   await weekdayOf(mebel.name, 'Вт').click();
-  await expect.element(daysOf(yantar.name)).not.toBeInTheDocument();
-  await expect.element(weekdayOf(mebel.name, 'Вт')).not.toBeInTheDocument();
+  // Days and weekdays of both rows.
+  await expect.poll(() => document.querySelectorAll('[aria-busy="true"]')).toHaveLength(4);
+  expect(height()).toBe(heightBefore);
+  // Would take the day back again.
+  await userEvent.keyboard(' ');
   arrive();
   await expect.element(daysOf(yantar.name)).toHaveValue('30');
   await expect.element(weekdayOf(mebel.name, 'Вт')).toBeChecked();
+  await expect.element(weekdayOf(mebel.name, 'Вт')).toHaveFocus();
   await expect.element(weekdayOf(mebel.name, 'Чт')).not.toBeChecked();
 });
 

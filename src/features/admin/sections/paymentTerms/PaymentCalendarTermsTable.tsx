@@ -32,7 +32,9 @@ export function PaymentCalendarTermsTable({ choice, sort, itemsSorted }: Payment
     <section className={styles.settings}>
       <h3>Заданные условия оплаты</h3>
       <div className={styles.line}>
-        <span>Выберите строки и нажмите «Применить к выбранным», чтобы изменить срок для нескольких заказчиков.</span>
+        <span className={styles.caption}>
+          Выберите строки и нажмите «Применить к выбранным», чтобы изменить срок для нескольких заказчиков.
+        </span>
         <SelectAllButton inns={itemsSorted.map(({ inn }) => inn)} choice={choice} />
       </div>
       <CustomerTable

@@ -18,7 +18,9 @@ export function PaymentCalendarToolbar(calendar: PaymentCalendar) {
   return (
     <>
       <div className={styles.line}>
-        <label htmlFor={daysId}>Срок оплаты (календарных дней с момента выставления счёта):</label>
+        <label htmlFor={daysId} className={styles.caption}>
+          Срок оплаты (календарных дней с момента выставления счёта):
+        </label>
         <TextInput
           id={daysId}
           className={styles.days}
@@ -47,7 +49,7 @@ export function PaymentCalendarToolbar(calendar: PaymentCalendar) {
         <SelectAllButton inns={choice.customerList.map(({ inn }) => inn)} choice={choice} />
       </div>
       <div className={styles.line}>
-        <span>Платежные дни недели (при наступлении срока — первый из этих дней):</span>
+        <span className={styles.caption}>Платежные дни недели (при наступлении срока — первый из этих дней):</span>
         <WeekdayChecks
           label="Платежные дни недели"
           weekdays={PAYMENT_WEEKDAYS}

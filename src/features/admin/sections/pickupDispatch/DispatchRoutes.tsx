@@ -4,6 +4,7 @@ import { PickupRouteStatusBadge } from '@/ui/pickup/PickupRouteStatusBadge';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';
+import styles from './pickupDispatch.module.css';
 import type { AdminPickupRouteRow } from './pickupDispatchApi';
 import type { PickupDispatch } from './usePickupDispatch';
 
@@ -42,6 +43,7 @@ export function DispatchRoutes({ routes, deletingId, deleteRoute }: PickupDispat
         route.status &&
         isPickupRouteCompleted(route.status) && (
           <BusyButton
+            className={styles.delete}
             size="xs"
             variant="subtle"
             color="red"

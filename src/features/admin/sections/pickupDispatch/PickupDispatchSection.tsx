@@ -1,5 +1,6 @@
 import { NativeSelect, TextInput } from '@mantine/core';
 import { IconRefresh } from '@tabler/icons-react';
+import { useEffect, useRef } from 'react';
 import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { BusyButton } from '../../controls/BusyButton';
@@ -22,6 +23,7 @@ interface PickupDispatchSectionProps {
 export function PickupDispatchSection({ adminToken }: PickupDispatchSectionProps) {
   const dispatch = usePickupDispatch(adminToken);
   const { city, date, routes, loading, error, deletionError, notice } = dispatch;
+  const outcome = useFocusAfterDeletion(dispatch.deletingId);
   return (
     <ConsoleCard
       title="Диспетчеризация заборов"
@@ -49,10 +51,12 @@ export function PickupDispatchSection({ adminToken }: PickupDispatchSectionProps
           Обновить
         </BusyButton>
       </div>
-      <FormError>{deletionError}</FormError>
-      <p role="status" className={styles.notice}>
-        {notice}
-      </p>
+      <div ref={outcome} tabIndex={-1} className={styles.outcome}>
+        <FormError>{deletionError}</FormError>
+        <p role="status" className={styles.notice}>
+          {notice}
+        </p>
+      </div>
       <SteadyHeight loading={loading}>
         {loading || routes.length === 0 ? (
           <ListStateView
@@ -67,4 +71,16 @@ export function PickupDispatchSection({ adminToken }: PickupDispatchSectionProps
       </SteadyHeight>
     </ConsoleCard>
   );
+}
+
+/** The button that was pressed may be far below, or gone with its route: the keyboard goes on from how it ended. */
+function useFocusAfterDeletion(deletingId: string | null) {
+  const outcome = useRef<HTMLDivElement>(null);
+  const before = useRef(deletingId);
+  useEffect(() => {
+    const hasEnded = before.current !== null && deletingId === null;
+    if (hasEnded && document.activeElement === document.body) outcome.current?.focus();
+    before.current = deletingId;
+  }, [deletingId]);
+  return outcome;
 }

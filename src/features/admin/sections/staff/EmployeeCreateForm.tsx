@@ -8,6 +8,7 @@ import { EmployeeFields, EstimateLine } from './EmployeeFields';
 import { canSaveEmployee } from './employeeDraft';
 import styles from './staff.module.css';
 import type { EmployeeDirectoryMutations } from './useEmployeeDirectoryMutations';
+import { useFocusBack } from './useFocusBack';
 
 interface EmployeeCreateFormProps {
   employeeDir: EmployeeDirectory;
@@ -18,6 +19,8 @@ export function EmployeeCreateForm({ employeeDir, mutations }: EmployeeCreateFor
   const { createForm, changeCreateForm, departments, departmentsError, fetchDepartments } = employeeDir;
   const { busyKey, run } = useAction();
   useFocusKeptWhile(mutations.saving);
+  // A new form can't be saved yet: its button takes no focus.
+  const firstField = useFocusBack<HTMLInputElement>(mutations.saving);
   return (
     <form
       className={styles.form}
@@ -33,6 +36,7 @@ export function EmployeeCreateForm({ employeeDir, mutations }: EmployeeCreateFor
         disabled={mutations.saving}
         first={
           <TextInput
+            ref={firstField}
             label="Email сотрудника (необязательно)"
             type="email"
             autoComplete="off"

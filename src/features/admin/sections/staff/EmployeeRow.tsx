@@ -1,5 +1,5 @@
 import { IconTrash } from '@tabler/icons-react';
-import { Fragment, useLayoutEffect, useRef } from 'react';
+import { Fragment } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { openingProps } from '@/ui/lists/openingProps';
 import { TapSwitch } from '@/ui/TapSwitch';
@@ -11,6 +11,7 @@ import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { EmployeeEditor } from './EmployeeEditor';
 import styles from './staff.module.css';
 import type { EmployeeDirectoryMutations } from './useEmployeeDirectoryMutations';
+import { useFocusBack } from './useFocusBack';
 
 interface EmployeeRowProps {
   emp: Employee;
@@ -23,7 +24,7 @@ export function EmployeeRow({ emp, employeeDir, mutations }: EmployeeRowProps) {
   const { busyKey, run } = useAction();
   useFocusKeptWhile(busyKey !== null);
   const isOpen = mutations.editingId === emp.id;
-  const nameRef = useFocusAfterClosing(isOpen);
+  const nameRef = useFocusBack<HTMLButtonElement>(isOpen);
   const title = emp.full_name || emp.login;
   return (
     <article className={`q-card ${styles.employee}`}>
@@ -39,10 +40,12 @@ export function EmployeeRow({ emp, employeeDir, mutations }: EmployeeRowProps) {
           {title}
         </button>
         <p className={styles.facts}>
-          {factsOf(emp).map((fact, place) => (
+          {factsOf(emp).map((fact, place, { length }) => (
             <Fragment key={fact}>
-              {place > 0 && ' · '}
-              <span>{fact}</span>
+              <span>
+                {fact}
+                {place < length - 1 && ' ·'}
+              </span>{' '}
             </Fragment>
           ))}
         </p>
@@ -85,15 +88,4 @@ function factsOf(emp: Employee): string[] {
     `Роль: ${employeeRoleLabel(emp.employee_role)}`,
     `Логин: ${emp.login}`,
   ];
-}
-
-/** The editor goes with the button that closed it. */
-function useFocusAfterClosing(isOpen: boolean) {
-  const opener = useRef<HTMLButtonElement>(null);
-  const wasOpen = useRef(isOpen);
-  useLayoutEffect(() => {
-    if (wasOpen.current && !isOpen && document.activeElement === document.body) opener.current?.focus();
-    wasOpen.current = isOpen;
-  }, [isOpen]);
-  return opener;
 }

@@ -12,6 +12,7 @@ import { formatRate, readRate } from './employeeDraft';
 import { RateField } from './RateField';
 import styles from './staff.module.css';
 import type { EmployeeDirectoryMutations } from './useEmployeeDirectoryMutations';
+import { useFocusBack } from './useFocusBack';
 
 interface RateHistoryTableProps {
   employeeId: number;
@@ -39,6 +40,7 @@ export function RateHistoryTable({ employeeId, employeeDir, mutations }: RateHis
       cell: ({ id, effective_from }) =>
         id === editingId ? (
           <TextInput
+            autoFocus
             type="date"
             aria-label="Ставка действует с даты"
             value={editDate}
@@ -70,41 +72,16 @@ export function RateHistoryTable({ employeeId, employeeDir, mutations }: RateHis
       key: 'actions',
       title: '',
       width: 10,
-      cell: (entry) =>
-        entry.id === editingId ? (
-          <span className={styles.buttons}>
-            <BusyButton size="xs" type="submit" busy={historySaving} disabled={readRate(editRate) === null}>
-              OK
-            </BusyButton>
-            <Button
-              size="xs"
-              variant="default"
-              disabled={historySaving}
-              onClick={() => changeRateHistory({ editingId: null })}
-            >
-              Отмена
-            </Button>
-          </span>
-        ) : (
-          <span className={styles.buttons}>
-            <IconButton
-              title="Изменить"
-              aria-label="Изменить запись истории ставки"
-              disabled={historySaving}
-              onClick={() => mutations.beginRateHistoryEdit(entry)}
-            >
-              <IconPencil size={16} stroke={2} />
-            </IconButton>
-            <IconButton
-              title="Удалить"
-              aria-label="Удалить запись истории ставки"
-              disabled={historySaving}
-              onClick={() => void mutations.removeRateHistoryEntry(entry.id, employeeId)}
-            >
-              <IconTrash size={16} stroke={2} />
-            </IconButton>
-          </span>
-        ),
+      cell: (entry) => (
+        <EntryActions
+          isEditing={entry.id === editingId}
+          canSave={readRate(editRate) !== null}
+          busy={historySaving}
+          onEdit={() => mutations.beginRateHistoryEdit(entry)}
+          onCancel={() => changeRateHistory({ editingId: null })}
+          onRemove={() => void mutations.removeRateHistoryEntry(entry.id, employeeId)}
+        />
+      ),
     },
   ];
   return (
@@ -125,5 +102,46 @@ export function RateHistoryTable({ employeeId, employeeDir, mutations }: RateHis
         emptyText="Загрузка..."
       />
     </form>
+  );
+}
+
+interface EntryActionsProps {
+  isEditing: boolean;
+  canSave: boolean;
+  busy: boolean;
+  onEdit: () => void;
+  onCancel: () => void;
+  onRemove: () => void;
+}
+
+function EntryActions({ isEditing, canSave, busy, onEdit, onCancel, onRemove }: EntryActionsProps) {
+  const editRef = useFocusBack<HTMLButtonElement>(isEditing, busy);
+  if (isEditing) {
+    return (
+      <span className={styles.buttons}>
+        <BusyButton size="xs" type="submit" busy={busy} disabled={!canSave}>
+          OK
+        </BusyButton>
+        <Button size="xs" variant="default" disabled={busy} onClick={onCancel}>
+          Отмена
+        </Button>
+      </span>
+    );
+  }
+  return (
+    <span className={styles.buttons}>
+      <IconButton
+        ref={editRef}
+        title="Изменить"
+        aria-label="Изменить запись истории ставки"
+        disabled={busy}
+        onClick={onEdit}
+      >
+        <IconPencil size={16} stroke={2} />
+      </IconButton>
+      <IconButton title="Удалить" aria-label="Удалить запись истории ставки" disabled={busy} onClick={onRemove}>
+        <IconTrash size={16} stroke={2} />
+      </IconButton>
+    </span>
   );
 }

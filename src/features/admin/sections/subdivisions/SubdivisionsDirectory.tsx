@@ -1,16 +1,15 @@
 import { TextInput } from '@mantine/core';
-import { IconPlus, IconTrash } from '@tabler/icons-react';
+import { IconPlus } from '@tabler/icons-react';
 import { type FormEvent, useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
-import { askUser } from '@/lib/browser/ask';
 import { Card } from '@/ui/Card';
 import { FormError } from '@/ui/FormError';
-import { IconButton } from '@/ui/IconButton';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';
+import { removalColumn } from '../../controls/removalColumn';
 import { acceptedAnswer, deletePnlRow, fetchSubdivisions, pnlPostJson } from '../../pnl/pnlClient';
 import type { Subdivision } from '../../pnl/pnlModel';
 import styles from './subdivisions.module.css';
@@ -22,43 +21,30 @@ interface SubdivisionsDirectoryProps {
 /** The company's cost centres, which the views of costs offer. */
 export function SubdivisionsDirectory({ adminToken }: SubdivisionsDirectoryProps) {
   const { data, loading, error, reload } = useLatestLoad(() => fetchSubdivisions(adminToken), [adminToken], []);
-  const removal = useAction();
-  const { run: runRemoval } = removal;
-
-  const columns = useMemo<readonly Column<Subdivision>[]>(() => {
-    const remove = ({ id }: Subdivision) => {
-      if (!askUser('Удалить подразделение?')) return;
-      const path = `/api/subdivisions/${id}`;
-      void runRemoval(id, () => deletePnlRow(adminToken, path).finally(reload), 'Не удалось удалить подразделение');
-    };
-    return [
+  const [refusal, setRefusal] = useState<string | null>(null);
+  const columns = useMemo<readonly Column<Subdivision>[]>(
+    () => [
       { key: 'name', title: 'Название', width: 16, cell: ({ name }) => name },
       { key: 'code', title: 'Код', width: 12, cell: ({ code }) => code || '—' },
-      {
-        key: 'actions',
-        title: 'Действия',
-        head: <span />,
-        width: 4,
-        grow: 0,
-        cell: (row) => (
-          <IconButton title={`Удалить ${row.name}`} className={styles.remove} onClick={() => remove(row)}>
-            <IconTrash size={18} stroke={1.75} aria-hidden="true" />
-          </IconButton>
-        ),
-      },
-    ];
-  }, [adminToken, reload, runRemoval]);
+      removalColumn({
+        question: 'Удалить подразделение?',
+        remove: ({ id }) => deletePnlRow(adminToken, `/api/subdivisions/${id}`).finally(reload),
+        onError: setRefusal,
+      }),
+    ],
+    [adminToken, reload],
+  );
 
   return (
     <div className={styles.page}>
       <header className={styles.head}>
         <h2>Справочник подразделений</h2>
-        <p>Подразделения для выбора на странице расходов.</p>
+        <p>Подразделения для выбора на странице расходов</p>
       </header>
       <Card title="Добавить подразделение">
         <SubdivisionForm adminToken={adminToken} onAdded={reload} />
       </Card>
-      <FormError>{removal.error}</FormError>
+      <FormError>{refusal}</FormError>
       {(!data || error) && (
         <ListStateView
           loading={loading}

@@ -15,6 +15,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const progress = page.getByRole('region', { name: 'Рассылка в процессе' });
 const journalRow = (text: string) =>
   page.getByRole('table', { name: 'Рассылки' }).getByRole('row').filter({ hasText: text });
+const rulesCard = page.getByRole('region', { name: 'Автоотправка' });
 const period = page.getByLabelText('Период в письме');
 const ask = vi.spyOn(window, 'confirm');
 
@@ -191,17 +192,17 @@ test('no rules can be saved before the stored ones are known', async () => {
   answers.set('cron_get', refuse);
   answers.set('directory', refuse);
   await open();
-  await expect.element(page.getByRole('region', { name: 'Автоотправка' })).toHaveTextContent('Почта не отвечает');
+  await expect.element(rulesCard).toHaveTextContent('Почта не отвечает');
   await expect.element(button('Сохранить правила')).toBeDisabled();
   expect(page.getByRole('switch').query()).toBeNull();
   answers.clear();
-  await page.getByRole('region', { name: 'Автоотправка' }).getByRole('button', { name: 'Повторить' }).click();
+  await rulesCard.getByRole('button', { name: 'Повторить' }).click();
   const automatic = page.getByRole('switch', { name: 'Автоотправка включена' });
   await expect.element(automatic).toBeChecked();
 
   answers.set('cron_save', refuse);
   await button('Сохранить правила').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Почта не отвечает');
+  await expect.element(rulesCard.getByRole('alert')).toHaveTextContent('Почта не отвечает');
   expect(page.getByText('Правила изменены, но не сохранены').query()).toBeNull();
   await automatic.click();
   await expect.element(page.getByText('Правила изменены, но не сохранены')).toBeVisible();

@@ -42,6 +42,8 @@ async function openNextMonth(name: string) {
   const screen = await renderPart(<Console />);
   await month.selectOptions(nextMonth());
   await search.fill(name);
+  // The others have gone.
+  await expect.poll(() => page.getByRole('rowheader').elements().length).toBe(1);
   await expect.element(row(name)).toBeVisible();
   return screen;
 }

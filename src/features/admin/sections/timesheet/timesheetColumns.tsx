@@ -27,8 +27,7 @@ export function timesheetColumns({ days, isNarrow, changeDay }: ColumnOptions): 
       grow: 0,
       cell: ({ employee }) => (
         <>
-          {employeeName(employee)}
-          <small>{employee.position || '—'}</small>
+          {employeeName(employee)} <small>{employee.position || '—'}</small>
         </>
       ),
       cellProps: ({ isOpen }) => ({ className: styles.name, 'aria-expanded': isOpen }),

@@ -86,13 +86,15 @@ export function useDayPresses({ sheets, changeDay }: DayPressesOptions) {
   };
 
   const pressKey = (key: CellKey, place: PressedDay) => {
-    const { left, width, bottom } = place.cell.getBoundingClientRect();
     if (key.action === 'tap') tap(place);
     // While payouts are open, days are marked and nothing else.
-    else if (place.isPaid || place.row.isOpen) return;
-    else if (key.action === 'choose') choose(key.code, place);
-    else if (key.action === 'pick') openPicker(place, left + width / 2, bottom);
-    else if (key.action === 'type') beginTyping(place);
+    if (place.isPaid || place.row.isOpen) return;
+    if (key.action === 'choose') choose(key.code, place);
+    if (key.action === 'type') beginTyping(place);
+    if (key.action === 'pick') {
+      const { left, width, bottom } = place.cell.getBoundingClientRect();
+      openPicker(place, left + width / 2, bottom);
+    }
   };
 
   const handlers = {

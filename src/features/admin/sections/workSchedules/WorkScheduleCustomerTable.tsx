@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import { Spinner } from '@/ui/Spinner';
 import type { Column } from '@/ui/tables/columns';
 import { customerLabel, FoundCustomers } from '../../customerSettings/CustomerTable';
+import { RowControls } from '../../customerSettings/RowControls';
 import { WeekdayChecks } from '../../customerSettings/WeekdayChecks';
 import { toggledWeekday, WEEKDAYS } from '../../customerSettings/weekdays';
 import { SavedTimeField } from './SavedTimeField';
@@ -24,18 +24,19 @@ export function WorkScheduleCustomerTable({ choice, schedules, customerListSorte
         title: 'Рабочие дни',
         width: 24,
         grow: 0,
-        cell: ({ saving, isKnown, ...row }) => {
-          if (saving) return <Spinner label={`Сохранение: ${customerLabel(row)}`} />;
-          if (!isKnown) return '…';
-          return (
-            <WeekdayChecks
-              label={`Рабочие дни: ${customerLabel(row)}`}
-              weekdays={WEEKDAYS}
-              days={row.days_of_week}
-              onToggle={(day) => saveOne(row.inn, { days_of_week: toggledWeekday(row.days_of_week, day) })}
-            />
-          );
-        },
+        cell: (row) =>
+          row.isKnown ? (
+            <RowControls saving={row.saving}>
+              <WeekdayChecks
+                label={`Рабочие дни: ${customerLabel(row)}`}
+                weekdays={WEEKDAYS}
+                days={row.days_of_week}
+                onToggle={(day) => saveOne(row.inn, { days_of_week: toggledWeekday(row.days_of_week, day) })}
+              />
+            </RowControls>
+          ) : (
+            '…'
+          ),
       },
       ...TIMES.map(
         ({ key, title, name }): Column<CustomerRow> => ({

@@ -14,7 +14,7 @@ export function WorkScheduleToolbar(props: WorkSchedule) {
   return (
     <div className={styles.line}>
       <SelectAllButton inns={choice.customerList.map(({ inn }) => inn)} choice={choice} />
-      <span>Рабочие дни:</span>
+      <span className={styles.caption}>Рабочие дни:</span>
       <WeekdayChecks label="Рабочие дни" weekdays={WEEKDAYS} days={bulkWeekdays} onToggle={toggleBulkWeekday} />
       <TimeField label="С:" value={bulkStart} onChange={setBulkStart} />
       <TimeField label="До:" value={bulkEnd} onChange={setBulkEnd} />
@@ -28,8 +28,10 @@ export function WorkScheduleToolbar(props: WorkSchedule) {
 function TimeField({ label, value, onChange }: { label: string; value: string; onChange: (time: string) => void }) {
   const id = useId();
   return (
-    <>
-      <label htmlFor={id}>{label}</label>
+    <span className={styles.captioned}>
+      <label htmlFor={id} className={styles.caption}>
+        {label}
+      </label>
       <TextInput
         id={id}
         type="time"
@@ -37,6 +39,6 @@ function TimeField({ label, value, onChange }: { label: string; value: string; o
         value={value}
         onChange={(event) => onChange(event.currentTarget.value)}
       />
-    </>
+    </span>
   );
 }

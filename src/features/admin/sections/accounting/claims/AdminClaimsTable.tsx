@@ -3,7 +3,7 @@ import { formatPrice } from '@/lib/calculator/price';
 import { AppBadge } from '@/ui/AppBadge';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { RowActions } from '../../../controls/RowActions';
+import { ActionsInSight, RowActions } from '../../../controls/RowActions';
 import type { AdminClaim } from './adminClaimsApi';
 import { claimListTone, claimStatusLabel } from './claimLooks';
 import styles from './claims.module.css';
@@ -35,7 +35,7 @@ const FACTS: readonly Column<AdminClaim>[] = [
   {
     key: 'customer',
     title: 'Заказчик',
-    width: 9.75,
+    width: 9,
     grow: 15,
     cell: ({ customerCompanyName, customerInn }) => customerCompanyName || customerInn || '—',
   },
@@ -83,15 +83,17 @@ export function AdminClaimsTable({ claims, onOpen, ...actions }: AdminClaimsTabl
     },
   ];
   return (
-    <DataTable
-      label="Претензии"
-      columns={columns}
-      rows={claims}
-      keyOf={keyOf}
-      box={isMobile ? undefined : '360px'}
-      onPress={({ id }) => onOpen(id)}
-      pressHint="Открыть претензию"
-    />
+    <ActionsInSight>
+      <DataTable
+        label="Претензии"
+        columns={columns}
+        rows={claims}
+        keyOf={keyOf}
+        box={isMobile ? undefined : '360px'}
+        onPress={({ id }) => onOpen(id)}
+        pressHint="Открыть претензию"
+      />
+    </ActionsInSight>
   );
 }
 

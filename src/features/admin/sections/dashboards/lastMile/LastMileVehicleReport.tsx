@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { getMonthRange } from '@/lib/dates/periods';
+import { currentMonth, getMonthRange } from '@/lib/dates/periods';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { MonthYearSelect } from '@/ui/MonthYearSelect';
@@ -24,11 +24,8 @@ interface LastMileVehicleReportProps {
 export function LastMileVehicleReport({ adminToken }: LastMileVehicleReportProps) {
   const [{ year, month }, setPeriod] = useState(currentMonth);
   const [view, setView] = useState<LastMileView>('days');
-  const load = useLatestLoad(adminToken ? () => buildLastMileReport(adminToken, year, month) : null, [
-    adminToken,
-    year,
-    month,
-  ]);
+  // A renewed session is no reason to load anew.
+  const load = useLatestLoad(adminToken ? () => buildLastMileReport(adminToken, year, month) : null, [year, month]);
   const { dateFrom, dateTo } = getMonthRange(year, month);
   return (
     <>
@@ -66,9 +63,4 @@ export function LastMileVehicleReport({ adminToken }: LastMileVehicleReportProps
       )}
     </>
   );
-}
-
-function currentMonth() {
-  const now = new Date();
-  return { year: now.getFullYear(), month: now.getMonth() + 1 };
 }

@@ -74,7 +74,10 @@ test('the current month counts in the departments alone', () => {
 test('a month without its shipments makes no kilogram dearer', () => {
   const [known, unknown] = [snapshot(1, { Склад: 1000 }), snapshot(2, { Склад: 5000 }, null)];
   expect(summarizePayrollYear([known, unknown])).toMatchObject({ totalCost: 6000, paidWeight: 100, costPerKg: 10 });
-  expect(payrollChartData([known, unknown])).toHaveLength(1);
+  expect(payrollChartData([known, unknown]).map(({ fot, sales }) => [fot, sales])).toEqual([
+    [1000, 5000],
+    [5000, null],
+  ]);
   expect(summarizePayrollYear([unknown])).toMatchObject({ paidWeight: null, sales: null, costPerKg: null });
   expect(summarizePayrollYear([])).toMatchObject({ paidWeight: 0, sales: 0, costPerKg: 0 });
 });

@@ -30,9 +30,10 @@ export interface PayrollChartPoint {
   name: string;
   month: number;
   fot: number;
-  sales: number;
-  costPerKg: number;
-  paidWeight: number;
+  /** Null where the shipments are missing, as in the two below: 0 would look like a month without sales. */
+  sales: number | null;
+  costPerKg: number | null;
+  paidWeight: number | null;
 }
 
 export interface DepartmentYearRow {
@@ -69,18 +70,15 @@ export function summarizePayrollYear(completed: readonly PayrollMonthSnapshot[])
   };
 }
 
-/** A month without its shipments has no point: it would look like one without sales. */
 export function payrollChartData(completed: readonly PayrollMonthSnapshot[]): PayrollChartPoint[] {
-  return completed
-    .filter(({ shipmentsError }) => shipmentsError === null)
-    .map(({ monthLabel, month, totalCost, sales, costPerKg, paidWeight }) => ({
-      name: monthLabel,
-      month,
-      fot: Math.round(totalCost),
-      sales: Math.round(sales ?? 0),
-      costPerKg: toHundredths(costPerKg ?? 0),
-      paidWeight: Math.round(paidWeight ?? 0),
-    }));
+  return completed.map(({ monthLabel, month, totalCost, sales, costPerKg, paidWeight }) => ({
+    name: monthLabel,
+    month,
+    fot: Math.round(totalCost),
+    sales: sales && Math.round(sales),
+    costPerKg: costPerKg && toHundredths(costPerKg),
+    paidWeight: paidWeight && Math.round(paidWeight),
+  }));
 }
 
 /** Largest payroll first; the current month counts here. */

@@ -1,16 +1,14 @@
 import { useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { getMonthRange, yearMonthKey } from '@/lib/dates/periods';
+import { currentMonth, getMonthRange, yearMonthKey } from '@/lib/dates/periods';
 import { dashboardYears, isCurrentMonth } from '../dashboardMonths';
 import { fetchCompanyTimesheet, loadCarried } from './payrollApi';
 import { costPerKg, groupPayrollByDepartment, summarizeCompanyTimesheet } from './payrollMath';
 
-function currentMonth() {
-  const now = new Date();
-  return { year: now.getFullYear(), month: now.getMonth() + 1 };
-}
-
-/** The payroll of one month. Timesheet and shipments come each on their own; what is not known yet is null. */
+/**
+ * The payroll of one month. Timesheet and shipments come each on their own; what is not known yet is null.
+ * A renewed session is no reason to load anew.
+ */
 export function useMonthlyPayroll(adminToken: string) {
   const [period, setPeriod] = useState(currentMonth);
   const { year, month } = period;
@@ -18,13 +16,9 @@ export function useMonthlyPayroll(adminToken: string) {
     adminToken
       ? () => fetchCompanyTimesheet(adminToken, yearMonthKey(year, month), 'Ошибка загрузки данных табеля')
       : null,
-    [adminToken, year, month],
+    [year, month],
   );
-  const shipments = useLatestLoad(adminToken ? () => loadCarried(adminToken, year, month) : null, [
-    adminToken,
-    year,
-    month,
-  ]);
+  const shipments = useLatestLoad(adminToken ? () => loadCarried(adminToken, year, month) : null, [year, month]);
   const summary = useMemo(() => timesheet.data && summarizeCompanyTimesheet(timesheet.data), [timesheet.data]);
   const paidWeight = shipments.data?.paidWeight ?? null;
   const byDepartment = useMemo(

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
+import { currentMonth } from '@/lib/dates/periods';
 import { dashboardYears, isCurrentMonth, monthsUpToNow } from '../dashboardMonths';
 import { loadPayrollYear } from './payrollApi';
 import {
@@ -14,11 +15,12 @@ const NONE: readonly PayrollMonthSnapshot[] = [];
 
 /** The payroll of a year, month by month. */
 export function useYearlyPayroll(adminToken: string) {
-  const [year, setYear] = useState(() => new Date().getFullYear());
+  const [year, setYear] = useState(() => currentMonth().year);
   const monthsInYear = useMemo(() => monthsUpToNow(year), [year]);
   const { data, loading, error, reload } = useLatestLoad(
     adminToken ? () => loadPayrollYear(adminToken, year, monthsInYear) : null,
-    [adminToken, year],
+    // A renewed session is no reason to load anew.
+    [year],
   );
   const snapshots = data ?? NONE;
   const figures = useMemo(() => {

@@ -1,9 +1,15 @@
 import { Button } from '@mantine/core';
 import styles from './draftParts.module.css';
 
+/** A field of both versions, as people read it. */
+export interface DraftDifference {
+  label: string;
+  server: string;
+  draft: string;
+}
+
 interface DraftConflictNoticeProps {
-  /** Both versions as people read them. */
-  fields: readonly { label: string; server: string; draft: string }[];
+  fields: readonly DraftDifference[];
   disabled: boolean;
   /** The draft is to replace what is on the server. */
   onAccept: () => void;

@@ -1,10 +1,7 @@
 import { NativeSelect, Textarea, TextInput } from '@mantine/core';
 import { IconArrowUpRight, IconBrandTelegram, IconBrandVk, IconBrandYoutube, IconWorld } from '@tabler/icons-react';
 import { safeExternalUrl } from '@/lib/download/storedFile';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
-import { DraftConflictNotice } from './DraftConflictNotice';
-import { DraftButtons, DraftFeedback } from './draftParts';
-import form from './draftParts.module.css';
+import { DraftForm } from './draftParts';
 import styles from './GrowthChannels.module.css';
 import { channelDraft, type DraftStore, type GrowthChannelDraft, useDraftEditor } from './growthDrafts';
 import { channelStatusLook, GROWTH_CHANNEL_STATUSES, type GrowthChannel } from './growthModel';
@@ -23,62 +20,50 @@ export function GrowthChannelCard({ channel, readOnly, mutationPending, ...savin
     faultOf: ({ url }) => (url && !safeExternalUrl(url) ? 'Укажите полный адрес с https:// или http://' : null),
     failureText: 'Не удалось сохранить канал',
   });
-  const { shown, isConflict, isSaving, edit } = editor;
-  const locked = readOnly || mutationPending || isSaving;
-  useFocusKeptWhile(isSaving);
+  const { shown, isSaving, edit } = editor;
   return (
     <section className={`q-card ${styles.card}`} aria-label={channel.name}>
       <ChannelHead channel={channel} />
       <p className={styles.description}>{channel.description}</p>
-      <form
-        className={form.form}
-        onSubmit={(event) => {
-          event.preventDefault();
-          if (!locked) void editor.save();
-        }}
+      <DraftForm
+        editor={editor}
+        locked={readOnly || mutationPending || isSaving}
+        busy={isSaving}
+        discardText="Отменить"
+        savedAt={channel.updated_at}
+        versions={[
+          {
+            label: 'Статус',
+            server: channelStatusLook(channel.status).label,
+            draft: channelStatusLook(shown.status).label,
+          },
+          { label: 'Адрес', server: channel.url, draft: shown.url },
+          { label: 'Заметки', server: channel.notes, draft: shown.notes },
+        ]}
       >
-        <fieldset disabled={locked}>
-          <TextInput
-            type="url"
-            label="Адрес канала"
-            placeholder="https://…"
-            maxLength={2000}
-            value={shown.url}
-            onChange={(event) => edit({ url: event.currentTarget.value })}
-          />
-          <NativeSelect
-            label="Статус готовности"
-            value={shown.status}
-            data={[...GROWTH_CHANNEL_STATUSES].map(([value, { label }]) => ({ value, label }))}
-            onChange={(event) => edit({ status: event.currentTarget.value })}
-          />
-          <Textarea
-            label="Заметки"
-            placeholder="Владелец, доступы и следующий шаг. Не сохраняйте токены и пароли."
-            rows={3}
-            maxLength={10_000}
-            value={shown.notes}
-            onChange={(event) => edit({ notes: event.currentTarget.value })}
-          />
-          {isConflict && (
-            <DraftConflictNotice
-              fields={[
-                {
-                  label: 'Статус',
-                  server: channelStatusLook(channel.status).label,
-                  draft: channelStatusLook(shown.status).label,
-                },
-                { label: 'Адрес', server: channel.url, draft: shown.url },
-                { label: 'Заметки', server: channel.notes, draft: shown.notes },
-              ]}
-              disabled={locked}
-              onAccept={editor.keep}
-            />
-          )}
-          <DraftButtons editor={editor} busy={isSaving} discardText="Отменить" />
-        </fieldset>
-        <DraftFeedback editor={editor} savedAt={channel.updated_at} />
-      </form>
+        <TextInput
+          type="url"
+          label="Адрес канала"
+          placeholder="https://…"
+          maxLength={2000}
+          value={shown.url}
+          onChange={(event) => edit({ url: event.currentTarget.value })}
+        />
+        <NativeSelect
+          label="Статус готовности"
+          value={shown.status}
+          data={[...GROWTH_CHANNEL_STATUSES].map(([value, { label }]) => ({ value, label }))}
+          onChange={(event) => edit({ status: event.currentTarget.value })}
+        />
+        <Textarea
+          label="Заметки"
+          placeholder="Владелец, доступы и следующий шаг. Не сохраняйте токены и пароли."
+          rows={3}
+          maxLength={10_000}
+          value={shown.notes}
+          onChange={(event) => edit({ notes: event.currentTarget.value })}
+        />
+      </DraftForm>
     </section>
   );
 }

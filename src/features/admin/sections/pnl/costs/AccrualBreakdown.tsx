@@ -27,6 +27,12 @@ function sumByEmployee(accruals: readonly TimesheetAccrual[]): EmployeeAccruals[
 
 const nameOf = ({ name }: EmployeeAccruals) => name;
 
+const EMPLOYEE_COLUMNS: readonly Column<EmployeeAccruals>[] = [
+  { key: 'name', title: 'Сотрудник', width: 16, cell: nameOf },
+  { key: 'count', title: 'Начислений', width: 7, figures: true, cell: ({ count }) => count },
+  { key: 'amount', title: 'Сумма', width: 8, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
+];
+
 const DAY_COLUMNS: readonly Column<TimesheetAccrual>[] = [
   { key: 'day', title: 'Дата', width: 8, cell: ({ workDate }) => getDateInfo(workDate).text },
   { key: 'mark', title: 'Табель', width: 6, cell: ({ valueText }) => valueText || '—' },
@@ -50,45 +56,43 @@ export function AccrualBreakdown({ accruals: load, employee, chooseEmployee }: A
       />
     );
   }
-  const columns: readonly Column<EmployeeAccruals>[] = [
-    {
-      key: 'name',
-      title: 'Сотрудник',
-      width: 16,
-      cell: ({ name }) => (
-        <button type="button" aria-pressed={name === employee}>
-          {name}
-        </button>
-      ),
-    },
-    { key: 'count', title: 'Начислений', width: 7, figures: true, cell: ({ count }) => count },
-    { key: 'amount', title: 'Сумма', width: 8, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
-  ];
-  const days = sortBy(
-    accruals.filter(({ employeeName }) => employeeName === employee),
-    ({ workDate }) => workDate,
-  );
-  // A day may be paid twice.
-  const dayKeys = uniqueKeys(days, ({ workDate }) => workDate);
   return (
     <div className={styles.accruals} data-scroll-box>
       <DataTable
         label="Начисления по сотрудникам"
-        columns={columns}
+        columns={EMPLOYEE_COLUMNS}
         rows={sumByEmployee(accruals)}
         keyOf={nameOf}
         narrow="columns"
-        onPress={({ name }) => chooseEmployee(name)}
+        opening={{
+          openKeys: new Set(employee === null ? [] : [employee]),
+          toggle: chooseEmployee,
+          content: ({ name }) => <CountedDays name={name} accruals={accruals} />,
+        }}
       />
-      {days.length > 0 && (
-        <>
-          <h4>Учитываемые смены ({employee}):</h4>
-          <DataTable label="Учитываемые смены" columns={DAY_COLUMNS} rows={days} keyOf={dayKeys} narrow="columns" />
-        </>
-      )}
       <p className={styles.sum}>
         Итого: {formatRubPnl(accruals.reduce((sum, { amount }) => sum + amount, 0))} ({accruals.length} начислений)
       </p>
     </div>
+  );
+}
+
+function CountedDays({ name, accruals }: { name: string; accruals: readonly TimesheetAccrual[] }) {
+  const days = sortBy(
+    accruals.filter(({ employeeName }) => employeeName === name),
+    ({ workDate }) => workDate,
+  );
+  return (
+    <>
+      <h4>Учитываемые смены ({name}):</h4>
+      <DataTable
+        label="Учитываемые смены"
+        columns={DAY_COLUMNS}
+        rows={days}
+        // A day may be paid twice.
+        keyOf={uniqueKeys(days, ({ workDate }) => workDate)}
+        narrow="columns"
+      />
+    </>
   );
 }

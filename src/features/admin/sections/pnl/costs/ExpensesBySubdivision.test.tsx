@@ -64,6 +64,15 @@ test('equal lines are entered as one cost, and a refusal keeps what was typed', 
   await expect.element(lines.first().getByLabelText('Статья')).toHaveDisplayValue('Шины и ремонт (Магистраль)');
 });
 
+test('a longer session leaves what is typed', async () => {
+  const { rerender } = await renderPart(<ExpensesBySubdivision adminToken={TOKEN} />);
+  await button('Ввод затрат').click();
+  const amount = page.getByRole('listitem').getByLabelText('Сумма');
+  await amount.fill('700');
+  await rerender(<ExpensesBySubdivision adminToken={issueConsoleToken(SAMPLE_LOGINS.admin.login, 3_600_000)} />);
+  await expect.element(amount).toHaveValue('700');
+});
+
 test('a cost that is moved onto another one is added to it, and a refused change names its row', async () => {
   await openCosts(USUAL_MONTH);
   const before = total().element().textContent;
@@ -76,7 +85,7 @@ test('a cost that is moved onto another one is added to it, and a refused change
 
   await edit('Платные дороги');
   await userEvent.keyboard('3000000000{Enter}');
-  await expect.element(page.getByRole('alert')).toHaveTextContent('«Платные дороги». Сумма больше миллиарда');
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/«Платные дороги», .+\. Сумма больше миллиарда/);
   await expect.element(row('Платные дороги')).toHaveTextContent('184 000');
 });
 

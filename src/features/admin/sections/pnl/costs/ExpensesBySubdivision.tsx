@@ -11,7 +11,7 @@ interface ExpensesBySubdivisionProps {
 
 /** Costs entered by hand, for one subdivision at a time, and all that a month cost. */
 export function ExpensesBySubdivision({ adminToken }: ExpensesBySubdivisionProps) {
-  const { data, error, loading, reload } = useLatestLoad(() => fetchSubdivisions(adminToken), [adminToken]);
+  const { data, error, loading, reload } = useLatestLoad(() => fetchSubdivisions(adminToken), [adminToken], []);
   const [chosenId, setChosenId] = useState<string | null>(null);
   const subdivisions = data ?? [];
   const subdivision = subdivisions.find(({ id }) => id === chosenId) ?? subdivisions[0];

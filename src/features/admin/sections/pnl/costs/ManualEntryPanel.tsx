@@ -88,9 +88,8 @@ export function ManualEntryPanel(props: ManualEntryPanelProps) {
             <ListStateView
               loading={categories.loading && !categories.data}
               loadingText="Загрузка справочника..."
-              error={categories.error}
+              error={null}
               emptyText="Нет статей расходов для этого подразделения."
-              onRetry={categories.reload}
             />
           ) : (
             <>

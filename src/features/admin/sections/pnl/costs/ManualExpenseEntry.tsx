@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { yearMonthKey } from '@/lib/dates/periods';
+import { currentMonth, yearMonthKey } from '@/lib/dates/periods';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ConsoleCard } from '../../../controls/ConsoleCard';
 import { fetchPnlExpenseCategories } from '../../../pnl/pnlClient';
 import type { Subdivision } from '../../../pnl/pnlModel';
@@ -22,12 +23,12 @@ interface ManualExpenseEntryProps {
 /** The month in which costs are entered and the one whose costs are listed are chosen apart. */
 export function ManualExpenseEntry(props: ManualExpenseEntryProps) {
   const { adminToken, subdivisions, subdivision, onChooseSubdivision } = props;
-  const [entryMonth, setEntryMonth] = useState(thisMonth);
-  const [savedMonth, setSavedMonth] = useState(thisMonth);
+  const [entryMonth, setEntryMonth] = useState(currentMonth);
+  const [savedMonth, setSavedMonth] = useState(currentMonth);
   const categories = useLatestLoad(
     () => fetchPnlExpenseCategories(adminToken),
     [adminToken, subdivision.department, subdivision.logisticsStage],
-    [adminToken],
+    [],
   );
   const costs = useSavedCosts(adminToken, yearMonthKey(savedMonth.year, savedMonth.month));
   const names = useMemo(() => subdivisionNames(subdivisions), [subdivisions]);
@@ -39,6 +40,10 @@ export function ManualExpenseEntry(props: ManualExpenseEntryProps) {
           <h3>{subdivision.name}</h3>
           <p>Расходы по подразделению «{subdivision.name}»</p>
         </div>
+        {/* The saved costs need them too, also while the panel is closed. */}
+        {categories.error && (
+          <InlineErrorAlert message={`Статьи расходов: ${categories.error}`} onRetry={categories.reload} />
+        )}
         <ManualEntryPanel
           subdivisions={subdivisions}
           subdivision={subdivision}
@@ -63,9 +68,4 @@ export function ManualExpenseEntry(props: ManualExpenseEntryProps) {
       />
     </div>
   );
-}
-
-function thisMonth() {
-  const today = new Date();
-  return { month: today.getMonth() + 1, year: today.getFullYear() };
 }

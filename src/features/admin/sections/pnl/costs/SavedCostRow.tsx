@@ -5,7 +5,7 @@ import { useAction } from '@/lib/async/useAction';
 import { copyTextToClipboard } from '@/lib/browser/shareText';
 import { IconButton } from '@/ui/IconButton';
 import type { Column } from '@/ui/tables/columns';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
+import { useRowFocus } from '../../../controls/useRowFocus';
 import { formatRubPnl } from '../../../pnl/pnlFormat';
 import type { ExpenseCategory } from '../../../pnl/pnlModel';
 import { type CostEdit, categoryOptions, chooseSubdivision, editedAmount, subdivisionOptions } from './costEdit';
@@ -23,7 +23,7 @@ export interface SavedCostTools {
   /** The form that its fields belong to, so that Enter saves from any of them. */
   formId: string;
   onEdit: (edit: CostEdit | null) => void;
-  /** The amounts on the screen are about to change: no edit can begin with them. */
+  /** The amounts on the screen are about to change: nobody can decide by them. */
   changing: boolean;
   onBegin: (cost: SavedCost) => void;
   onRemove: (cost: SavedCost) => Promise<void>;
@@ -135,7 +135,7 @@ function Actions(props: SavedCostTools & { cost: SavedCost; isEdited: boolean })
   const { cost, isEdited, isMainline, formId, changing, onEdit, onBegin, onRemove } = props;
   const removal = useAction();
   const isRemoving = removal.busyKey !== null;
-  useFocusKeptWhile(isRemoving);
+  const box = useRowFocus(isRemoving);
   const pencil = useRef<HTMLButtonElement>(null);
   const wasEdited = useRef(false);
   useEffect(() => {
@@ -144,45 +144,47 @@ function Actions(props: SavedCostTools & { cost: SavedCost; isEdited: boolean })
   }, [isEdited]);
 
   if (cost.kind === 'requestGroup' || cost.kind === 'unknownRequest') return null;
-  if (isEdited) {
-    return (
-      <div className={styles.actions}>
-        <Button type="submit" form={formId} size="xs" px="sm">
-          Сохранить
-        </Button>
-        <IconButton title="Отмена" onClick={() => onEdit(null)}>
-          <IconX size={18} stroke={1.75} />
-        </IconButton>
-      </div>
-    );
-  }
   const name = `${cost.category}, ${cost.subdivision}`;
   return (
-    <div className={styles.actions}>
-      <IconButton
-        ref={pencil}
-        title="Изменить"
-        aria-label={`Изменить: ${name}`}
-        aria-disabled={changing}
-        onClick={() => !changing && onBegin(cost)}
-      >
-        <IconPencil size={18} stroke={1.75} />
-      </IconButton>
-      <IconButton
-        title="Копировать"
-        aria-label={`Копировать: ${name}`}
-        onClick={() => void copyTextToClipboard(savedCostText(cost, isMainline))}
-      >
-        <IconCopy size={18} stroke={1.75} />
-      </IconButton>
-      <IconButton
-        title="Удалить"
-        aria-label={`Удалить: ${name}`}
-        disabled={isRemoving}
-        onClick={() => void removal.run('remove', () => onRemove(cost))}
-      >
-        <IconTrash size={18} stroke={1.75} />
-      </IconButton>
+    <div ref={box} className={styles.actions}>
+      {isEdited ? (
+        <>
+          <Button type="submit" form={formId} size="xs" px="sm">
+            Сохранить
+          </Button>
+          <IconButton title="Отмена" onClick={() => onEdit(null)}>
+            <IconX size={18} stroke={1.75} />
+          </IconButton>
+        </>
+      ) : (
+        <>
+          <IconButton
+            ref={pencil}
+            title="Изменить"
+            aria-label={`Изменить: ${name}`}
+            aria-disabled={changing}
+            onClick={() => !changing && onBegin(cost)}
+          >
+            <IconPencil size={18} stroke={1.75} />
+          </IconButton>
+          <IconButton
+            title="Копировать"
+            aria-label={`Копировать: ${name}`}
+            onClick={() => void copyTextToClipboard(savedCostText(cost, isMainline))}
+          >
+            <IconCopy size={18} stroke={1.75} />
+          </IconButton>
+          <IconButton
+            title="Удалить"
+            aria-label={`Удалить: ${name}`}
+            disabled={isRemoving}
+            aria-disabled={changing}
+            onClick={() => !changing && void removal.run('remove', () => onRemove(cost))}
+          >
+            <IconTrash size={18} stroke={1.75} />
+          </IconButton>
+        </>
+      )}
     </div>
   );
 }

@@ -11,6 +11,7 @@ export function useOpenCosts(adminToken: string) {
   const accruals: Load<TimesheetAccrual[]> = useLatestLoad(
     salary === null ? null : () => fetchAccruals(adminToken, salary),
     [adminToken, salary],
+    [salary],
   );
   return {
     openKeys: new Set([salary, group].filter((key) => key !== null)),

@@ -1,5 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
+import { MONTH_NAMES } from '@/lib/dates/calendar';
 import { failureText } from '@/lib/http/errorTexts';
 import type { WireRecord } from '@/lib/wire/record';
 import { costKind, type ExpenseEntryRow } from './costRows';
@@ -36,7 +37,11 @@ export interface SavedCosts {
 
 /** The costs of a month, "YYYY-MM", and the ways to change them. */
 export function useSavedCosts(adminToken: string, month: string): SavedCosts {
-  const { data, error, loading, reload } = useLatestLoad(() => fetchSavedCosts(adminToken, month), [adminToken, month]);
+  const { data, error, loading, reload } = useLatestLoad(
+    () => fetchSavedCosts(adminToken, month),
+    [adminToken, month],
+    [month],
+  );
   const [salaries, changeSalary] = useSalaryOverrides(month);
   const [refusal, setRefusal] = useState<string | null>(null);
   const [underWay, setUnderWay] = useState(0);
@@ -64,8 +69,10 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
     try {
       await post(month, itemsOf);
     } catch (failure) {
-      // The row itself looks as before: the text has to name it.
-      setRefusal(`Не сохранено: «${row.categoryName}». ${failureText(failure, 'Ошибка сохранения')}`);
+      // The row itself looks as before, and another month may be on the screen: the text has to name both.
+      const [year, number] = month.split('-');
+      const when = `${MONTH_NAMES[Number(number) - 1]} ${year}`;
+      setRefusal(`Не сохранено: «${row.categoryName}», ${when}. ${failureText(failure, 'Ошибка сохранения')}`);
     }
   };
 

@@ -1,15 +1,7 @@
 import { NativeSelect } from '@mantine/core';
-import { IconTrash } from '@tabler/icons-react';
-import { IconButton } from '@/ui/IconButton';
-import type { Column } from '@/ui/tables/columns';
 import styles from './directories.module.css';
 
-interface Category {
-  id: string;
-  name: string;
-}
-
-export const keyOfCategory = ({ id }: Category): string => id;
+export const keyOfCategory = ({ id }: { id: string }): string => id;
 
 interface CellSelectProps {
   label: string;
@@ -30,19 +22,4 @@ export function CellSelect({ label, options, value, onChange }: CellSelectProps)
       onChange={(event) => onChange(event.currentTarget.value)}
     />
   );
-}
-
-export function removalColumn<Row extends Category>(remove: (id: string) => void): Column<Row> {
-  return {
-    key: 'actions',
-    title: 'Действия',
-    head: <span />,
-    width: 3.5,
-    grow: 0,
-    cell: ({ id, name }) => (
-      <IconButton title={`Удалить ${name}`} className={styles.remove} onClick={() => remove(id)}>
-        <IconTrash size={18} stroke={1.75} aria-hidden="true" />
-      </IconButton>
-    ),
-  };
 }

@@ -2,8 +2,9 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
+import { fetchPnlExpenseCategories } from '../../../pnl/pnlClient';
 import { ExpenseCategoriesDirectory } from './ExpenseCategoriesDirectory';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
@@ -24,6 +25,23 @@ test('a category asked for elsewhere is added to its subdivision, changed and de
   await expect.element(salesRow().getByLabelText('Тип: Командировка')).toHaveValue('CAPEX');
   await salesRow().getByRole('button', { name: 'Удалить Командировка' }).click();
   await expect.element(salesRow()).not.toBeInTheDocument();
+});
+
+test('changes that follow each other quickly are all shown and saved', async () => {
+  await renderPart(<ExpenseCategoriesDirectory adminToken={TOKEN} initialPrefill={null} />);
+  const typeOf = (name: string) => page.getByLabelText(`Тип: ${name}`, { exact: true });
+  await expect.element(typeOf('Реклама')).toHaveValue('OPEX');
+  const answer = holdAnswers('pnl-expense-categories');
+  await typeOf('Реклама').selectOptions('CAPEX');
+  await typeOf('Упаковка').selectOptions('OPEX');
+  await expect.element(typeOf('Реклама')).toHaveValue('CAPEX');
+  await expect.element(typeOf('Упаковка')).toHaveValue('OPEX');
+  answer();
+  const saved = async () => {
+    const categories = await fetchPnlExpenseCategories(TOKEN);
+    return ['Реклама', 'Упаковка'].map((name) => categories.find((category) => category.name === name)?.type);
+  };
+  await expect.poll(saved).toEqual(['CAPEX', 'OPEX']);
 });
 
 test('lists that could not be loaded say so, and nothing can be added meanwhile', async () => {

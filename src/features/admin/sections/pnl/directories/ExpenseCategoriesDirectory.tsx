@@ -7,15 +7,16 @@ import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { removalColumn } from '../../../controls/removalColumn';
 import { fetchPnlExpenseCategories, fetchSubdivisions } from '../../../pnl/pnlClient';
 import { COST_TYPES, type ExpenseCategory } from '../../../pnl/pnlModel';
 import type { PnlExpensePrefill } from '../../../sectionTypes';
-import { CellSelect, keyOfCategory, removalColumn } from './CategoryCells';
+import { CellSelect, keyOfCategory } from './CategoryCells';
 import { CostTypesNote } from './CostTypesNote';
 import { groupExpenseCategories } from './categories';
 import styles from './directories.module.css';
 import { ExpenseCategoryForm } from './ExpenseCategoryForm';
-import { useCategoryActions } from './useCategoryActions';
+import { useCategories } from './useCategories';
 
 interface ExpenseCategoriesDirectoryProps {
   adminToken: string;
@@ -25,15 +26,14 @@ interface ExpenseCategoriesDirectoryProps {
 
 /** On what each subdivision spends, and as what it counts. */
 export function ExpenseCategoriesDirectory({ adminToken, initialPrefill }: ExpenseCategoriesDirectoryProps) {
-  const categories = useLatestLoad(() => fetchPnlExpenseCategories(adminToken), [adminToken], []);
+  const directory = useCategories(adminToken, '/api/expense-categories/', fetchPnlExpenseCategories);
   const subdivisions = useLatestLoad(() => fetchSubdivisions(adminToken), [adminToken], []);
   const articles = useLatestLoad(() => fetchExpenseCategories({}, adminToken), [adminToken], []);
-  const { reload } = categories;
-  const { error, change, remove } = useCategoryActions(adminToken, '/api/expense-categories/', reload);
+  const { categories, loading, error, reload, change, remove, refusal, setRefusal } = directory;
   const [name, setName] = useState('');
   const [type, setType] = useState('');
 
-  const all = categories.data ?? [];
+  const all = categories ?? [];
   const names = [...new Set(all.map((category) => category.name))].sort();
   const shown = all.filter((category) => (!name || category.name === name) && (!type || category.type === type));
   const columns = useMemo<readonly Column<ExpenseCategory>[]>(
@@ -49,13 +49,13 @@ export function ExpenseCategoriesDirectory({ adminToken, initialPrefill }: Expen
             label={`Тип: ${category.name}`}
             options={COST_TYPES}
             value={category.type}
-            onChange={(chosen) => change(category.id, { type: chosen })}
+            onChange={(chosen) => void change(category, 'type', chosen)}
           />
         ),
       },
-      removalColumn(remove),
+      removalColumn({ question: 'Удалить?', remove, onError: setRefusal }),
     ],
-    [change, remove],
+    [change, remove, setRefusal],
   );
   return (
     <div className={styles.page}>
@@ -87,15 +87,9 @@ export function ExpenseCategoriesDirectory({ adminToken, initialPrefill }: Expen
           onChange={(event) => setType(event.currentTarget.value)}
         />
       </div>
-      <FormError>{error}</FormError>
-      {(categories.error || !categories.data) && (
-        <ListStateView
-          loading={categories.loading}
-          error={categories.error}
-          emptyText=""
-          onRetry={reload}
-          hasRows={categories.data !== null}
-        />
+      <FormError>{refusal}</FormError>
+      {(error || !categories) && (
+        <ListStateView loading={loading} error={error} emptyText="" onRetry={reload} hasRows={categories !== null} />
       )}
       {groupExpenseCategories(shown, subdivisions.data ?? []).map((group) => (
         <Card key={group.key} title={group.caption}>

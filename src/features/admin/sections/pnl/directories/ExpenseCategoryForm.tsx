@@ -31,11 +31,14 @@ export function ExpenseCategoryForm(props: ExpenseCategoryFormProps) {
   const change = (changes: Partial<ExpenseCategoryFields>) => setForm((old) => ({ ...old, ...changes }));
   const { busyKey, error, run } = useAction();
 
-  // What is handed over fills the form again whenever a list arrives from which it chooses.
-  const [filled, setFilled] = useState<readonly unknown[]>([]);
-  if (prefill && (filled[0] !== prefill || filled[1] !== articles || filled[2] !== subdivisions)) {
-    setFilled([prefill, articles, subdivisions]);
-    setForm(prefilledFields(prefill, articles, subdivisions));
+  // What is handed over fills the form again when a list arrives that knows more of it. The same lists loaded anew, as
+  // with a longer session, leave the form alone.
+  const [filled, setFilled] = useState({ prefill: null as PnlExpensePrefill | null, known: '' });
+  const wanted = prefill && prefilledFields(prefill, articles, subdivisions);
+  const known = `${wanted?.expenseCategoryId}:${wanted?.subdivision}`;
+  if (wanted && (filled.prefill !== prefill || filled.known !== known)) {
+    setFilled({ prefill, known });
+    setForm(wanted);
   }
 
   const chosen = subdivisions.find(({ id }) => id === offeredSubdivision(form.subdivision, subdivisions));
@@ -73,10 +76,9 @@ export function ExpenseCategoryForm(props: ExpenseCategoryFormProps) {
           onChange={(event) => change({ type: event.currentTarget.value })}
         />
       </div>
-      {[props.articles, props.subdivisions].map(
-        (list, place) =>
-          // biome-ignore lint/suspicious/noArrayIndexKey: always the same two
-          list.error && <InlineErrorAlert key={place} message={list.error} onRetry={list.reload} />,
+      {props.articles.error && <InlineErrorAlert message={props.articles.error} onRetry={props.articles.reload} />}
+      {props.subdivisions.error && (
+        <InlineErrorAlert message={`Подразделения: ${props.subdivisions.error}`} onRetry={props.subdivisions.reload} />
       )}
       <FormError>{error}</FormError>
       <BusyButton type="submit" busy={busyKey !== null} disabled={articles.length === 0 || !chosen}>

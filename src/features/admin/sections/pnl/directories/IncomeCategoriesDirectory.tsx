@@ -1,6 +1,5 @@
 import { NativeSelect, TextInput } from '@mantine/core';
 import { type FormEvent, useMemo, useState } from 'react';
-import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { Card } from '@/ui/Card';
 import { FormError } from '@/ui/FormError';
@@ -8,16 +7,17 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../../controls/BusyButton';
+import { removalColumn } from '../../../controls/removalColumn';
 import {
   DIRECTION_IDS,
   DIRECTION_LABELS,
   type IncomeCategory,
   TRANSPORT_OPTIONS_WITH_EMPTY,
 } from '../../../pnl/pnlModel';
-import { CellSelect, keyOfCategory, removalColumn } from './CategoryCells';
+import { CellSelect, keyOfCategory } from './CategoryCells';
 import { addIncomeCategory, fetchIncomeCategories, groupIncomeCategories } from './categories';
 import styles from './directories.module.css';
-import { useCategoryActions } from './useCategoryActions';
+import { useCategories } from './useCategories';
 
 const DIRECTIONS = DIRECTION_IDS.map((value) => ({ value, label: DIRECTION_LABELS[value] ?? value }));
 
@@ -27,9 +27,8 @@ interface IncomeCategoriesDirectoryProps {
 
 /** As what sales are entered by hand. */
 export function IncomeCategoriesDirectory({ adminToken }: IncomeCategoriesDirectoryProps) {
-  const { data, loading, error, reload } = useLatestLoad(() => fetchIncomeCategories(adminToken), [adminToken], []);
-  const actions = useCategoryActions(adminToken, '/api/income-categories/', reload);
-  const { change, remove } = actions;
+  const directory = useCategories(adminToken, '/api/income-categories/', fetchIncomeCategories);
+  const { categories, loading, error, reload, change, remove, refusal, setRefusal } = directory;
   const columns = useMemo<readonly Column<IncomeCategory>[]>(
     () => [
       { key: 'name', title: 'Название', width: 16, cell: ({ name }) => name },
@@ -38,12 +37,12 @@ export function IncomeCategoriesDirectory({ adminToken }: IncomeCategoriesDirect
         title: 'Направление',
         width: 9,
         grow: 0,
-        cell: ({ id, name, direction }) => (
+        cell: (category) => (
           <CellSelect
-            label={`Направление: ${name}`}
+            label={`Направление: ${category.name}`}
             options={DIRECTIONS}
-            value={direction}
-            onChange={(chosen) => change(id, { direction: chosen })}
+            value={category.direction}
+            onChange={(chosen) => void change(category, 'direction', chosen)}
           />
         ),
       },
@@ -52,18 +51,18 @@ export function IncomeCategoriesDirectory({ adminToken }: IncomeCategoriesDirect
         title: 'Тип перевозки',
         width: 8,
         grow: 0,
-        cell: ({ id, name, transportType }) => (
+        cell: (category) => (
           <CellSelect
-            label={`Тип перевозки: ${name}`}
+            label={`Тип перевозки: ${category.name}`}
             options={TRANSPORT_OPTIONS_WITH_EMPTY}
-            value={transportType}
-            onChange={(chosen) => change(id, { transportType: chosen })}
+            value={category.transportType}
+            onChange={(chosen) => void change(category, 'transportType', chosen)}
           />
         ),
       },
-      removalColumn(remove),
+      removalColumn({ question: 'Удалить?', remove, onError: setRefusal }),
     ],
-    [change, remove],
+    [change, remove, setRefusal],
   );
   return (
     <div className={styles.page}>
@@ -74,11 +73,11 @@ export function IncomeCategoriesDirectory({ adminToken }: IncomeCategoriesDirect
       <Card title="Добавить категорию">
         <IncomeCategoryForm adminToken={adminToken} onAdded={reload} />
       </Card>
-      <FormError>{actions.error}</FormError>
-      {(error || !data) && (
-        <ListStateView loading={loading} error={error} emptyText="" onRetry={reload} hasRows={data !== null} />
+      <FormError>{refusal}</FormError>
+      {(error || !categories) && (
+        <ListStateView loading={loading} error={error} emptyText="" onRetry={reload} hasRows={categories !== null} />
       )}
-      {groupIncomeCategories(data ?? []).map((group) => (
+      {groupIncomeCategories(categories ?? []).map((group) => (
         <Card key={group.key} title={group.caption}>
           <DataTable label={group.caption} columns={columns} rows={group.categories} keyOf={keyOfCategory} />
         </Card>

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core';
 import { IconCheck, IconRefresh } from '@tabler/icons-react';
 import { useState } from 'react';
+import { currentMonth } from '@/lib/dates/periods';
 import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { MonthYearSelect } from '@/ui/MonthYearSelect';
@@ -25,7 +26,7 @@ export function SalesAggregationView({ adminToken }: SalesAggregationViewProps) 
   const { month, year, groups, error, loading, saving, outcome } = sales;
   const [openKeys, setOpenKeys] = useState<ReadonlySet<string>>(new Set());
   useFocusKeptWhile(loading || saving);
-  const thisYear = new Date().getFullYear();
+  const thisYear = currentMonth().year;
   const totals = sumSales(groups);
   const hasRows = groups.length > 0;
   const toggle = (key: string) =>

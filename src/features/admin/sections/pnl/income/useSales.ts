@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { MONTH_NAMES } from '@/lib/dates/calendar';
+import { currentMonth } from '@/lib/dates/periods';
 import { fetchSales, type SalesMonth, saveSalesToPnl } from './salesApi';
 import { groupSales } from './salesGroups';
 
@@ -12,14 +13,12 @@ interface SaveOutcome extends SalesMonth {
 
 /** A month's sales, and their way into profit and loss. */
 export function useSales(adminToken: string) {
-  const [chosen, setChosen] = useState<SalesMonth>(() => {
-    const today = new Date();
-    return { month: today.getMonth() + 1, year: today.getFullYear() };
-  });
+  const [chosen, setChosen] = useState<SalesMonth>(currentMonth);
   const { month, year } = chosen;
   const { data, error, loading, reload } = useLatestLoad(
     () => fetchSales(adminToken, { month, year }),
-    [adminToken, month, year],
+    // A renewed session is no reason to load anew.
+    [month, year],
   );
   // After a failure nobody knows whether the former rows still hold.
   const groups = useMemo(() => (data && error === null ? groupSales(data) : []), [data, error]);

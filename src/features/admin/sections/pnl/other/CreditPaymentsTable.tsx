@@ -44,8 +44,10 @@ const COLUMNS: readonly Column<CreditPayment>[] = [
 export function CreditPaymentsTable({ data, error, loading, reload }: PnlView<CreditPayment[]>) {
   const rows = data ?? NONE;
   const keyOf = useMemo(() => uniqueKeys(rows, ({ id }) => id), [rows]);
+  // What could not be loaded comes to nothing that anybody knows.
+  const total = data && !error ? formatRubPnl(creditsTotal(data)) : '—';
   return (
-    <Card title="Платежи" aside={<span className={styles.total}>Итого: {formatRubPnl(creditsTotal(rows))}</span>}>
+    <Card title="Платежи" aside={<span className={styles.total}>Итого: {total}</span>}>
       {error && <ListStateView loading={false} error={error} emptyText="" onRetry={reload} />}
       <DataTable
         label="Платежи"

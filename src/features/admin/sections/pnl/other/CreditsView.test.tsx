@@ -35,6 +35,7 @@ test('a list that could not be loaded says so beside its empty text', async () =
   await renderPart(<CreditsView adminToken={TOKEN} />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
   await expect.element(page.getByText('Нет платежей')).toBeVisible();
+  await expect.element(page.getByText(/^Итого:/)).toHaveTextContent('Итого: —');
   useBackend({});
   await page.getByRole('button', { name: 'Повторить' }).click();
   await expect.element(rowOf('Лизинг').first()).toBeVisible();

@@ -5,6 +5,7 @@ import { AppBadge } from '@/ui/AppBadge';
 import { Card } from '@/ui/Card';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { useRowFocus } from '../../../controls/useRowFocus';
 import { formatNumber0, formatRubPnl } from '../../../pnl/pnlFormat';
 import type { StatementCounterpartyRow } from './statement';
 import styles from './statement.module.css';
@@ -54,16 +55,7 @@ export function StatementRowsTable({ rows, onToggle, onCreate, onDrop }: Stateme
       title: 'Действия',
       width: 19,
       grow: 0,
-      cell: (row) => (
-        <span className={styles.actions}>
-          <Button variant="default" size="xs" onClick={() => onCreate(row)}>
-            Создать в справочнике
-          </Button>
-          <Button variant="subtle" color="red" size="xs" onClick={() => onDrop(row.counterparty)}>
-            Удалить
-          </Button>
-        </span>
-      ),
+      cell: (row) => <Actions onCreate={() => onCreate(row)} onDrop={() => onDrop(row.counterparty)} />,
     },
   ];
   return (
@@ -77,5 +69,18 @@ export function StatementRowsTable({ rows, onToggle, onCreate, onDrop }: Stateme
     >
       <DataTable label="Расходы по контрагентам" columns={columns} rows={rows} keyOf={keyOf} />
     </Card>
+  );
+}
+
+function Actions({ onCreate, onDrop }: { onCreate: () => void; onDrop: () => void }) {
+  return (
+    <div ref={useRowFocus(false)} className={styles.actions}>
+      <Button variant="default" size="xs" onClick={onCreate}>
+        Создать в справочнике
+      </Button>
+      <Button variant="subtle" color="red" size="xs" onClick={onDrop}>
+        Удалить
+      </Button>
+    </div>
   );
 }

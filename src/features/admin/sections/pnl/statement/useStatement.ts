@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
+import { currentMonth } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
 import {
   fetchStatement,
@@ -21,12 +22,14 @@ interface Statement {
 
 const NONE: readonly StatementCounterpartyRow[] = [];
 
+const openMonth = (month: StatementMonth): Statement => ({ month, rows: null, error: null, awaited: 0 });
+
+const isSameMonth = (one: StatementMonth, other: StatementMonth): boolean =>
+  one.month === other.month && one.year === other.year;
+
 /** A month's payments by counterparty, and the file that brings them. */
 export function useStatement(adminToken: string) {
-  const [statement, setStatement] = useState<Statement>(() => {
-    const today = new Date();
-    return { month: { month: today.getMonth() + 1, year: today.getFullYear() }, rows: null, error: null, awaited: 0 };
-  });
+  const [statement, setStatement] = useState(() => openMonth(currentMonth()));
   const { month, rows, error } = statement;
   const [file, setFile] = useState<File | null>(null);
   const [uploadedFile, setUploadedFile] = useState<File | null>(null);
@@ -50,7 +53,7 @@ export function useStatement(adminToken: string) {
   useEffect(() => void reload(), [month]);
 
   const changeMonth = (changes: (old: Statement) => Partial<Statement>) =>
-    setStatement((old) => (old.month === month ? { ...old, ...changes(old) } : old));
+    setStatement((old) => (isSameMonth(old.month, month) ? { ...old, ...changes(old) } : old));
   const changeRows = (change: (rows: readonly StatementCounterpartyRow[]) => readonly StatementCounterpartyRow[]) =>
     changeMonth((old) => ({ rows: old.rows && change(old.rows) }));
   const mark = (counterparty: string, accounted: boolean) =>
@@ -64,7 +67,7 @@ export function useStatement(adminToken: string) {
 
   return {
     month,
-    setMonth: (chosen: StatementMonth) => setStatement({ month: chosen, rows: null, error: null, awaited: 0 }),
+    setMonth: (chosen: StatementMonth) => setStatement(openMonth(chosen)),
     rows: rows ?? NONE,
     loading: rows === null,
     error,

@@ -1,0 +1,31 @@
+import { useLayoutEffect, useRef } from 'react';
+
+/**
+ * Of a table's row, for the box around its buttons. What is started there may take its own button away, or the whole
+ * row: the focus then goes to the last button of this row or of the next one, so that whoever works by key stays in the
+ * table.
+ */
+export function useRowFocus(busy: boolean) {
+  const box = useRef<HTMLDivElement>(null);
+  const hadFocus = useRef(false);
+
+  useLayoutEffect(() => {
+    if (busy) hadFocus.current = box.current?.contains(document.activeElement) === true;
+    else if (hadFocus.current && document.activeElement === document.body) lastButton(box.current)?.focus();
+  }, [busy]);
+  useLayoutEffect(() => {
+    const row = box.current?.closest('tbody');
+    return () => {
+      const isLost = hadFocus.current && document.activeElement === document.body;
+      if (!isLost && !row?.contains(document.activeElement)) return;
+      const heir = lastButton(row?.nextElementSibling) ?? lastButton(row?.previousElementSibling);
+      // The row may as well have been scrolled away.
+      heir?.focus({ preventScroll: true });
+    };
+  }, []);
+  return box;
+}
+
+function lastButton(place: Element | null | undefined): HTMLButtonElement | undefined {
+  return [...(place?.querySelectorAll('button') ?? [])].at(-1);
+}

@@ -1,0 +1,19 @@
+import { useLayoutEffect, useRef } from 'react';
+
+/**
+ * For the control at which whoever works by key goes on after something has closed or ended, and has taken the focus
+ * with it. While the control is disabled it waits.
+ */
+export function useFocusBack<Control extends HTMLElement>(isUnderWay: boolean, isDisabled = false) {
+  const control = useRef<Control>(null);
+  const isDue = useRef(false);
+  useLayoutEffect(() => {
+    if (isUnderWay) {
+      isDue.current = true;
+    } else if (isDue.current && !isDisabled) {
+      isDue.current = false;
+      if (document.activeElement === document.body) control.current?.focus();
+    }
+  }, [isUnderWay, isDisabled]);
+  return control;
+}
