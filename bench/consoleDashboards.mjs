@@ -1,8 +1,12 @@
 import { openConsole } from './console.mjs';
 import { timeFrom, timeToFirst, withPage } from './portal.mjs';
 
-/** What management looks at, over the shipments of whole months. */
-export function measureConsoleDashboards(baseUrl, chromiumPath) {
+/** What management looks at, over whole months and years. */
+export async function measureConsoleDashboards(baseUrl, chromiumPath) {
+  return [...(await dashboards(baseUrl, chromiumPath)), ...(await operations(baseUrl, chromiumPath))];
+}
+
+function dashboards(baseUrl, chromiumPath) {
   return withPage(chromiumPath, { answer: '"DateVr"' }, async (page) => {
     await openConsole(page, `${baseUrl}/admin?admin=dashboards`);
     return [
@@ -39,4 +43,22 @@ async function lastMile(page) {
     { name: 'Last mile: from the answer to the first rows', value: shown, unit: 'ms', budget: 400 },
     { name: 'Last mile: a press on a day to its trips', value: opened, unit: 'ms', budget: 100 },
   ];
+}
+
+function operations(baseUrl, chromiumPath) {
+  return withPage(chromiumPath, { answer: '"operationType"' }, async (page) => {
+    await openConsole(page, `${baseUrl}/admin?admin=pnl`);
+    await page.getByRole('button', { name: 'Операции' }).click();
+    const year = new Date().getFullYear() - 1;
+    await page.getByLabel('Период по').selectOption(`${year}-12`);
+    const arrived = '[aria-busy="false"] tbody[data-index]';
+    await page.locator(arrived).first().waitFor();
+    await page.getByLabel('Период с').selectOption(`${year}-01`);
+    const shown = await timeToFirst(page, arrived);
+    const elements = await page.evaluate(() => document.getElementsByTagName('*').length);
+    return [
+      { name: "A year's operations: from the answer to the first rows", value: shown, unit: 'ms', budget: 300 },
+      { name: "A year's operations: elements in the page", value: elements, unit: '', budget: 1500 },
+    ];
+  });
 }

@@ -37,7 +37,8 @@ test('the weeks of two employees are entered by keyboard alone and are there aft
   }
   await expect(row(page, first)).toContainText('35,5 ч');
   await expect(row(page, second)).toContainText('39,5 ч');
-  await expect(page.getByText('Сохранение…')).toHaveCount(0);
+  // All has been saved.
+  await expect(page.locator('[aria-busy="true"]')).toHaveCount(0);
 
   await page.reload();
   await showNextMonth(page, 'Администрация Кладовщик', 3);

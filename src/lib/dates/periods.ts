@@ -106,6 +106,12 @@ export function getYearsList(count: number): number[] {
   return Array.from({ length: count }, (_, index) => year - index);
 }
 
+/** This year and those beside it, newest first, and the chosen one wherever it lies. */
+export function getYearsAround(chosen: number): number[] {
+  const { year } = currentMonth();
+  return [...new Set([year + 1, year, year - 1, year - 2, chosen])].sort((one, other) => other - one);
+}
+
 /** What a preset means while no month, quarter, year or week is picked for it. */
 export function getDateRange(preset: string): DateRange {
   const today = new Date();

@@ -9,7 +9,7 @@ const rub = (value: number) => `${value} ₽`;
 const MONTHS = [
   { month: 'Янв', sales: 1200, share: 12 },
   { month: 'Фев', sales: 1500, share: 9 },
-  { month: 'Мар', sales: 900, share: 15 },
+  { month: 'Мар', sales: 900, share: null },
 ];
 
 test('lines keep their order and their axes, and their figures can be read without the drawing', async () => {
@@ -33,6 +33,7 @@ test('lines keep their order and their axes, and their figures can be read witho
   );
   const table = page.getByRole('table', { name: 'Продажи' });
   await expect.element(table.getByRole('row', { name: 'Фев' })).toHaveTextContent('Фев1500 ₽9 %');
+  await expect.element(table.getByRole('row', { name: 'Мар' })).toHaveTextContent('Мар900 ₽—');
   await expect.element(page.getByText('0 п', { exact: true }).first()).toBeVisible();
   await userEvent.hover(page.getByRole('region', { name: 'Продажи' }));
   await expect.element(page.getByText('Я продажи: 1500 ₽')).toBeVisible();

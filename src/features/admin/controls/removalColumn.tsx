@@ -23,6 +23,8 @@ export function removalColumn<Row extends { name: string }>(removal: Removal<Row
     head: <span />,
     width: 3.5,
     grow: 0,
+    // In a card the icon needs no heading.
+    cellProps: () => ({ 'data-label': '', className: styles.removal }),
     cell: (row) => <RemoveButton row={row} {...removal} />,
   };
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
-import { getMonthRange } from '@/lib/dates/periods';
+import { currentMonth, getMonthRange, getYearsAround } from '@/lib/dates/periods';
 import { formatWhole } from '@/lib/format/numbers';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
@@ -36,20 +36,10 @@ function daysBeforeDate(date: string, days: number): string {
   return day.toISOString().slice(0, 10);
 }
 
-/** This year and those around it, the newest first. */
-function yearsAround(chosen: number): number[] {
-  const thisYear = new Date().getFullYear();
-  const years = new Set([thisYear - 2, thisYear - 1, thisYear, thisYear + 1, chosen]);
-  return [...years].sort((one, other) => other - one);
-}
-
 /** The deliveries of a month whose receivers have not signed for them in electronic exchange. */
 export function QuarnDeliveredWithoutAppPage(props: QuarnDeliveredWithoutAppPageProps) {
   const { auth, useServiceRequest, onBack } = props;
-  const [chosen, setChosen] = useState(() => {
-    const now = new Date();
-    return { year: now.getFullYear(), month: now.getMonth() + 1 };
-  });
+  const [chosen, setChosen] = useState(currentMonth);
   const delivered = getMonthRange(chosen.year, chosen.month);
   const invoiced = { dateFrom: daysBeforeDate(delivered.dateFrom, INVOICE_LOOKBACK_DAYS), dateTo: delivered.dateTo };
   const { data, loading, error, reload } = useLatestLoad(
@@ -68,7 +58,7 @@ export function QuarnDeliveredWithoutAppPage(props: QuarnDeliveredWithoutAppPage
     <>
       <PageHead title="Без АПП" onBack={onBack}>
         <div className={styles.period}>
-          <MonthYearSelect {...chosen} years={yearsAround(chosen.year)} onChange={setChosen} />
+          <MonthYearSelect {...chosen} years={getYearsAround(chosen.year)} onChange={setChosen} />
         </div>
       </PageHead>
       <PageBody>

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { currentMonth, getMonthRange } from '@/lib/dates/periods';
+import { currentMonth, getMonthRange, getYearsAround } from '@/lib/dates/periods';
 import { fetchAdminPerevozki } from '@/lib/lists/cargoLists';
 import { QuarnDispatchSummary } from '@/ui/dispatch/QuarnDispatchSummary';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { MonthYearSelect } from '@/ui/MonthYearSelect';
-import { dashboardYears } from './dashboardMonths';
 
 interface DispatchSummaryTabProps {
   adminToken: string;
@@ -28,7 +27,7 @@ export function DispatchSummaryTab({ adminToken }: DispatchSummaryTabProps) {
       <MonthYearSelect
         month={month}
         year={year}
-        years={dashboardYears(year)}
+        years={getYearsAround(year)}
         labels={['Месяц выборки перевозок', 'Год выборки перевозок']}
         onChange={setPeriod}
       />

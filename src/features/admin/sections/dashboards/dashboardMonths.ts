@@ -3,12 +3,6 @@ import { currentMonth } from '@/lib/dates/periods';
 
 // Months are numbered from 1. What is current is decided by the device's calendar.
 
-/** The years on offer, newest first: those around today, and the chosen one. */
-export function dashboardYears(chosen: number): number[] {
-  const { year } = currentMonth();
-  return [...new Set([year + 1, year, year - 1, year - 2, chosen])].sort((one, other) => other - one);
-}
-
 export function isCurrentMonth(year: number, month: number): boolean {
   const now = currentMonth();
   return now.year === year && now.month === month;

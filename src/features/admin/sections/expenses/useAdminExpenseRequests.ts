@@ -47,7 +47,11 @@ export function useAdminExpenseRequests(options: AdminExpenseOptions) {
   const names = useMemo(() => employeeNamesByLogin(employees), [employees]);
   const getLoginDisplayName = (login: string) => displayNameForLogin(names, login);
 
-  const pnlCategories = useLatestLoad(isSuperAdmin ? () => fetchPnlExpenseCategories(adminToken) : null, [adminToken]);
+  const pnlCategories = useLatestLoad(
+    isSuperAdmin ? () => fetchPnlExpenseCategories(adminToken) : null,
+    [adminToken],
+    [],
+  );
 
   const allRequests = list?.requests ?? NONE;
   const requests = useMemo(
@@ -78,7 +82,8 @@ export function useAdminExpenseRequests(options: AdminExpenseOptions) {
     getLoginDisplayName,
     /** Nobody has made a category of these expenses yet. Said of all of them when the categories can't be loaded. */
     isMissingInPnl: (request: AdminExpense) =>
-      !pnlCategories.loading && !isInPnlExpenseCategories(request, pnlCategories.data ?? []),
+      (pnlCategories.data !== null || !pnlCategories.loading) &&
+      !isInPnlExpenseCategories(request, pnlCategories.data ?? []),
     openPnlExpenseDirectory: (request: AdminExpense) => {
       onPnlPrefill(pnlExpensePrefill(request));
       onNavigateToPnl();

@@ -29,7 +29,7 @@ async function fetchReconciliationRequests(token: string): Promise<AdminSverkaRe
 
 /** The ordered acts. What is done here shows at once, without another load. */
 export function useReconciliationRequests(token: string, onError: ReportError) {
-  const { data, ...load } = useLatestLoad(() => fetchReconciliationRequests(token), [token]);
+  const { data, ...load } = useLatestLoad(() => fetchReconciliationRequests(token), [token], []);
   /** The statuses that acts got here; "deleted" for those that have gone. */
   const [changes, setChanges] = useState<ReadonlyMap<SverkaRequest['id'], string>>(new Map());
   const { busyRows, run } = useBusyRows();

@@ -35,7 +35,7 @@ const NOTE = [
 ].join(' ');
 
 export function DocumentCacheBackfillCard(props: CacheBackfill) {
-  const { backfill, backfillLoading, backfillError, currentMonthRef } = props;
+  const { backfill, backfillLoading, backfillError } = props;
   return (
     <ConsoleCard
       title="Кэш перевозок и документов (1С → PostgreSQL)"
@@ -46,7 +46,7 @@ export function DocumentCacheBackfillCard(props: CacheBackfill) {
       {backfill && (
         <>
           <BackfillTiles {...backfill} />
-          <BackfillMonths backfill={backfill} currentMonthRef={currentMonthRef} />
+          <BackfillMonths {...backfill} />
         </>
       )}
       {!backfill && backfillLoading && <Spinner height="small" label="Загрузка…" />}

@@ -81,6 +81,11 @@ test('a report that cannot be had is not taken for one of zeros, and a failed st
 test('steps fill the cache to its end, and no older answer takes them back', async () => {
   await openLoaded();
   const { lastBody } = watchRequests();
+  page
+    .getByText(/^Покрытие по месяцам/)
+    .element()
+    .scrollIntoView();
+  await expect.element(page.getByText(/ · сейчас$/)).toBeInViewport();
   await expect.element(page.getByText(/^Backfill начался позже/)).toBeVisible();
   await page.getByLabelText('Глубина:').selectOptions('730 дней (с 01.01.2025)');
   await page.getByLabelText('Шаг:', { exact: true }).selectOptions('90 дней');

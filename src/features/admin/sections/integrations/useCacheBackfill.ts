@@ -1,4 +1,4 @@
-import { useCallback, useRef, useState } from 'react';
+import { useState } from 'react';
 import { useAsyncEffect, useLatest } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { failureText } from '@/lib/http/errorTexts';
@@ -8,7 +8,6 @@ import {
   fetchDocumentCacheBackfillStatus,
   runDocumentCacheBackfill,
 } from './cacheBackfill';
-import { showInTable } from './showInTable';
 import { wholeWithin } from './wholeWithin';
 
 /** The status loads anew whenever `refreshes` has changed. */
@@ -39,17 +38,6 @@ export function useCacheBackfill(token: string, refreshes: number) {
   };
   useAsyncEffect(loadBackfillStatus, [token, refreshes]);
 
-  // Each status brings the month into view once: its line also comes back when somebody has only scrolled past.
-  const shownStatus = useRef(backfill);
-  const currentMonthRef = useCallback(
-    (line: HTMLElement | null) => {
-      if (!line || shownStatus.current === backfill) return;
-      shownStatus.current = backfill;
-      showInTable(line);
-    },
-    [backfill],
-  );
-
   const runBackfill = async (action: BackfillAction) => {
     if (!token) return;
     const step = async () => {
@@ -75,8 +63,6 @@ export function useCacheBackfill(token: string, refreshes: number) {
     backfillLoading,
     backfillRunning: busyKey !== null,
     backfillError,
-    /** Given to the line of the month that is being filled. */
-    currentMonthRef,
     loadBackfillStatus,
     runBackfill,
   };

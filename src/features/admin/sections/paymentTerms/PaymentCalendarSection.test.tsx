@@ -27,13 +27,13 @@ test('a row is saved by itself, and waits in its place until the list knows of i
   // Days and weekdays of both rows.
   await expect.poll(() => document.querySelectorAll('[aria-busy="true"]')).toHaveLength(4);
   expect(height()).toBe(heightBefore);
-  // Would take the day back again.
-  await userEvent.keyboard(' ');
+  // The next day would be added to none: the first one is not known yet.
+  await userEvent.keyboard('{Tab} ');
   arrive();
   await expect.element(daysOf(yantar.name)).toHaveValue('30');
   await expect.element(weekdayOf(mebel.name, 'Вт')).toBeChecked();
-  await expect.element(weekdayOf(mebel.name, 'Вт')).toHaveFocus();
-  await expect.element(weekdayOf(mebel.name, 'Чт')).not.toBeChecked();
+  await expect.element(weekdayOf(mebel.name, 'Ср')).toHaveFocus();
+  await expect.element(weekdayOf(mebel.name, 'Ср')).not.toBeChecked();
 });
 
 test('days and weekdays go to all that are ticked; a refusal keeps them ticked', async () => {

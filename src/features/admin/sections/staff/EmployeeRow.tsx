@@ -44,7 +44,7 @@ export function EmployeeRow({ emp, employeeDir, mutations }: EmployeeRowProps) {
             <Fragment key={fact}>
               <span>
                 {fact}
-                {place < length - 1 && ' ·'}
+                {place < length - 1 && '\u00a0·'}
               </span>{' '}
             </Fragment>
           ))}

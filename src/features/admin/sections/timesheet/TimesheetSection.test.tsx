@@ -93,6 +93,20 @@ test('what the back end does not take keeps its value and a mark, and is sent ag
   await expect.element(day(HOURLY, 1)).not.toHaveAttribute('title');
 });
 
+test('a mark that is refused is taken back as soon as the back end tells what it has', async () => {
+  await openNextMonth(HOURLY);
+  await row(HOURLY).getByRole('rowheader').click();
+  useBackend({ failing: ['/api/admin-timesheet'] });
+  await day(HOURLY, 5).click();
+  await expect.element(page.getByText('Не сохранено значений: 1')).toBeVisible();
+  await expect.element(page.getByText(/^Показаны ранее загруженные данные/)).toBeVisible();
+  await expect.element(day(HOURLY, 5)).toHaveAttribute('aria-selected', 'true');
+  useBackend({});
+  await page.getByRole('button', { name: 'Повторить' }).click();
+  await expect.element(day(HOURLY, 5)).toHaveAttribute('aria-selected', 'false');
+  await expect.element(page.getByText(/^Не сохранено/)).not.toBeInTheDocument();
+});
+
 test('an answer that was asked for before a change does not bring the old value back', async () => {
   await openNextMonth(HOURLY);
   const arrive = holdAnswers('/api/admin-timesheet');

@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core';
+import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { Spinner } from '@/ui/Spinner';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
@@ -9,6 +10,8 @@ import { TimesheetToolbar } from './TimesheetToolbar';
 import styles from './timesheet.module.css';
 import { monthPaymentStatus } from './timesheetMath';
 import { type Timesheet, type TimesheetOptions, useTimesheet } from './useTimesheet';
+
+const SLOW_SAVE_MS = 500;
 
 /** A month of the company's own people: their days, their hours and what they are paid for them. */
 export function TimesheetSection(props: TimesheetOptions) {
@@ -39,9 +42,15 @@ export function TimesheetSection(props: TimesheetOptions) {
   );
 }
 
-/** Only a slow save is seen. */
+/** Only a slow save is seen: with each key the page would be painted twice more. */
 function SavingNote() {
-  return useIsSaving() && <span className={styles.saving}>Сохранение…</span>;
+  const isSaving = useIsSaving();
+  const isSlow = useDebouncedValue(isSaving, SLOW_SAVE_MS);
+  return (
+    <span role="status" aria-busy={isSaving}>
+      {isSaving && isSlow && 'Сохранение…'}
+    </span>
+  );
 }
 
 function MonthStatus({ timesheetCompanySummary: company, isStaffLoading }: Timesheet) {

@@ -43,8 +43,6 @@ export function queueSave(token: string, edit: DayEdit): Promise<void> {
     (failure) => {
       save.state = 'refused';
       if (!isNewest()) return;
-      // A mark or cost is taken back; a cell keeps what was entered.
-      if (edit.change.kind !== 'value') saves.delete(key);
       tell();
       throw failure;
     },
@@ -56,9 +54,16 @@ export function forgetStored(): void {
   for (const [key, { state }] of saves) if (state === 'stored') saves.delete(key);
 }
 
-/** What an answer may not know yet, although it has just arrived. */
+/**
+ * What an answer that has just arrived may not know yet. Cells keep what was entered; refused marks and costs give way to
+ * what the back end has.
+ */
 export function editsSinceLoad(month: string): DayEdit[] {
-  return [...saves.values()].map(({ edit }) => edit).filter(({ date }) => date.startsWith(month));
+  const own = [...saves].filter(([, { edit }]) => edit.date.startsWith(month));
+  const isTakenBack = ({ state, edit }: Save) => state === 'refused' && edit.change.kind !== 'value';
+  for (const [key, save] of own) if (isTakenBack(save)) saves.delete(key);
+  tell();
+  return own.filter(([key]) => saves.has(key)).map(([, { edit }]) => edit);
 }
 
 /** Ends when the back end has all that was entered for the employee; rejects when it does not take something. */
@@ -83,7 +88,7 @@ function subscribe(listener: () => void): () => void {
   return () => listeners.delete(listener);
 }
 
-/** The cells whose newest value the back end did not take. */
+/** The newest values that the back end did not take. */
 export function useRefusedEdits(): readonly DayEdit[] {
   return useSyncExternalStore(subscribe, () => refused);
 }

@@ -60,36 +60,41 @@ export function useTimesheetData(options: TimesheetDataOptions) {
   const begin = useLatest();
   const mayAsk = adminToken !== '' && isSuperAdmin;
 
-  const fetchTimesheetEntries = useCallback(async () => {
-    if (!mayAsk || buildMonthDays(timesheetMonth).length === 0) return;
-    const isCurrent = begin();
-    forgetStored();
-    try {
-      const answer = await fetchTimesheetMonth(adminToken, timesheetMonth);
-      const records = withEdits(answer, editsSinceLoad(timesheetMonth));
-      if (isCurrent()) setLoaded({ month: timesheetMonth, records, error: null });
-    } catch (failure) {
-      if (!isCurrent()) return;
-      if (isExpired(failure)) return onLogout('expired');
-      const error = failureText(failure);
-      // What is shown stays.
-      setLoaded((old) => ({
-        month: timesheetMonth,
-        records: old?.month === timesheetMonth ? old.records : null,
-        error,
-      }));
-    }
-  }, [adminToken, mayAsk, timesheetMonth, begin, onLogout]);
+  const loadMonth = useCallback(
+    async (isOutdated: boolean) => {
+      if (!mayAsk || buildMonthDays(timesheetMonth).length === 0) return;
+      const isCurrent = begin();
+      forgetStored();
+      try {
+        const answer = await fetchTimesheetMonth(adminToken, timesheetMonth);
+        if (!isCurrent()) return;
+        const records = withEdits(answer, editsSinceLoad(timesheetMonth));
+        setLoaded({ month: timesheetMonth, records, error: null });
+      } catch (failure) {
+        if (!isCurrent()) return;
+        if (isExpired(failure)) return onLogout('expired');
+        const error = failureText(failure);
+        // What is shown stays, unless it would ask for a payout that has been made.
+        setLoaded((old) => ({
+          month: timesheetMonth,
+          records: !isOutdated && old?.month === timesheetMonth ? old.records : null,
+          error,
+        }));
+      }
+    },
+    [adminToken, mayAsk, timesheetMonth, begin, onLogout],
+  );
+  const fetchTimesheetEntries = useCallback(() => loadMonth(false), [loadMonth]);
   useEffect(() => void fetchTimesheetEntries(), [fetchTimesheetEntries]);
 
   // An action may end when another month is shown, or none.
-  const reload = useRef<(() => Promise<void>) | null>(null);
+  const reload = useRef<typeof loadMonth | null>(null);
   useLayoutEffect(() => {
-    reload.current = fetchTimesheetEntries;
+    reload.current = loadMonth;
     return () => {
       reload.current = null;
     };
-  }, [fetchTimesheetEntries]);
+  }, [loadMonth]);
 
   const report = useCallback(
     (failure: unknown) => {
@@ -105,7 +110,7 @@ export function useTimesheetData(options: TimesheetDataOptions) {
         await queueSave(adminToken, edit);
       } catch (failure) {
         report(failure);
-        if (edit.change.kind !== 'value') await reload.current?.();
+        if (edit.change.kind !== 'value') await reload.current?.(false);
       }
     },
     [adminToken, report],
@@ -131,7 +136,7 @@ export function useTimesheetData(options: TimesheetDataOptions) {
       report(failure);
       return false;
     }
-    await reload.current?.();
+    await reload.current?.(true);
     return true;
   };
 
@@ -171,7 +176,7 @@ export function useTimesheetData(options: TimesheetDataOptions) {
     recordsError: shown?.error ?? null,
     fetchTimesheetEntries,
     changeDay,
-    /** The cells that look changed, and are not stored. */
+    /** What looks changed, and is not stored. */
     refusedEdits,
     saveRefused: () => {
       onError(null);

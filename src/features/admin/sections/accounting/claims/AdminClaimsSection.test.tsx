@@ -13,11 +13,11 @@ const LIST = '/api/admin-claims';
 const onError = vi.fn();
 const onLogout = vi.fn();
 
-function Desk() {
-  const employeeDir = useEmployeeDirectory(TOKEN, true, { onLogout, onError });
+function Desk({ token = TOKEN }) {
+  const employeeDir = useEmployeeDirectory(token, true, { onLogout, onError });
   return (
     <AdminClaimsSection
-      adminToken={TOKEN}
+      adminToken={token}
       isSuperAdmin
       onError={onError}
       employeeDir={employeeDir}
@@ -91,10 +91,10 @@ test('a settled claim can’t be settled again before the list knows of it; the 
   const loads = listAddresses().length;
   const arrive = holdAnswers(LIST);
   await inRow('ПР-406', 'Оплачено').click();
-  await vi.waitFor(() => expect(listAddresses()).toHaveLength(loads + 1));
+  await expect.poll(listAddresses).toHaveLength(loads + 1);
   await expect.element(inRow('ПР-406', 'Зачтено')).toBeDisabled();
   await inRow('ПР-405', 'Зачтено').click();
-  await vi.waitFor(() => expect(listAddresses()).toHaveLength(loads + 2));
+  await expect.poll(listAddresses).toHaveLength(loads + 2);
   arrive();
   await expect.element(row('ПР-406')).toHaveTextContent('Выплачено');
   await expect.element(row('ПР-405')).toHaveTextContent('Зачтено');
@@ -117,6 +117,16 @@ test('whoever opens a new claim takes it into work, once', async () => {
   await row('ПР-411').getByText('ПР-411').click();
   await expect.element(card.getByText('Хронология')).toBeVisible();
   expect(changes()).toEqual([{ claimId: 411, status: 'in_progress', enqueuePush: true }]);
+});
+
+test('an answer that is being written outlives the token of its session', async () => {
+  const { rerender } = await renderPart(<Desk />);
+  await row('ПР-408').getByText('ПР-408').click();
+  const comment = card.getByLabelText('Комментарий менеджера для заказчика');
+  await comment.fill('Проверяем');
+  await rerender(<Desk token={issueConsoleToken(SAMPLE_LOGINS.admin.login, 60_000_000)} />);
+  await expect.poll(listAddresses).toHaveLength(2);
+  await expect.element(comment).toHaveValue('Проверяем');
 });
 
 test('the leader answers and decides with one comment; a failure stands in the card, too', async () => {

@@ -45,10 +45,8 @@ interface Typed {
 
 /** One claim with its files and history, and what is being answered and decided. */
 export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatus }: AdminClaimDetailOptions) {
-  const { data, loading, error, reload } = useLatestLoad(
-    () => fetchAdminClaimDetail(adminToken, claimId),
-    [adminToken, claimId],
-  );
+  // Loaded anew for a renewed token, the card would forget what is being written in it.
+  const { data, loading, error, reload } = useLatestLoad(() => fetchAdminClaimDetail(adminToken, claimId), [claimId]);
   const [typed, setTyped] = useState<Typed>({ over: null, fields: {} });
   const [decision, setDecision] = useState<{ status: ClaimStatus; leaderComment: string } | null>(null);
   const reply = useAction();

@@ -36,7 +36,7 @@ function useAdminClaimsList({ adminToken, isSuperAdmin }: ClaimsAccess) {
   const { data, loading, reload } = useLatestLoad(
     adminToken && isSuperAdmin ? load : null,
     [adminToken, status, q],
-    [adminToken],
+    [],
   );
   const { claims, kpi, chart, askedAt, error } = data ?? { ...NOTHING, askedAt: 0, error: null };
 

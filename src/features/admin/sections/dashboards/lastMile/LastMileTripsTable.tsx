@@ -14,15 +14,15 @@ function columnsWith(totals: TripTotals): Column<LastMileTrip>[] {
       key: 'number',
       title: '№ перевозки',
       cell: ({ cargoNumber }) => <strong>{formatCargoNumber(cargoNumber)}</strong>,
-      width: 7.5,
+      width: 7,
       total: 'Итого за день',
     },
-    { key: 'receiver', title: 'Получатель', cell: ({ receiver }) => receiver, width: 12 },
-    { key: 'scheduled', title: 'Запланирована', cell: ({ scheduledAt }) => localTime(scheduledAt), width: 10 },
-    { key: 'delivered', title: 'Доставлена', cell: ({ deliveredAt }) => localTime(deliveredAt), width: 10 },
+    { key: 'receiver', title: 'Получатель', cell: ({ receiver }) => receiver, width: 11 },
+    { key: 'scheduled', title: 'Запланирована', cell: ({ scheduledAt }) => localTime(scheduledAt), width: 9.75 },
+    { key: 'delivered', title: 'Доставлена', cell: ({ deliveredAt }) => localTime(deliveredAt), width: 9.75 },
     figures('pw', 'PW, кг', formatWhole),
     figures('weight', 'Вес, кг', formatWhole),
-    figures('volume', 'Объём, м³', (volume) => volume.toFixed(3)),
+    figures('volume', 'Объём, м³', (volume) => volume.toFixed(3), 5.25),
     figures('places', 'Мест', formatWhole),
   ];
 
@@ -30,8 +30,9 @@ function columnsWith(totals: TripTotals): Column<LastMileTrip>[] {
     key: 'pw' | 'weight' | 'volume' | 'places',
     title: string,
     format: (value: number) => string,
+    width = 4.75,
   ): Column<LastMileTrip> {
-    return { key, title, cell: (trip) => format(trip[key]), total: format(totals[key]), width: 5.25, figures: true };
+    return { key, title, cell: (trip) => format(trip[key]), total: format(totals[key]), width, figures: true };
   }
 }
 

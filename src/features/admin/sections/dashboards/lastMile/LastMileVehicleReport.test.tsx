@@ -11,7 +11,7 @@ const button = (name: string | RegExp) => page.getByRole('button', { name });
 
 test('a month that failed to load is no empty one, and comes on request', async () => {
   useBackend({ failing: ['/api/admin-company-timesheet'] });
-  await renderPart(<LastMileVehicleReport adminToken={TOKEN} />);
+  const { rerender } = await renderPart(<LastMileVehicleReport adminToken={TOKEN} />);
   // Today may be the first of a month.
   const lately = new Date(Date.now() - 7 * 86_400_000);
   await page.getByLabelText('Год отчёта последней мили').selectOptions(String(lately.getFullYear()));
@@ -26,5 +26,10 @@ test('a month that failed to load is no empty one, and comes on request', async 
   await day.click();
   await expect.element(page.getByRole('row', { name: /^Итого за день/ })).toBeVisible();
   await button('По машинам').click();
-  await expect.element(button(/^Т640СВ77.*табель: 0 ₽/)).toBeVisible();
+  const vehicle = button(/^Т640СВ77.*табель: 0 ₽/);
+  await expect.element(vehicle).toBeVisible();
+
+  // A renewed session leaves the report where it is.
+  await rerender(<LastMileVehicleReport adminToken={`${TOKEN}-renewed`} />);
+  expect(vehicle.query()).not.toBeNull();
 });

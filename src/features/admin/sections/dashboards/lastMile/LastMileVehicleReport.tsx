@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { currentMonth, getMonthRange } from '@/lib/dates/periods';
+import { currentMonth, getMonthRange, getYearsAround } from '@/lib/dates/periods';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { MonthYearSelect } from '@/ui/MonthYearSelect';
 import { ChoiceRow } from '../../../controls/ChoiceRow';
 import { ConsoleCard } from '../../../controls/ConsoleCard';
-import { dashboardYears } from '../dashboardMonths';
 import { LastMileMonthView, type LastMileView } from './LastMileMonthView';
 import { buildLastMileReport } from './lastMileReport';
 
@@ -38,7 +37,7 @@ export function LastMileVehicleReport({ adminToken }: LastMileVehicleReportProps
             <MonthYearSelect
               month={month}
               year={year}
-              years={dashboardYears(year)}
+              years={getYearsAround(year)}
               onChange={setPeriod}
               labels={['Месяц отчёта последней мили', 'Год отчёта последней мили']}
             />

@@ -47,7 +47,7 @@ function monthColumn(month: number, isIncomplete: boolean): Column<DepartmentYea
     key: String(month),
     title: isIncomplete ? `${label}*` : label,
     ...(isIncomplete && { hint: 'Частичный месяц', head: <span className={styles.partial}>{label}*</span> }),
-    width: 6.5,
+    width: 6.25,
     figures: true,
     cell: ({ months }) => {
       const line = months.get(month);

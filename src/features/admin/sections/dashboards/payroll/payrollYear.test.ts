@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { completedMonths, dashboardYears, monthsUpToNow } from '../dashboardMonths';
+import { getYearsAround } from '@/lib/dates/periods';
+import { completedMonths, monthsUpToNow } from '../dashboardMonths';
 import {
   buildDepartmentMatrix,
   completedOf,
@@ -43,8 +44,8 @@ test('a year has its months up to the current one, which is not completed', () =
     [1, 2],
   ]);
   expect([monthsUpToNow(2025).length, completedMonths(2025).length, monthsUpToNow(2027)]).toEqual([12, 12, []]);
-  expect(dashboardYears(2026)).toEqual([2027, 2026, 2025, 2024]);
-  expect(dashboardYears(2020)).toEqual([2027, 2026, 2025, 2024, 2020]);
+  expect(getYearsAround(2026)).toEqual([2027, 2026, 2025, 2024]);
+  expect(getYearsAround(2020)).toEqual([2027, 2026, 2025, 2024, 2020]);
   vi.setSystemTime(new Date(2026, 0, 2));
   expect([monthsUpToNow(2026), completedMonths(2026)]).toEqual([[1], []]);
 });

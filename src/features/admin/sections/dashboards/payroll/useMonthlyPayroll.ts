@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { currentMonth, getMonthRange, yearMonthKey } from '@/lib/dates/periods';
-import { dashboardYears, isCurrentMonth } from '../dashboardMonths';
+import { currentMonth, getMonthRange, getYearsAround, yearMonthKey } from '@/lib/dates/periods';
+import { isCurrentMonth } from '../dashboardMonths';
 import { fetchCompanyTimesheet, loadCarried } from './payrollApi';
 import { costPerKg, groupPayrollByDepartment, summarizeCompanyTimesheet } from './payrollMath';
 
@@ -30,7 +30,7 @@ export function useMonthlyPayroll(adminToken: string) {
     period,
     setPeriod,
     dateRange: getMonthRange(year, month),
-    yearOptions: dashboardYears(year),
+    yearOptions: getYearsAround(year),
     isIncompleteMonth: isCurrentMonth(year, month),
     loading: timesheet.loading,
     error: timesheet.error,

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { currentMonth } from '@/lib/dates/periods';
-import { dashboardYears, isCurrentMonth, monthsUpToNow } from '../dashboardMonths';
+import { currentMonth, getYearsAround } from '@/lib/dates/periods';
+import { isCurrentMonth, monthsUpToNow } from '../dashboardMonths';
 import { loadPayrollYear } from './payrollApi';
 import {
   buildDepartmentMatrix,
@@ -35,7 +35,7 @@ export function useYearlyPayroll(adminToken: string) {
   return {
     year,
     setYear,
-    yearOptions: dashboardYears(year),
+    yearOptions: getYearsAround(year),
     monthsInYear,
     incompleteMonth: monthsInYear.find((month) => isCurrentMonth(year, month)) ?? null,
     // What is there stays while the missing shipments are asked for once more.

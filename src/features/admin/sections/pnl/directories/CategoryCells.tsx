@@ -1,5 +1,4 @@
 import { NativeSelect } from '@mantine/core';
-import styles from './directories.module.css';
 
 export const keyOfCategory = ({ id }: { id: string }): string => id;
 
@@ -15,7 +14,6 @@ export function CellSelect({ label, options, value, onChange }: CellSelectProps)
   return (
     <NativeSelect
       size="xs"
-      className={styles.select}
       aria-label={label}
       data={[...options]}
       value={value}
