@@ -15,7 +15,7 @@ export function RowControls({ saving, silent = false, children }: RowControlsPro
   // A key pressed now would start from what was set before.
   const refuse = (event: FormEvent) => event.stopPropagation();
   return (
-    <div className={styles.controls} aria-busy={saving} onChangeCapture={undefined}>
+    <div className={styles.controls} aria-busy={saving} onChangeCapture={saving ? refuse : undefined}>
       {children}
       {saving && !silent && (
         <span className={styles.wait}>

@@ -19,6 +19,8 @@ test('a subdivision is added and deleted; a refusal is told and keeps the row', 
   await expect.element(name).toHaveValue('');
   await page.getByRole('button', { name: 'Удалить Таможенный пост' }).click();
   await expect.element(rowOf('Таможенный пост')).not.toBeInTheDocument();
+  // Whoever works by key goes on with a neighbour.
+  expect(document.activeElement?.getAttribute('aria-label')).toMatch(/^Удалить /);
 
   await page.getByRole('button', { name: 'Удалить Магистраль' }).click();
   await expect.element(page.getByRole('alert')).toBeVisible();

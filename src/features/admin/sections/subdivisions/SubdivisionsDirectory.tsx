@@ -10,6 +10,7 @@ import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';
 import { removalColumn } from '../../controls/removalColumn';
+import { ViewHead } from '../../controls/ViewHead';
 import { acceptedAnswer, deletePnlRow, fetchSubdivisions, pnlPostJson } from '../../pnl/pnlClient';
 import type { Subdivision } from '../../pnl/pnlModel';
 import styles from './subdivisions.module.css';
@@ -37,10 +38,7 @@ export function SubdivisionsDirectory({ adminToken }: SubdivisionsDirectoryProps
 
   return (
     <div className={styles.page}>
-      <header className={styles.head}>
-        <h2>Справочник подразделений</h2>
-        <p>Подразделения для выбора на странице расходов</p>
-      </header>
+      <ViewHead title="Справочник подразделений" note="Подразделения для выбора на странице расходов" />
       <Card title="Добавить подразделение">
         <SubdivisionForm adminToken={adminToken} onAdded={reload} />
       </Card>

@@ -40,8 +40,7 @@ export function timesheetColumns({ days, isNarrow, changeDay }: ColumnOptions): 
         grow: 0,
         head: (
           <span className={styles.dayHead} data-weekend={isWeekend}>
-            <b>{day}</b>
-            {weekdayShort}
+            {`${day}\n${weekdayShort}`}
           </span>
         ),
         cell: (row) => <TimesheetDayCell row={row} date={iso} isNarrow={isNarrow} changeDay={changeDay} />,

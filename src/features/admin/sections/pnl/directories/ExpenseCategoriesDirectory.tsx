@@ -8,6 +8,7 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { removalColumn } from '../../../controls/removalColumn';
+import { ViewHead } from '../../../controls/ViewHead';
 import { fetchPnlExpenseCategories, fetchSubdivisions } from '../../../pnl/pnlClient';
 import { COST_TYPES, type ExpenseCategory } from '../../../pnl/pnlModel';
 import type { PnlExpensePrefill } from '../../../sectionTypes';
@@ -59,10 +60,10 @@ export function ExpenseCategoriesDirectory({ adminToken, initialPrefill }: Expen
   );
   return (
     <div className={styles.page}>
-      <header className={styles.head}>
-        <h2>Справочник расходов</h2>
-        <p>Категории по подразделениям для ручного ввода затрат (статьи те же, что в заявках на расходы)</p>
-      </header>
+      <ViewHead
+        title="Справочник расходов"
+        note="Категории по подразделениям для ручного ввода затрат (статьи те же, что в заявках на расходы)"
+      />
       <CostTypesNote />
       <Card title="Добавить категорию">
         <ExpenseCategoryForm

@@ -8,6 +8,7 @@ import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../../controls/BusyButton';
 import { removalColumn } from '../../../controls/removalColumn';
+import { ViewHead } from '../../../controls/ViewHead';
 import {
   DIRECTION_IDS,
   DIRECTION_LABELS,
@@ -66,10 +67,7 @@ export function IncomeCategoriesDirectory({ adminToken }: IncomeCategoriesDirect
   );
   return (
     <div className={styles.page}>
-      <header className={styles.head}>
-        <h2>Справочник доходов</h2>
-        <p>Категории по направлениям для ручного ввода выручки</p>
-      </header>
+      <ViewHead title="Справочник доходов" note="Категории по направлениям для ручного ввода выручки" />
       <Card title="Добавить категорию">
         <IncomeCategoryForm adminToken={adminToken} onAdded={reload} />
       </Card>

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
 import { Card } from '@/ui/Card';
 import { CheckBox } from '@/ui/CheckBox';
+import { ViewHead } from '../../../controls/ViewHead';
 import { METRIC_SETTINGS, METRIC_SETTINGS_KEY, readMetricSettings } from './metricSettings';
 import styles from './other.module.css';
 
@@ -11,10 +12,7 @@ export function MetricSettingsView() {
   useEffect(() => writeStored(METRIC_SETTINGS_KEY, JSON.stringify(settings)), [settings]);
   return (
     <div className={styles.page}>
-      <header className={styles.head}>
-        <h2>Настройки метрик</h2>
-        <p>Управляйте дополнительными показателями.</p>
-      </header>
+      <ViewHead title="Настройки метрик" note="Управляйте дополнительными показателями." />
       <Card title="Метрики P&L и дашборда">
         <p className={styles.note}>Включите нужные показатели. Настройки сохраняются в браузере.</p>
         <ul className={styles.metrics}>
