@@ -91,7 +91,7 @@ describe('the footer', () => {
     await open('/');
     await page.getByRole('button', { name: 'Публичная оферта' }).click();
     const dialog = page.getByRole('dialog', { name: 'Публичная оферта' });
-    await expect.element(dialog).toHaveTextContent(/редакция \d/);
+    await expect.element(dialog).toHaveTextContent(/Редакция \d/);
     expect(getComputedStyle(dialog.element()).color).toBe(getComputedStyle(document.body).color);
   });
 });
