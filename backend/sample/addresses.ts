@@ -71,7 +71,7 @@ export function geocodeText(text: string, city: CityKey): GeocodeAnswer | null {
 }
 
 /** The nearest street of the region; null for a spot far away from all of them. */
-export function geocodePoint(point: GeoPoint, city: CityKey): GeocodeAnswer | null {
+function geocodePoint(point: GeoPoint, city: CityKey): GeocodeAnswer | null {
   const near = STREETS[city]
     .map((street) => ({ street, km: distanceKm(street, point) }))
     .reduce((best, candidate) => (candidate.km < best.km ? candidate : best));

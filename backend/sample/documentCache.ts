@@ -20,8 +20,6 @@ const RECENT_DAYS = 90;
 
 const monthOf = (date: Date) => dayText(date).slice(0, 7);
 
-export type DocumentCache = ReturnType<typeof createDocumentCache>;
-
 /** The copy of the accounting system's history, about half of which has been fetched. */
 export function createDocumentCache(now: Date) {
   const historyBegin = shiftDay(now, -HISTORY_DAYS);

@@ -8,7 +8,10 @@ export function useFocusKeptWhile(busy: boolean): void {
       focused.current = document.activeElement;
       return;
     }
-    if (focused.current instanceof HTMLElement && document.activeElement === document.body) focused.current.focus();
+    if (focused.current instanceof HTMLElement && document.activeElement === document.body) {
+      // Meanwhile somebody may have scrolled on.
+      focused.current.focus({ preventScroll: true });
+    }
     focused.current = null;
   }, [busy]);
 }

@@ -130,7 +130,7 @@ export function addChanges(routes: Hono, sample: Sample): void {
   });
 }
 
-export function findGroup({ returned }: Marketplace, document: string, batch: string): ReturnedGroup | undefined {
+function findGroup({ returned }: Marketplace, document: string, batch: string): ReturnedGroup | undefined {
   return returned
     .newestFirst()
     .find(({ documentNumber, batchId }) => asText(documentNumber) === document && asText(batchId) === batch);

@@ -77,7 +77,6 @@ export const SUPERADMIN_TABS: AdminTabs = new Set([
 export const ADMIN_TAB_QUERY = 'admin';
 export const ADMIN_TAB_STORAGE_KEY = 'quarn.admin.tab';
 
-/** The tab that the address names, or null. */
 export function readAddressTab(): AdminTabId | null {
   return toTabId(readQuery(ADMIN_TAB_QUERY));
 }

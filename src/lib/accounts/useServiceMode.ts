@@ -9,7 +9,6 @@ const storageKey = (account: Account | null): string =>
 const mayUseServiceMode = (account: Account | null): boolean =>
   Boolean(account?.login && account.isRegisteredUser && account.permissions?.service_mode);
 
-/** Whether the login starts in service mode. */
 export function startsInServiceMode(account: Account): boolean {
   return mayUseServiceMode(account) && readServiceModeFlag(storageKey(account));
 }

@@ -22,7 +22,7 @@ export function firstDayMs(cargo: Perevozka, keys: readonly string[]): number | 
   return null;
 }
 
-export const dispatchDayMs = (cargo: Perevozka): number | null => firstDayMs(cargo, DISPATCH_KEYS);
+const dispatchDayMs = (cargo: Perevozka): number | null => firstDayMs(cargo, DISPATCH_KEYS);
 export const deliveryDayMs = (cargo: Perevozka): number | null => firstDayMs(cargo, DELIVERY_KEYS);
 
 /** Usual days on the road, by route and transport. */

@@ -64,7 +64,7 @@ function mapTexts(value: unknown, replace: (text: string) => string): unknown {
 const PASSWORD = '{{PASSWORD}}';
 
 /** For the fields: everything but the password, which stays a placeholder wherever it can be seen. */
-export function fillExample<Value>(value: Value, { login, inn }: TryAuth): Value {
+function fillExample<Value>(value: Value, { login, inn }: TryAuth): Value {
   const known: Record<string, string | undefined> = { '{{LOGIN}}': login.trim(), '{{INN}}': inn?.trim() || undefined };
   return mapTexts(value, (text) => known[text] ?? text) as Value;
 }

@@ -1,11 +1,11 @@
-import { TextInput } from '@mantine/core';
-import { IconCheck, IconSearch } from '@tabler/icons-react';
+import { IconCheck } from '@tabler/icons-react';
 import { useState } from 'react';
 import { activeCompanyInn, companyChanges, dedupeCompaniesByInn } from '@/lib/accounts/accountRules';
 import { fetchCompaniesOfAccount } from '@/lib/accounts/companyClient';
 import type { Account, CustomerCompany } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { SearchInput } from '@/ui/SearchInput';
 import styles from './profile.module.css';
 import { RowGroup, RowText } from './rows';
 
@@ -33,14 +33,12 @@ export function CompanyChoice({ account, onChoose }: CompanyChoiceProps) {
   return (
     <RowGroup title="Компания">
       {companies.length > SHOWN_AT_ONCE / 2 && (
-        <TextInput
-          type="search"
+        <SearchInput
           className={styles.search}
-          aria-label="Поиск компании"
+          label="Поиск компании"
           placeholder="Название или ИНН"
-          leftSection={<IconSearch size={20} stroke={1.75} aria-hidden="true" />}
           value={search}
-          onChange={(event) => setSearch(event.currentTarget.value)}
+          onChange={setSearch}
         />
       )}
       {found.slice(0, SHOWN_AT_ONCE).map((company) => (

@@ -61,6 +61,13 @@ test('a word that the server takes late does not land in a session opened meanwh
   // The next word of this session comes after it.
   await page.getByPlaceholder('Наименование…').fill('Зонт');
   await page.getByRole('button', { name: 'Добавить STOP' }).click();
-  await expect.element(page.getByRole('row', { name: /Зонт/ })).toBeInTheDocument();
+  // It stands last, where only a reader who goes there has it drawn.
+  const box = page.getByRole('table', { name: 'Лист «STOP»' }).element().closest('[data-scroll-box]');
+  const wordsAtEnd = () => {
+    box?.scrollIntoView({ block: 'end' });
+    box?.scrollTo(0, box.scrollHeight);
+    return box?.textContent;
+  };
+  await expect.poll(wordsAtEnd).toContain('Зонт');
   await expect.element(page.getByRole('row', { name: /Самокат/ })).not.toBeInTheDocument();
 });

@@ -154,6 +154,8 @@ export function RingDrawing({ slices, format }: RingDrawingProps) {
         startAngle={90}
         endAngle={-270}
         stroke="var(--q-surface)"
+        // Screen readers do not hear of the drawing: the keyboard must not stop at it.
+        rootTabIndex={-1}
         isAnimationActive={false}
       />
     </PieChart>

@@ -7,6 +7,7 @@ import { SERVICE_REFRESH_EVENT } from '@/lib/filters/events';
 import { IconButton } from '../IconButton';
 import { InlineErrorAlert } from '../InlineErrorAlert';
 import { Spinner } from '../Spinner';
+import { useFocusKeptWhile } from '../useFocusKeptWhile';
 import { DispatchStatTile } from './DispatchStatTile';
 import { DispatchTable } from './DispatchTable';
 import { type DispatchTileKey, dispatchTiles } from './dispatchRows';
@@ -37,6 +38,7 @@ export function QuarnDispatchSummary(props: QuarnDispatchSummaryProps) {
   const tiles = useMemo(() => dispatchTiles(items), [items]);
   const active = tiles.find(({ key }) => key === activeKey) ?? tiles[0];
   const schedules = useWorkSchedules(auth, tiles[0]?.rows ?? items, true);
+  useFocusKeptWhile(loading);
 
   const refresh = () => {
     void reload().catch(() => {});

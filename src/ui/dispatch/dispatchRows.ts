@@ -70,7 +70,7 @@ export function dispatchTableRows(
 }
 
 /** One company under one name, with or without its legal form. */
-export function dispatchCustomer(row: Perevozka): string {
+function dispatchCustomer(row: Perevozka): string {
   return stripCompanyForm(cargoFacts(row).customer) || '—';
 }
 

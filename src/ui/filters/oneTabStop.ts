@@ -3,16 +3,16 @@
  * itself, because React would also report the keys of menus and dialogs that are opened from it. Gives the means to stop.
  */
 export function oneTabStop(row: HTMLElement): () => void {
-  let current = row.querySelector('[aria-current]');
+  let used: Element | null = null;
   const buttons = () => [...row.querySelectorAll<HTMLElement>('button:not(:disabled)')];
 
   const settle = () => {
     const all = buttons();
-    if (!all.some((button) => button === current)) current = all[0] ?? null;
+    const current = all.find((button) => button === used) ?? all.find((button) => button.ariaCurrent) ?? all[0];
     for (const button of all) button.tabIndex = button === current ? 0 : -1;
   };
   const follow = ({ target }: FocusEvent) => {
-    current = target instanceof Element ? target : null;
+    used = target instanceof Element ? target : null;
     settle();
   };
   const move = (event: KeyboardEvent) => moveFocus(event, buttons());

@@ -71,7 +71,8 @@ export function TransitAnalysisScreen<Row>(props: TransitAnalysisScreenProps<Row
     [...loadDeps, apiDateRange.dateFrom, apiDateRange.dateTo, prevRange?.dateFrom, prevRange?.dateTo],
     loadDeps.slice(0, 1),
   );
-  const [current, previous] = (answer.error ? null : answer.data) ?? [NOTHING, NOTHING];
+  const known = answer.error ? null : answer.data;
+  const [current, previous] = known ?? [NOTHING, NOTHING];
 
   const rows = useMemo(() => onRoute(current, route, isOnRoute), [current, route, isOnRoute]);
   const stats = useMemo(() => buildTransitTypeStats(rows, measure), [rows, measure]);
@@ -108,7 +109,8 @@ export function TransitAnalysisScreen<Row>(props: TransitAnalysisScreenProps<Row
       <p className={styles.note}>{words.explanation}</p>
       <p className={styles.selection} data-stale={answer.loading}>
         {`Выборка: ${apiDateRange.dateFrom} — ${apiDateRange.dateTo}, фильтр по ${words.basis}`}
-        {route !== 'all' && `, маршрут ${routeKeyLabel(route)}`}. {words.completed}: {stats.completedCount}
+        {route !== 'all' && `, маршрут ${routeKeyLabel(route)}`}. {words.completed}:{' '}
+        {known ? stats.completedCount : '—'}
         {stats.skippedIncomplete > 0 && ` · ${words.skipped}: ${stats.skippedIncomplete}`}.
         {prevRange && (
           <>

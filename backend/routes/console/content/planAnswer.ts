@@ -6,7 +6,7 @@ export function slugOf({ text }: PlanRevision): string | null {
   return blogSlugOfPath(`/blog/${text.article_slug.trim()}`);
 }
 
-export function publishedRevision(plan: StoredPlan): PlanRevision | undefined {
+function publishedRevision(plan: StoredPlan): PlanRevision | undefined {
   return revisionsOf(plan).find(({ revision }) => revision === plan.site_revision);
 }
 

@@ -1,6 +1,5 @@
-import { TextInput } from '@mantine/core';
-import { IconSearch } from '@tabler/icons-react';
 import { CheckBox } from '@/ui/CheckBox';
+import { SearchInput } from '@/ui/SearchInput';
 import styles from './companyDirectory.module.css';
 import type { CompanyRow } from './companyRows';
 import type { CompanyDirectory } from './useCompanyDirectory';
@@ -14,15 +13,12 @@ interface CompanySearchProps<Row extends CompanyRow> {
 export function CompanySearch<Row extends CompanyRow>({ label, directory }: CompanySearchProps<Row>) {
   return (
     <>
-      <TextInput
-        type="search"
+      <SearchInput
         className={styles.search}
-        leftSection={<IconSearch size={20} stroke={1.75} />}
+        label={label}
         placeholder="Поиск по ИНН или наименованию..."
-        aria-label={label}
-        autoComplete="off"
         value={directory.search}
-        onChange={(event) => directory.setSearch(event.currentTarget.value)}
+        onChange={directory.setSearch}
       />
       <CheckBox checked={directory.showOnlyWithoutEmail} onChange={directory.setShowOnlyWithoutEmail}>
         Только без email

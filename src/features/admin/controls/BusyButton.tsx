@@ -1,4 +1,5 @@
 import { Button, type ButtonProps, type ElementProps, Loader } from '@mantine/core';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 
 interface BusyButtonProps extends ButtonProps, ElementProps<'button', keyof ButtonProps> {
   /** What the button started is under way; until it ends the button cannot be pressed. */
@@ -8,6 +9,7 @@ interface BusyButtonProps extends ButtonProps, ElementProps<'button', keyof Butt
 }
 
 export function BusyButton({ busy, busyText, children, disabled, ...rest }: BusyButtonProps) {
+  useFocusKeptWhile(busy);
   if (!busy || !busyText) {
     return (
       <Button {...rest} disabled={disabled} loading={busy}>

@@ -11,7 +11,7 @@ interface ChoiceRowProps<T extends string> {
 /** A few buttons of which one is chosen. */
 export function ChoiceRow<T extends string>({ label, options, value, onChange }: ChoiceRowProps<T>) {
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a fieldset brings the look and the layout rules of a form
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has layout rules of its own
     <div role="group" aria-label={label} className={styles.choices}>
       {options.map((option) => (
         <button

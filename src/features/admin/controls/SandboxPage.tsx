@@ -5,6 +5,7 @@ import { authOfAccount } from '@/lib/accounts/accountRules';
 import type { Account, AuthRecord } from '@/lib/accounts/types';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { IconButton } from '@/ui/IconButton';
+import { CardStack } from './CardStack';
 import styles from './SandboxPage.module.css';
 
 interface SandboxPageProps {
@@ -20,18 +21,18 @@ export function SandboxPage({ title, activeAccount, onBack, children }: SandboxP
   const auth = useMemo(() => authOfAccount(activeAccount), [activeAccount]);
   if (!hasCredentials(auth)) {
     return (
-      <div className={styles.page}>
+      <CardStack>
         <p>Нет данных для авторизации.</p>
         <div>
           <Button variant="default" onClick={onBack}>
             Назад
           </Button>
         </div>
-      </div>
+      </CardStack>
     );
   }
   return (
-    <div className={styles.page}>
+    <CardStack>
       <div className={styles.head}>
         <IconButton title="Назад" onClick={onBack}>
           <IconArrowLeft size={20} stroke={1.75} />
@@ -39,6 +40,6 @@ export function SandboxPage({ title, activeAccount, onBack, children }: SandboxP
         <h2>{title}</h2>
       </div>
       {children(auth)}
-    </div>
+    </CardStack>
   );
 }

@@ -1,5 +1,5 @@
-import { Button, TextInput } from '@mantine/core';
-import { IconSearch } from '@tabler/icons-react';
+import { Button } from '@mantine/core';
+import { SearchInput } from '@/ui/SearchInput';
 import { BusyButton } from '../controls/BusyButton';
 import styles from './customerSettings.module.css';
 import { areAllSelected, type CustomerChoice } from './useCustomerChoice';
@@ -7,15 +7,12 @@ import { areAllSelected, type CustomerChoice } from './useCustomerChoice';
 export function CustomerSearch({ search, setSearch, customerLoading, fetchCustomers }: CustomerChoice) {
   return (
     <>
-      <TextInput
-        type="search"
+      <SearchInput
         className={styles.search}
-        leftSection={<IconSearch size={20} stroke={1.75} />}
+        label="Поиск заказчиков"
         placeholder="Поиск по ИНН или наименованию..."
-        aria-label="Поиск заказчиков"
-        autoComplete="off"
         value={search}
-        onChange={(event) => setSearch(event.currentTarget.value)}
+        onChange={setSearch}
         onKeyDown={(event) => event.key === 'Enter' && fetchCustomers()}
       />
       <BusyButton variant="default" busy={customerLoading} onClick={fetchCustomers}>

@@ -12,7 +12,7 @@ interface WeekdayChecksProps {
 /** The days of a week, of which any can be on. */
 export function WeekdayChecks({ label, weekdays, days, onToggle }: WeekdayChecksProps) {
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a fieldset brings the look and the layout rules of a form
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset has layout rules of its own
     <span role="group" aria-label={label} className={styles.weekdays}>
       {weekdays.map((weekday) => (
         <label key={weekday.value} title={weekday.label}>

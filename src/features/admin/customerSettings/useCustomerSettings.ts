@@ -1,5 +1,5 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { useLatest } from '@/lib/async/latest';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useLatest, useUntilNewest } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import type { ReportError } from '../sectionTypes';
 
@@ -32,8 +32,9 @@ export function useCustomerSettings<Setting, Changes extends object>(
   const [saves, setSaves] = useState<readonly (readonly string[])[]>([]);
   const [saving, setSaving] = useState(false);
   const begin = useLatest();
-  const newestLoad = useRef<Promise<void>>(undefined);
+  const untilNewest = useUntilNewest();
 
+  /** Ends when the list is there that knows of everything saved so far. */
   const reload = useCallback(() => {
     const isCurrent = begin();
     const loading = async () => {
@@ -46,23 +47,12 @@ export function useCustomerSettings<Setting, Changes extends object>(
         if (isCurrent()) setList((old) => ({ ...old, loading: false, error, isKnown: false }));
       }
     };
-    newestLoad.current = loading();
-    return newestLoad.current;
-  }, [token, load, begin]);
+    return untilNewest(loading());
+  }, [token, load, begin, untilNewest]);
 
   useEffect(() => {
     if (token) void reload();
   }, [token, reload]);
-
-  /** Ends when the list is there that knows of everything saved so far. */
-  const reloadForAll = useCallback(async () => {
-    void reload();
-    let awaited: Promise<void> | undefined;
-    while (awaited !== newestLoad.current) {
-      awaited = newestLoad.current;
-      await awaited;
-    }
-  }, [reload]);
 
   const saveFor = useCallback(
     async (inns: readonly string[], body: Changes & Named): Promise<boolean> => {
@@ -70,7 +60,7 @@ export function useCustomerSettings<Setting, Changes extends object>(
       onError(null);
       try {
         await save(token, body);
-        await reloadForAll();
+        await reload();
         return true;
       } catch (failure) {
         onError(failureText(failure, 'Ошибка'));
@@ -79,7 +69,7 @@ export function useCustomerSettings<Setting, Changes extends object>(
         setSaves((old) => old.filter((save) => save !== inns));
       }
     },
-    [token, save, onError, reloadForAll],
+    [token, save, onError, reload],
   );
 
   return {

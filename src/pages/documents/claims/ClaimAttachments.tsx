@@ -1,8 +1,9 @@
-import { IconFileText, IconPhoto } from '@tabler/icons-react';
+import { IconFileText } from '@tabler/icons-react';
 import { useAction } from '@/lib/async/useAction';
+import { photoName, storedClaimFile } from '@/lib/claims/claimFiles';
 import type { ClaimDetail, ClaimDocument, ClaimPhoto } from '@/lib/claims/claimModel';
-import { base64ToBytes } from '@/lib/download/saveFile';
 import { openStoredFile, safeExternalUrl, saveStoredFile } from '@/lib/download/storedFile';
+import { ClaimThumbnail } from '@/ui/claims/ClaimThumbnail';
 import { FormError } from '@/ui/FormError';
 import styles from './ClaimAttachments.module.css';
 
@@ -15,9 +16,9 @@ const MOST_THUMBNAILS = 16;
 export function ClaimAttachments({ photos, documents, videoLinks }: ClaimAttachmentsProps) {
   const { error, run } = useAction();
   const open = (file: ClaimPhoto | ClaimDocument, name: string) =>
-    run('open', () => openStoredFile(storedFile(file, name)), 'Не удалось открыть файл');
-  const save = (file: ClaimPhoto, name: string) =>
-    run('save', () => saveStoredFile(storedFile(file, name)), 'Не удалось сохранить файл');
+    run('open', () => openStoredFile(storedClaimFile(file, name)), 'Не удалось открыть файл');
+  const save = (photo: ClaimPhoto) =>
+    run('save', () => saveStoredFile(storedClaimFile(photo, photoName(photo))), 'Не удалось сохранить файл');
   return (
     <div className={styles.files}>
       <p>
@@ -30,21 +31,9 @@ export function ClaimAttachments({ photos, documents, videoLinks }: ClaimAttachm
             {photos.slice(0, MOST_THUMBNAILS).map((photo, place) => (
               <li key={photo.id ?? place}>
                 <button type="button" disabled={!photo.base64} onClick={() => void open(photo, photoName(photo))}>
-                  {photo.base64 ? (
-                    <img
-                      src={`data:${photo.mimeType};base64,${photo.base64}`}
-                      alt={photo.caption || photo.fileName || 'Фото'}
-                    />
-                  ) : (
-                    <IconPhoto size={24} stroke={1.5} aria-label="Фото" />
-                  )}
+                  <ClaimThumbnail photo={photo} />
                 </button>
-                <button
-                  type="button"
-                  className={styles.link}
-                  disabled={!photo.base64}
-                  onClick={() => void save(photo, photoName(photo))}
-                >
+                <button type="button" className={styles.link} disabled={!photo.base64} onClick={() => void save(photo)}>
                   Скачать
                 </button>
               </li>
@@ -94,11 +83,3 @@ export function ClaimAttachments({ photos, documents, videoLinks }: ClaimAttachm
     </div>
   );
 }
-
-const storedFile = ({ base64, mimeType }: ClaimPhoto | ClaimDocument, name: string) => ({
-  bytes: base64ToBytes(base64),
-  mimeType,
-  name,
-});
-
-const photoName = ({ id, fileName, caption }: ClaimPhoto): string => fileName || caption || `photo-${id ?? 'file'}.jpg`;

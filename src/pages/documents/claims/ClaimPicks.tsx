@@ -1,7 +1,7 @@
 import { CLAIM_MAX_PHOTOS } from '@/lib/claims/claimModel';
 import { FilePick } from '@/ui/FilePick';
 import styles from './ClaimPicks.module.css';
-import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFiles';
+import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
 import { PickGroup } from './FieldGroup';
 import { PickedFiles } from './PickedFiles';
 import type { ClaimFormState } from './useClaimForm';

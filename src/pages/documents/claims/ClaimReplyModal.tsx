@@ -2,13 +2,14 @@ import { Button, TextInput } from '@mantine/core';
 import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
+import { readDocuments, readPhotos, videoLinkOf } from '@/lib/claims/claimFiles';
 import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { DialogHead } from '@/ui/DialogHead';
 import { FilePick } from '@/ui/FilePick';
 import { FormError } from '@/ui/FormError';
 import { ModalDialog } from '@/ui/ModalDialog';
 import styles from './ClaimReplyModal.module.css';
-import { pdfSizeFault, photoCountFault, photoSizeFault, readDocuments, readPhotos, videoLinkOf } from './claimFiles';
+import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
 import { postClaimAction } from './claimsClient';
 import { PickGroup } from './FieldGroup';
 

@@ -1,7 +1,7 @@
 import { IconFileText, IconX } from '@tabler/icons-react';
 import { useEffect, useState } from 'react';
+import { isTooLarge } from '@/lib/claims/claimFiles';
 import { IconButton } from '@/ui/IconButton';
-import { isTooLarge } from './claimFiles';
 import styles from './PickedFiles.module.css';
 
 interface PickedFilesProps {

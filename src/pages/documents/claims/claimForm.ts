@@ -1,4 +1,5 @@
 import { goodText } from '@/lib/cargo/nomenclature';
+import { readDocuments, readPhotos, videoLinkOf } from '@/lib/claims/claimFiles';
 import {
   CLAIM_MANIPULATION_LABELS,
   CLAIM_TYPES,
@@ -11,7 +12,7 @@ import {
 import { ruNumber } from '@/lib/format/numbers';
 import { readPlainNumber } from '@/lib/wire/numbers';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
-import { pdfSizeFault, photoCountFault, photoSizeFault, readDocuments, readPhotos, videoLinkOf } from './claimFiles';
+import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
 
 /** What the customer fills in, besides the places ticked among the accepted goods. */
 export interface ClaimForm {

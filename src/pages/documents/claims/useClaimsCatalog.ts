@@ -1,6 +1,7 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
+import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { readStored, writeStored } from '@/lib/browser/storage';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { Claim, ClaimStatus } from '@/lib/claims/claimModel';
@@ -177,28 +178,23 @@ const ACTION_FAILURE = 'Не удалось обновить статус пре
 
 /** Each claim is sent or withdrawn by itself: the others stay free meanwhile. */
 function useClaimActions(auth: AuthRecord | null, onDone: () => void) {
-  const running = useRef(new Set<number>());
-  const [runningClaimIds, setRunningClaimIds] = useState<ReadonlySet<number>>(new Set());
+  const { busyKeys: runningClaimIds, run } = useBusyKeys<number>();
   const [claimActionError, setClaimActionError] = useState<string | null>(null);
 
   const runClaimAction = useCallback(
-    async (id: number, action: ClaimAction) => {
-      // Known at once, so that a second press does nothing.
-      if (!auth || running.current.has(id)) return;
-      running.current.add(id);
-      setRunningClaimIds(new Set(running.current));
-      setClaimActionError(null);
-      try {
-        await postClaimAction(auth, id, { action }, ACTION_FAILURE);
-        onDone();
-      } catch (failure) {
-        console.error('Claim action failed:', failure);
-        setClaimActionError(failureText(failure, ACTION_FAILURE));
-      }
-      running.current.delete(id);
-      setRunningClaimIds(new Set(running.current));
-    },
-    [auth, onDone],
+    (id: number, action: ClaimAction) =>
+      run(id, async () => {
+        if (!auth) return;
+        setClaimActionError(null);
+        try {
+          await postClaimAction(auth, id, { action }, ACTION_FAILURE);
+          onDone();
+        } catch (failure) {
+          console.error('Claim action failed:', failure);
+          setClaimActionError(failureText(failure, ACTION_FAILURE));
+        }
+      }),
+    [auth, onDone, run],
   );
   const forgetRefusal = useCallback(() => setClaimActionError(null), []);
   return { runningClaimIds, claimActionError, runClaimAction, forgetRefusal };

@@ -84,9 +84,9 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
               Вес: {load.weight} · Объём: {load.volume}
             </p>
           </div>
-          <p className={styles.warning}>{pickupCapacityWarnings(together, vehicle).join(' · ')}</p>
+          <p className={`q-warning ${styles.warning}`}>{pickupCapacityWarnings(together, vehicle).join(' · ')}</p>
           {route.status === 'published' && (
-            <p className={styles.warning}>
+            <p className={`q-warning ${styles.warning}`}>
               Состав опубликованного маршрута изменится. Водителю потребуется подтвердить изменения.
             </p>
           )}

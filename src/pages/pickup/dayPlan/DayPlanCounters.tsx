@@ -21,6 +21,7 @@ export function DayPlanCounters({ jobs, shown, onChoose }: DayPlanCountersProps)
           <button
             key={filter.id}
             type="button"
+            className="q-card"
             aria-pressed={shown === filter.id}
             data-alert={filter.id === 'attention' && count > 0}
             onClick={() => onChoose(filter.id)}

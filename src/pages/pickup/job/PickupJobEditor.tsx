@@ -274,7 +274,7 @@ function NewJobHead({ form, isCopy }: { form: JobForm; isCopy: boolean }) {
         приёмки и сплита.
       </FieldHint>
       {isCopy && (
-        <p className={styles.warning}>
+        <p className="q-warning">
           Создаётся отдельный забор. Проверьте дату и количество оставшихся мест; исходная заявка сохранится.
         </p>
       )}

@@ -21,11 +21,11 @@ export function DriverPosition({ snapshot, now, stale, route }: DriverPositionPr
   const reference = routeReferencePoint(snapshot, route.id, now);
   const timeZone = pickupCityTimeZone(route.city);
   return (
-    <section id={CHOSEN_ROUTE} className={styles.position} aria-label="Позиция выбранного водителя">
+    <section id={CHOSEN_ROUTE} className={`q-card ${styles.position}`} aria-label="Позиция выбранного водителя">
       <h3>{route.snapshot.driver?.name ?? 'Водитель не назначен'}</h3>
       <p>Последняя принятая GPS-позиция</p>
       {location?.warning && (
-        <p className={styles.warning}>
+        <p className="q-warning">
           GPS ненадёжен — {location.warning.toLocaleLowerCase('ru')}. Новые подозрительные координаты не используются.
           Последняя принятая позиция могла устареть.
         </p>
@@ -67,7 +67,7 @@ function LocationOnMap({
   const { embed, page } = buildPositionMapLinks(pointOf(location), `pm2${isLive ? 'bl' : 'gr'}m`);
   return (
     <>
-      <p className={isLive ? undefined : styles.warning}>
+      <p className={isLive ? undefined : 'q-warning'}>
         {positionState(location, route, age.fresh && !stale)} · {age.text}
       </p>
       {areaUrl ? (

@@ -45,10 +45,10 @@ export function RouteMonitor(props: RouteMonitorProps) {
         </p>
       </header>
       {stale && (
-        <p className={styles.warning}>Нет свежего обновления. Показаны последние полученные статусы и координаты.</p>
+        <p className="q-warning">Нет свежего обновления. Показаны последние полученные статусы и координаты.</p>
       )}
       {snapshot.locationAvailable === false && (
-        <p className={styles.warning}>GPS ещё не подключён администратором. Статусы заборов доступны.</p>
+        <p className="q-warning">GPS ещё не подключён администратором. Статусы заборов доступны.</p>
       )}
       {!selected && <p>На выбранную дату маршрутов нет.</p>}
       {selected && (
@@ -91,7 +91,7 @@ function MonitoredRoute({ route, selected, onSelect, onOpenRoute, ...day }: Moni
     problems && `Требуют решения: ${problems}`,
   ].filter(Boolean);
   return (
-    <li className={styles.route} data-selected={selected}>
+    <li className={`q-card ${styles.route}`} data-selected={selected}>
       <button type="button" aria-pressed={selected} onClick={onSelect}>
         <span className={styles.head}>
           <b>{driver?.name ?? 'Водитель не назначен'}</b>

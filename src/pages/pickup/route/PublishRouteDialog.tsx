@@ -81,7 +81,7 @@ function PublishCheck(props: PublishRouteDialogProps & { onClose: () => void }) 
         <FormError key={fault}>{fault}</FormError>
       ))}
       {pickupCapacityWarnings(jobs, vehicle).map((warning) => (
-        <p key={warning} className={styles.warning}>
+        <p key={warning} className="q-warning">
           {warning}
           {overload.includes(warning) && ' Публикация возможна — проверьте решение диспетчера.'}
         </p>

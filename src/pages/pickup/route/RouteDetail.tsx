@@ -46,7 +46,7 @@ export function RouteDetail({ route }: { route: PickupRoute }) {
         </p>
         {isDispatcher && (
           <>
-            {warnings.length > 0 && <p className={styles.warning}>{warnings.join(' · ')}</p>}
+            {warnings.length > 0 && <p className="q-warning">{warnings.join(' · ')}</p>}
             <p>План: {pickupCargoTotals(stops)}</p>
             <RouteActions route={route} />
           </>
@@ -119,7 +119,7 @@ function Unconfirmed({ route, events }: RouteEventsProps & { route: PickupRoute 
   if (status === 'draft' || status === 'completed' || acknowledged_version === version) return null;
   const forReaders = status === 'published' ? 'Проверьте маршрут перед стартом' : 'Диспетчер изменил маршрут';
   return (
-    <div className={styles.warning}>
+    <div className="q-warning">
       <b>{isDispatcher ? 'Ожидает подтверждения водителя' : forReaders}</b>
       <p>Версия {version}. Проверьте состав и порядок остановок.</p>
       <details>

@@ -14,7 +14,7 @@ export function RouteList() {
       <h2 id="routes">Маршруты · {routes.length}</h2>
       {isDispatcher && routes.length === 0 && <p>Создайте маршрут и назначьте заборы.</p>}
       {routes.map((route) => (
-        <div key={route.id} className={styles.tile} data-selected={route.id === selected?.id}>
+        <div key={route.id} className={`q-card ${styles.tile}`} data-selected={route.id === selected?.id}>
           <RouteTile route={route} selected={route.id === selected?.id} />
           {isDispatcher && (
             <DeleteRouteButton

@@ -42,7 +42,7 @@ export function RouteStop({ job, route, stops, place, dragged, onDrag }: RouteSt
   };
   return (
     <li
-      className={styles.stop}
+      className={`q-card ${styles.stop}`}
       data-target={newOrder !== null}
       onDragOver={(event) => newOrder && event.preventDefault()}
       onDrop={(event) => {

@@ -26,7 +26,7 @@ function UnassignedJob({ job }: { job: PickupJob }) {
   const { id, version, status } = job;
   const canTake = route && !isPickupRouteCompleted(route.status);
   return (
-    <article className={styles.job}>
+    <article className={`q-card ${styles.job}`}>
       {!isCompact && <PickupJobStatusBadge status={status} />}
       <PickupJobSummary job={job} compact={isCompact} />
       <div className={styles.actions}>

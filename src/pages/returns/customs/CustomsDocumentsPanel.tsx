@@ -2,6 +2,7 @@ import { Button } from '@mantine/core';
 import { IconDownload } from '@tabler/icons-react';
 import { useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
+import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { downloadBlobInBrowser } from '@/lib/download/saveFile';
 import { failureText } from '@/lib/http/errorTexts';
@@ -132,18 +133,12 @@ type DownloadKind = CustomsDocument | 'all';
 
 /** Different papers may be on their way at once, each of them only once. */
 function useDownloads(fetchAndSave: (kind: DownloadKind) => Promise<void>, onError: (message: string) => void) {
-  const [running, setRunning] = useState<ReadonlySet<DownloadKind>>(new Set());
-  const download = async (kind: DownloadKind) => {
-    if (running.has(kind)) return;
-    setRunning((old) => new Set(old).add(kind));
-    try {
-      await fetchAndSave(kind);
-    } catch (failure) {
-      onError(failureText(failure, 'Ошибка выгрузки'));
-    }
-    setRunning((old) => new Set([...old].filter((other) => other !== kind)));
+  const { busyKeys, run } = useBusyKeys<DownloadKind>();
+  const report = (failure: unknown) => onError(failureText(failure, 'Ошибка выгрузки'));
+  return {
+    running: busyKeys,
+    download: (kind: DownloadKind) => void run(kind, () => fetchAndSave(kind).catch(report)),
   };
-  return { running, download: (kind: DownloadKind) => void download(kind) };
 }
 
 function DownloadButton({ busy, onClick, children }: { busy: boolean; onClick: () => void; children: string }) {

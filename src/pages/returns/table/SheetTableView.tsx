@@ -1,3 +1,4 @@
+import { useCallbackRef } from '@mantine/hooks';
 import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { FIX_SORT_KEYS } from '@/lib/returns/sheetSorting';
 import type { StopMatchMode } from '@/lib/returns/stopWords';
@@ -52,15 +53,25 @@ function SheetTable(props: SheetTableViewProps) {
   const { boxRef, keepPlace } = useDeletePlace(shown);
 
   const canSelect = onBulkDelete !== undefined && onBulkMarkColor !== undefined;
+  const deletesRows = canDelete && onDeleteRow !== undefined;
+  const choosesMatchMode = onStopMatchModeChange !== undefined;
+  // The page hands over new functions whenever it is drawn, which is no reason to draw all cells.
+  const deleteRow = useCallbackRef(onDeleteRow);
+  const changeMatchMode = useCallbackRef(onStopMatchModeChange);
   const columns = useMemo(
     () => [
       ...(canSelect ? [selectColumn({ selected, selectable, onSelect: setSelected })] : []),
-      ...sheetColumns({ sheet, headerOf, summary, onStopMatchModeChange }),
-      ...(canDelete && onDeleteRow
+      ...sheetColumns({
+        sheet,
+        headerOf,
+        summary,
+        onStopMatchModeChange: choosesMatchMode ? changeMatchMode : undefined,
+      }),
+      ...(deletesRows
         ? [
             deleteColumn(selected, (rowId, index) => {
               keepPlace(index);
-              onDeleteRow(rowId);
+              deleteRow(rowId);
             }),
           ]
         : []),
@@ -73,15 +84,16 @@ function SheetTable(props: SheetTableViewProps) {
       sheet,
       headerOf,
       summary,
-      onStopMatchModeChange,
-      canDelete,
-      onDeleteRow,
+      choosesMatchMode,
+      changeMatchMode,
+      deletesRows,
+      deleteRow,
       keepPlace,
     ],
   );
 
   return (
-    <div ref={boxRef} className={styles.sheet} data-deletes={canDelete && onDeleteRow !== undefined}>
+    <div ref={boxRef} className={styles.sheet} data-deletes={deletesRows}>
       <SheetTableBar
         sheet={sheet}
         view={view}

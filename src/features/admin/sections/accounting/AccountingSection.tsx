@@ -1,11 +1,11 @@
 import { Suspense } from 'react';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import { Spinner } from '@/ui/Spinner';
+import { CardStack } from '../../controls/CardStack';
 import { ChoiceRow } from '../../controls/ChoiceRow';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import type { AccountingSubsection, PnlExpensePrefill, ReportError } from '../../sectionTypes';
 import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
-import styles from './accounting.module.css';
 
 // Both are large, and the first one belongs to another section.
 const ExpenseRequestsView = lazyWithChunkReload(
@@ -42,7 +42,7 @@ export function AccountingSection({
   ...desk
 }: AccountingSectionProps) {
   return (
-    <div className={styles.desks}>
+    <CardStack>
       <ConsoleCard
         title={TITLE}
         actions={
@@ -68,6 +68,6 @@ export function AccountingSection({
           />
         )}
       </Suspense>
-    </div>
+    </CardStack>
   );
 }

@@ -2,8 +2,10 @@ import { Button, TextInput } from '@mantine/core';
 import { Activity, type ReactNode, useId, useState } from 'react';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { Hint } from '../../controls/Hint';
 import styles from './calculatorTariffs.module.css';
 import { FieldLock } from './fieldLock';
 import { TariffTabBar } from './TariffTabBar';
@@ -32,6 +34,7 @@ export function CalculatorTariffsSection({ adminToken }: CalculatorTariffsSectio
 function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
   const tariffs = useCalculatorTariffs(adminToken);
   const { sets, isLoaded, loading, messages, loadCalculatorTariffs } = tariffs;
+  useFocusKeptWhile(loading);
   const [tab, setTab] = useState<TariffTab>('pickup');
   const panelId = useId();
   const start = sets[0]?.active_version?.effective_from;
@@ -41,11 +44,11 @@ function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
       note={`Версии с датой вступления в силу. Тарифы на ${start ?? '—'} (актуальные).`}
       actions={<TariffToolbar {...tariffs} />}
     >
-      <p className={styles.hint}>
+      <Hint>
         Данные из xlsx — вкладка «Импорт». Новые цены — выберите дату выше и «Сохранить версию…» на нужной вкладке (это
         не отдельный тариф, а версия с новой датой). Сейчас в БД: {isLoaded ? sets.length : '…'} наборов
         {isLoaded && structureNote(sets.length, start)}.
-      </p>
+      </Hint>
       <TariffTabBar value={tab} unsaved={tariffs.unsaved} panelId={panelId} onChoose={setTab} />
       {/* Not in the grid around it, where the sign that floats over the fields would take the room of a gap. */}
       <div onPointerDownCapture={messages.markRead} onKeyDownCapture={messages.markRead}>
@@ -110,7 +113,7 @@ interface TabProps {
 function PricingTab({ tab, tariffs }: TabProps) {
   if (tab === 'settings') return <SettingsTab tariffs={tariffs} />;
   // That there are no prices is known only after the first load.
-  if (tariffs.loading && !tariffs.isLoaded) return null;
+  if (!tariffs.isLoaded) return null;
   switch (tab) {
     case 'pickup':
     case 'last_mile':

@@ -1,5 +1,6 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
+import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { moscowToday } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
 import { openTariffSets } from './openTariffSets';
@@ -31,8 +32,7 @@ export function useCalculatorTariffs(token: string) {
   const [versionDate, setVersionDate] = useState(moscowToday);
   const messages = useTariffReport();
   const { report, forgetError } = messages;
-  const running = useRef(new Set<string>());
-  const [busyKeys, setBusyKeys] = useState<ReadonlySet<string>>(new Set());
+  const { busyKeys, run } = useBusyKeys<string>();
   const beginLoad = useLatest();
 
   const loadCalculatorTariffs = async () => {
@@ -59,28 +59,22 @@ export function useCalculatorTariffs(token: string) {
   }, []);
 
   /** Makes a change, unless the same one is being made, and loads everything anew. Gives whether it succeeded. */
-  const change = async (key: string, job: () => Promise<string>): Promise<boolean> => {
-    const keys = running.current;
-    if (keys.has(key)) return false;
-    // A load that began before would bring the old prices back. That of another change brings its new ones.
-    if (sets && keys.size === 0) {
-      beginLoad();
-      setLoading(false);
-    }
-    keys.add(key);
-    setBusyKeys(new Set(keys));
-    try {
-      report.success(await job());
-      await loadCalculatorTariffs();
-      return true;
-    } catch (failure) {
-      report.error(failureText(failure));
-      return false;
-    } finally {
-      keys.delete(key);
-      setBusyKeys(new Set(keys));
-    }
-  };
+  const change = (key: string, job: () => Promise<string>) =>
+    run(key, async () => {
+      // A load that began before would bring the old prices back. That of another change brings its new ones.
+      if (sets && busyKeys.size === 0) {
+        beginLoad();
+        setLoading(false);
+      }
+      try {
+        report.success(await job());
+        await loadCalculatorTariffs();
+        return true;
+      } catch (failure) {
+        report.error(failureText(failure));
+        return false;
+      }
+    });
 
   const findOrCreateSet = async (code: string): Promise<TariffSet> => {
     const known = sets?.find((set) => set.code === code);

@@ -2,10 +2,10 @@ import { Suspense, useState } from 'react';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { Spinner } from '@/ui/Spinner';
+import { CardStack } from '../../controls/CardStack';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { UserActivityReportView } from './activity/UserActivityReportView';
 import { DispatchSummaryTab } from './DispatchSummaryTab';
-import styles from './dashboards.module.css';
 import { LastMileVehicleReport } from './lastMile/LastMileVehicleReport';
 import { PayrollPanel } from './payroll/PayrollPanel';
 
@@ -28,7 +28,7 @@ interface AdminDashboardsSectionProps {
 export function AdminDashboardsSection({ adminToken }: AdminDashboardsSectionProps) {
   const [tab, setTab] = useState<(typeof TABS)[number]['key']>('fot');
   return (
-    <div className={styles.section}>
+    <CardStack>
       <ConsoleCard
         title="Дашборды"
         note="ФОТ по табелю (помесячно и по подразделениям), отчёт последней мили по ТС, сводка выдачи грузов, анализ скорости магистрали и активность пользователей. Доступно суперадминистратору CMS."
@@ -38,6 +38,6 @@ export function AdminDashboardsSection({ adminToken }: AdminDashboardsSectionPro
       <Suspense fallback={<Spinner label="Загрузка раздела…" />}>
         {TABS.map(({ key, Content }) => key === tab && <Content key={key} adminToken={adminToken} />)}
       </Suspense>
-    </div>
+    </CardStack>
   );
 }

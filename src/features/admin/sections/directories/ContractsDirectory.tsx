@@ -28,7 +28,7 @@ const COLUMNS: readonly Column<Dogovor>[] = [
   EDO,
 ];
 
-export function contractFile({ docNumber, docDate, customerInn }: Dogovor): DocumentDownloadRequest | null {
+function contractFile({ docNumber, docDate, customerInn }: Dogovor): DocumentDownloadRequest | null {
   const dateDog = toDocumentDateParam(docDate);
   return docNumber && dateDog && customerInn
     ? { metod: 'Договор', number: docNumber, dateDog, inn: customerInn }

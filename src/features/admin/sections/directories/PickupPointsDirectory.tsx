@@ -28,7 +28,7 @@ const COLUMNS: readonly Column<PickupPoint>[] = [
 ];
 
 /** "ООО «Дом» (3906204178)", or what is known of it. */
-export function ownerText({ ВладелецНаименование: name, ВладелецИНН: inn }: PickupPoint): string {
+function ownerText({ ВладелецНаименование: name, ВладелецИНН: inn }: PickupPoint): string {
   return name && inn ? `${name} (${inn})` : name || inn || '—';
 }
 

@@ -37,7 +37,7 @@ const COLUMNS: readonly Column<Sverka>[] = [
 ];
 
 /** An act that is still being written has no number or date yet, and no file. */
-export function actFile({ docNumber, docDate }: Sverka): DocumentDownloadRequest | null {
+function actFile({ docNumber, docDate }: Sverka): DocumentDownloadRequest | null {
   const dateDoc = toDocumentDateParam(docDate);
   return docNumber && dateDoc ? { metod: 'АктСверки', number: docNumber, dateDoc } : null;
 }

@@ -83,7 +83,7 @@ export function ReconciliationRequestsTable({ adminToken, onError }: Reconciliat
 type ReconciliationDesk = ReturnType<typeof useReconciliationRequests>;
 
 function ActActions({ request, desk }: { request: AdminSverkaRequest; desk: ReconciliationDesk }) {
-  const isBusy = desk.busyRequests.has(keyOf(request));
+  const isBusy = desk.busyRequests.has(request.id);
   return (
     <RowActions busy={isBusy}>
       {request.status === 'pending' && (

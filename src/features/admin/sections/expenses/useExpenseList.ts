@@ -1,5 +1,5 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
-import { useLatest } from '@/lib/async/latest';
+import { useCallback, useEffect, useState } from 'react';
+import { useLatest, useUntilNewest } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import { collectLocalExpenseRequests } from '../../expenseCopies';
 import { type AdminExpense, fetchAdminExpenseRequests } from './adminExpenseApi';
@@ -24,20 +24,16 @@ async function loadExpenses(token: string, isSuperAdmin: boolean): Promise<Expen
 export function useExpenseList(token: string, isSuperAdmin: boolean) {
   const [list, setList] = useState<ExpenseList | null>(null);
   const begin = useLatest();
-  const newestLoad = useRef<Promise<void>>(undefined);
+  const untilNewest = useUntilNewest();
 
   /** Ends when the list is there that knows of everything changed so far. */
-  const reload = useCallback(async () => {
+  const reload = useCallback(() => {
     const isCurrent = begin();
-    newestLoad.current = loadExpenses(token, isSuperAdmin).then((answer) => {
+    const loading = loadExpenses(token, isSuperAdmin).then((answer) => {
       if (isCurrent()) setList(answer);
     });
-    let awaited: Promise<void> | undefined;
-    while (awaited !== newestLoad.current) {
-      awaited = newestLoad.current;
-      await awaited;
-    }
-  }, [token, isSuperAdmin, begin]);
+    return untilNewest(loading);
+  }, [token, isSuperAdmin, begin, untilNewest]);
 
   useEffect(() => void reload(), [reload]);
 

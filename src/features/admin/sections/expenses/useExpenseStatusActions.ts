@@ -1,3 +1,4 @@
+import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { askUser } from '@/lib/browser/ask';
 import type { ExpenseStatus } from '@/lib/expenses/expenseRequest';
 import { failureText } from '@/lib/http/errorTexts';
@@ -10,7 +11,6 @@ import {
   patchExpenseRequestStatus,
   postExpenseWebhook,
 } from './adminExpenseApi';
-import { useBusyRows } from './useBusyRows';
 
 interface ExpenseStatusActionsOptions {
   adminToken: string;
@@ -24,7 +24,7 @@ interface ExpenseStatusActionsOptions {
  * is loaded anew; until then the request can't be pressed again.
  */
 export function useExpenseStatusActions({ adminToken, onError, reload }: ExpenseStatusActionsOptions) {
-  const { busyRows, run } = useBusyRows();
+  const { busyKeys, run } = useBusyKeys<string>();
 
   const change = (id: string, send: () => Promise<void>, changeCopy: () => void, failureWords: string) =>
     run(id, async () => {
@@ -37,7 +37,7 @@ export function useExpenseStatusActions({ adminToken, onError, reload }: Expense
     });
 
   return {
-    busyRequests: busyRows,
+    busyRequests: busyKeys,
     updateExpenseStatus: (request: AdminExpense, status: ExpenseStatus, rejectionReason?: string) =>
       change(
         request.id,

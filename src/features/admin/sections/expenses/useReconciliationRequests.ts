@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
+import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { askUser } from '@/lib/browser/ask';
 import { readSverkaRequest, type SverkaRequest } from '@/lib/documents/papers';
 import { failureText } from '@/lib/http/errorTexts';
 import { asText, rowsOf } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
 import type { ReportError } from '../../sectionTypes';
-import { useBusyRows } from './useBusyRows';
 
 /** A customer's order of a reconciliation act, and whose it is. */
 export interface AdminSverkaRequest extends SverkaRequest {
@@ -32,10 +32,10 @@ export function useReconciliationRequests(token: string, onError: ReportError) {
   const { data, ...load } = useLatestLoad(() => fetchReconciliationRequests(token), [token], []);
   /** The statuses that acts got here; "deleted" for those that have gone. */
   const [changes, setChanges] = useState<ReadonlyMap<SverkaRequest['id'], string>>(new Map());
-  const { busyRows, run } = useBusyRows();
+  const { busyKeys, run } = useBusyKeys<SverkaRequest['id']>();
 
   const change = (id: SverkaRequest['id'], status: string, send: () => Promise<unknown>, failureWords: string) =>
-    run(String(id), async () => {
+    run(id, async () => {
       onError(null);
       try {
         await send();
@@ -50,7 +50,7 @@ export function useReconciliationRequests(token: string, onError: ReportError) {
     requests: (load.error === null && data ? data : [])
       .map((request) => ({ ...request, status: changes.get(request.id) ?? request.status }))
       .filter(({ status }) => status !== 'deleted'),
-    busyRequests: busyRows,
+    busyRequests: busyKeys,
     markAsSent: ({ id }: AdminSverkaRequest) => {
       const failure = 'Ошибка обновления статуса заявки';
       const json = { id, status: 'edo_sent' };

@@ -79,6 +79,7 @@ function DeleteCell({ ferry, deleteFerry, setFerriesEnrichMessage }: CellProps) 
       size="xs"
       variant="subtle"
       color="red"
+      className={styles.delete}
       title="Удалить"
       aria-label={`Удалить паром ${ferry.name}`}
       action={() => deleteFerry(ferry)}

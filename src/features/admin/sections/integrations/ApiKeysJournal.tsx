@@ -1,10 +1,10 @@
-import { NativeSelect, TextInput } from '@mantine/core';
-import { IconSearch } from '@tabler/icons-react';
+import { NativeSelect } from '@mantine/core';
 import type { ReactNode } from 'react';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { partnerApiScopeTitle } from '@/lib/partnerApi/scopes';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { SearchInput } from '@/ui/SearchInput';
 import { StatTile } from '@/ui/StatTile';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
@@ -95,15 +95,12 @@ export function ApiKeysJournal({ adminToken }: { adminToken: string }) {
         ))}
       </div>
       <div className={styles.row}>
-        <TextInput
-          type="search"
+        <SearchInput
           className={styles.search}
-          leftSection={<IconSearch size={20} stroke={1.75} />}
-          aria-label="Поиск ключей"
+          label="Поиск ключей"
           placeholder="Поиск: логин, название, public_id"
-          autoComplete="off"
           value={journal.search}
-          onChange={(event) => journal.setSearch(event.currentTarget.value)}
+          onChange={journal.setSearch}
         />
         <NativeSelect
           aria-label="Статус ключа"

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { formatWhole } from '@/lib/format/numbers';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { Hint } from '../../controls/Hint';
 import type { BackfillMonthCoverage, DocumentCacheBackfillStatus } from './cacheBackfill';
 import styles from './integrations.module.css';
 
@@ -63,10 +64,10 @@ export function BackfillMonths({ coverageByMonth, state }: DocumentCacheBackfill
   return (
     <div ref={part} className={styles.part}>
       <h3>Покрытие по месяцам (записей в кэше)</h3>
-      <p className={styles.hint}>
+      <Hint>
         «—» = нет данных за месяц. Подсветка: зелёный — backfill прошёл, жёлтый — текущий месяц ({currentMonth}), серый
         — ещё в очереди.
-      </p>
+      </Hint>
       <DataTable
         label="Покрытие по месяцам"
         columns={COLUMNS}

@@ -3,6 +3,7 @@ import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { Hint } from '../../controls/Hint';
 import { StatusLine } from '../../controls/StatusLine';
 import { SteadyHeight } from '../../controls/SteadyHeight';
 import { Fact, FactTile } from './FactTile';
@@ -175,7 +176,7 @@ function DailyLetters({ days }: { days: readonly Day[] }) {
     <section className={styles.part} aria-label={title}>
       <h3>{title}</h3>
       {days.length === 0 ? (
-        <p className={styles.hint}>За выбранный период записей нет.</p>
+        <Hint>За выбранный период записей нет.</Hint>
       ) : (
         <DataTable label={title} columns={COLUMNS} rows={days} keyOf={keyOf} box="16rem" narrow="columns" />
       )}

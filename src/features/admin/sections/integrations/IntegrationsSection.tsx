@@ -1,8 +1,8 @@
+import { CardStack } from '../../controls/CardStack';
 import { ApiKeysJournal } from './ApiKeysJournal';
 import { ConnectivitySandboxCard } from './ConnectivitySandboxCard';
 import { DocumentCacheBackfillCard } from './DocumentCacheBackfillCard';
 import { IntegrationHealthCard } from './IntegrationHealthCard';
-import styles from './integrations.module.css';
 import { PartnerApiNotesCard } from './PartnerApiNotesCard';
 import { RobocallSandboxCard } from './RobocallSandboxCard';
 import { TranslationSandboxCard } from './TranslationSandboxCard';
@@ -16,7 +16,7 @@ interface IntegrationsSectionProps {
 export function IntegrationsSection({ adminToken }: IntegrationsSectionProps) {
   const tools = useIntegrationsTools(adminToken);
   return (
-    <div className={styles.page}>
+    <CardStack>
       <ConnectivitySandboxCard {...tools} />
       <DocumentCacheBackfillCard {...tools} />
       <IntegrationHealthCard {...tools} />
@@ -24,6 +24,6 @@ export function IntegrationsSection({ adminToken }: IntegrationsSectionProps) {
       <TranslationSandboxCard {...tools} />
       {adminToken && <ApiKeysJournal adminToken={adminToken} />}
       <PartnerApiNotesCard {...tools} />
-    </div>
+    </CardStack>
   );
 }

@@ -1,5 +1,6 @@
 import { Button, NativeSelect, TextInput } from '@mantine/core';
 import { FormError } from '@/ui/FormError';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './integrations.module.css';
 import { RawAnswer } from './RawAnswer';
@@ -91,6 +92,7 @@ function DigitsField({ onChange, ...field }: DigitsFieldProps) {
 
 function CallButtons(sandbox: RobocallSandbox) {
   const { zvonobotLoading, runZvonobotAction } = sandbox;
+  useFocusKeptWhile(zvonobotLoading);
   const createCall = () => {
     const payload = callPayload({
       phone: sandbox.zvonobotPhone,

@@ -1,7 +1,7 @@
 import { NativeSelect, TextInput } from '@mantine/core';
-import { IconSearch } from '@tabler/icons-react';
 import type { FormEvent, ReactNode } from 'react';
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { SearchInput } from '@/ui/SearchInput';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';
@@ -86,15 +86,7 @@ function JournalToolbar<Entry, Filters extends JournalFilters>(props: JournalToo
   };
   return (
     <form className={styles.toolbar} onSubmit={submit}>
-      <TextInput
-        type="search"
-        className={styles.search}
-        leftSection={<IconSearch size={20} stroke={1.75} />}
-        aria-label={search.label}
-        placeholder={search.placeholder}
-        autoComplete="off"
-        {...field('q')}
-      />
+      <SearchInput className={styles.search} {...search} value={filters.q} onChange={(text) => setFilter('q', text)} />
       {selects.map(({ filter, label, all, choices }) => (
         <NativeSelect
           key={String(filter)}

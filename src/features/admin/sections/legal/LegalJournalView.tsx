@@ -1,7 +1,7 @@
-import { Button, TextInput } from '@mantine/core';
-import { IconSearch } from '@tabler/icons-react';
+import { Button } from '@mantine/core';
 import type { ReactNode } from 'react';
 import { formatDateTime } from '@/lib/dates/format';
+import { SearchInput } from '@/ui/SearchInput';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import styles from './legal.module.css';
@@ -52,15 +52,12 @@ export function LegalJournalView({ documents, loadState }: LegalJournalViewProps
             reload();
           }}
         >
-          <TextInput
-            type="search"
+          <SearchInput
             className={styles.search}
-            leftSection={<IconSearch size={20} stroke={1.75} />}
+            label="Поиск в журнале принятий"
             placeholder="Поиск: логин, компания, редакция"
-            aria-label="Поиск в журнале принятий"
-            autoComplete="off"
             value={search}
-            onChange={(event) => setSearch(event.currentTarget.value)}
+            onChange={setSearch}
           />
           <Button type="submit" variant="default">
             Найти

@@ -2,6 +2,7 @@ import { Button } from '@mantine/core';
 import { Activity, type ReactNode, Suspense, useState } from 'react';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import { Spinner } from '@/ui/Spinner';
+import { CardStack } from '../../controls/CardStack';
 import { AdPlacements } from './AdPlacements';
 import { MediaPlan } from './MediaPlan';
 import styles from './media.module.css';
@@ -20,7 +21,7 @@ interface MediaSectionProps {
 export function MediaSection({ adminToken }: MediaSectionProps) {
   const { subsection, setSubsection } = useMediaSubsection();
   return (
-    <div className={styles.section}>
+    <CardStack>
       <nav className={styles.parts} aria-label="Разделы медиа">
         {MEDIA_SUBSECTIONS.map(({ id, label }) => (
           <Button
@@ -47,7 +48,7 @@ export function MediaSection({ adminToken }: MediaSectionProps) {
       <KeptPart shown={subsection === 'ads'}>
         <AdPlacements adminToken={adminToken} />
       </KeptPart>
-    </div>
+    </CardStack>
   );
 }
 

@@ -1,4 +1,5 @@
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { Spinner } from '@/ui/Spinner';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { CustomerSearch } from '../../customerSettings/CustomerSearch';
 import type { ReportError } from '../../sectionTypes';
@@ -23,16 +24,17 @@ export function PaymentCalendarSection({ adminToken, onError }: PaymentCalendarS
       actions={<CustomerSearch {...calendar.choice} />}
     >
       <ListStateView
-        loading={terms.loading && !terms.isKnown}
-        loadingText="Загрузка условий..."
+        loading={false}
         error={terms.error}
         onRetry={terms.reload}
         emptyText=""
-        hasRows
+        hasRows={terms.items.length > 0}
       />
       <PaymentCalendarToolbar {...calendar} />
       <PaymentCalendarCustomerTable {...calendar} />
       <PaymentCalendarTermsTable {...calendar} />
+      {/* Below everything, so that nothing moves when it goes. */}
+      {terms.loading && !terms.isKnown && <Spinner height="small" label="Загрузка условий..." />}
     </ConsoleCard>
   );
 }

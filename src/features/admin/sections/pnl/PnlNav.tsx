@@ -77,7 +77,7 @@ export function PnlNav({ value, onChoose }: PnlNavProps) {
     <nav ref={nav} className={styles.nav} aria-label="P&L + Unit Economics">
       <h2 className={styles.title}>P&L + Unit Economics</h2>
       {GROUPS.map(({ caption, entries }) => (
-        // biome-ignore lint/a11y/useSemanticElements: a fieldset brings the look and the layout rules of a form
+        // biome-ignore lint/a11y/useSemanticElements: a fieldset has layout rules of its own
         <div key={caption} role="group" aria-label={caption || 'Аналитика'} className={styles.group}>
           {caption && <p className={styles.caption}>{caption}</p>}
           {entries.map(({ id, label, Icon }) => (

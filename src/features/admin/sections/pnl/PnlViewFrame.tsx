@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { Card } from '@/ui/Card';
 import { Spinner } from '@/ui/Spinner';
+import { ConsoleCard } from '../../controls/ConsoleCard';
 import { PnlPeriodFilterBar } from './PnlPeriodFilterBar';
 import styles from './pnl.module.css';
 import { pnlFilterToQuery } from './pnlFilter';
@@ -28,10 +28,9 @@ export function PnlViewFrame({ title, note, view, loadingText, children }: PnlVi
           <Spinner height="small" label={loadingText} />
         </div>
       )}
-      <Card title={title}>
-        {note && <p className={styles.note}>{note}</p>}
+      <ConsoleCard title={title} note={note}>
         <PnlPeriodFilterBar {...filter} onChange={setField} />
-      </Card>
+      </ConsoleCard>
       {pnlFilterToQuery(filter) ? (
         <div className={styles.body} data-former={(loading && data !== null) || undefined}>
           {children}

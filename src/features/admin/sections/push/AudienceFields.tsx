@@ -1,4 +1,5 @@
 import { Textarea } from '@mantine/core';
+import { Hint } from '../../controls/Hint';
 import { isListAudience } from './broadcast';
 import styles from './broadcast.module.css';
 import { PUSH_AUDIENCE_TYPES } from './templates';
@@ -29,7 +30,7 @@ export function AudienceFields({ draft, setAudienceType, setListText }: PushBroa
           </label>
         ))}
       </div>
-      <p className={styles.hint}>{hint}</p>
+      <Hint>{hint}</Hint>
       {isListAudience(audienceType) && (
         <Textarea
           {...LISTS[audienceType]}

@@ -1,6 +1,7 @@
 import { Button, Textarea, TextInput } from '@mantine/core';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { Hint } from '../../controls/Hint';
 import { AudienceFields } from './AudienceFields';
 import styles from './broadcast.module.css';
 import { AudiencePreview, SendResult } from './broadcastAnswers';
@@ -58,9 +59,7 @@ function MessageFields({ draft, change, setLimitText, announceNewVersion }: Push
           Шаблон: новая версия
         </Button>
         {isNewVersion && (
-          <p className={styles.hint}>
-            Событие app_update — получат только с включённым пунктом «Новая версия приложения»
-          </p>
+          <Hint>Событие app_update — получат только с включённым пунктом «Новая версия приложения»</Hint>
         )}
       </div>
       <div className={styles.fields}>

@@ -83,7 +83,7 @@ export function PushControlJournal({ adminToken, onError }: PushCardProps) {
         </>
       }
     >
-      {answer?.notice && <p className={styles.notice}>{answer.notice}</p>}
+      {answer?.notice && <p className="q-warning">{answer.notice}</p>}
       {entries.length > 0 ? (
         <DataTable label="Журнал контроля push" columns={COLUMNS} rows={entries} keyOf={keyOf} box="60vh" />
       ) : (

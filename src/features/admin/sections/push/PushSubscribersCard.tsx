@@ -1,10 +1,9 @@
-import { TextInput } from '@mantine/core';
-import { IconSearch } from '@tabler/icons-react';
 import { useDeferredValue, useMemo, useState } from 'react';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { formatWhole } from '@/lib/format/numbers';
 import { AppBadge } from '@/ui/AppBadge';
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { SearchInput } from '@/ui/SearchInput';
 import { StatTile } from '@/ui/StatTile';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
@@ -73,15 +72,12 @@ export function PushSubscribersCard({ adminToken, onError }: PushCardProps) {
             <StatTile label="Устройств" value={total(answer?.devices)} />
             <StatTile label="Компаний в автопуше" value={total(answer?.companies)} />
           </div>
-          <TextInput
-            type="search"
+          <SearchInput
             className={styles.search}
-            leftSection={<IconSearch size={20} stroke={1.75} />}
+            label="Поиск подписчиков"
             placeholder="Поиск: логин, компания, ИНН"
-            aria-label="Поиск подписчиков"
-            autoComplete="off"
             value={search}
-            onChange={(event) => setSearch(event.currentTarget.value)}
+            onChange={setSearch}
           />
           <BusyButton variant="default" busy={loading} busyText="Загрузка…" onClick={reload}>
             Обновить

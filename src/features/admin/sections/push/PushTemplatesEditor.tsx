@@ -6,7 +6,6 @@ import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { BACKEND_FOLDER, BACKEND_SERVER_NAME } from '../../deployment';
 import { PushTemplateRow } from './PushTemplateRow';
-import push from './push.module.css';
 import { TEMPLATE_PLACEHOLDERS } from './pushTemplates';
 import styles from './templates.module.css';
 import { type PushTemplatesState, usePushTemplates } from './usePushTemplates';
@@ -34,7 +33,7 @@ export function PushTemplatesEditor({ adminToken, onError }: PushCardProps) {
               {editor.hasUnsavedChanges && !saving && 'Изменения не сохранены: отправляются прежние тексты.'}
             </p>
           </div>
-          {notice && <p className={push.notice}>{notice}</p>}
+          {notice && <p className="q-warning">{notice}</p>}
           {hasTemplates ? (
             <ul className={styles.templates}>
               {templates.map((template) => (

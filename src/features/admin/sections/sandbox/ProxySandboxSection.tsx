@@ -2,6 +2,7 @@ import { NativeSelect } from '@mantine/core';
 import { useState } from 'react';
 import type { Account, AuthRecord } from '@/lib/accounts/types';
 import { ApiTryConsole } from '@/ui/partnerApi/ApiTryConsole';
+import { Hint } from '../../controls/Hint';
 import { SandboxPage } from '../../controls/SandboxPage';
 import { findProxySandboxRequest, PROXY_SANDBOX_REQUESTS } from './proxySandboxRequests';
 import styles from './sandbox.module.css';
@@ -26,10 +27,10 @@ function ProxySandbox({ auth }: { auth: AuthRecord }) {
   const [path, setPath] = useState<string>(PROXY_SANDBOX_REQUESTS[0].path);
   return (
     <>
-      <p className={styles.note}>
+      <Hint>
         Тестовые запросы к прокси 1С. Логин и пароль подставляются из текущей сессии. Выберите метод, при необходимости
         измените тело во вкладке Body и нажмите Send.
-      </p>
+      </Hint>
       <NativeSelect
         className={styles.method}
         label="Метод"

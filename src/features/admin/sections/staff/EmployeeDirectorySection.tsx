@@ -1,5 +1,6 @@
 import { CardList } from '@/ui/lists/CardList';
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { CardStack } from '../../controls/CardStack';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { SteadyHeight } from '../../controls/SteadyHeight';
 import type { ReportError } from '../../sectionTypes';
@@ -7,7 +8,6 @@ import type { Employee } from '../../staff/employee';
 import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { EmployeeCreateForm } from './EmployeeCreateForm';
 import { EmployeeRow } from './EmployeeRow';
-import styles from './staff.module.css';
 import { useEmployeeDirectoryMutations } from './useEmployeeDirectoryMutations';
 
 interface EmployeeDirectorySectionProps {
@@ -27,7 +27,7 @@ export function EmployeeDirectorySection({ adminToken, onError, employeeDir }: E
     return fetch();
   };
   return (
-    <div className={styles.section}>
+    <CardStack>
       <ConsoleCard
         title="Справочник сотрудников QUARN"
         note="Назначение атрибутов сотруднику (email опционален): ФИО, структурное подразделение, должность, тип сотрудничества и роль."
@@ -50,6 +50,6 @@ export function EmployeeDirectorySection({ adminToken, onError, employeeDir }: E
           </CardList>
         )}
       </SteadyHeight>
-    </div>
+    </CardStack>
   );
 }

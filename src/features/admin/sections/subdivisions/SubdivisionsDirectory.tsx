@@ -9,6 +9,7 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';
+import { CardStack } from '../../controls/CardStack';
 import { removalColumn } from '../../controls/removalColumn';
 import { ViewHead } from '../../controls/ViewHead';
 import { acceptedAnswer, deletePnlRow, fetchSubdivisions, pnlPostJson } from '../../pnl/pnlClient';
@@ -37,7 +38,7 @@ export function SubdivisionsDirectory({ adminToken }: SubdivisionsDirectoryProps
   );
 
   return (
-    <div className={styles.page}>
+    <CardStack>
       <ViewHead title="Справочник подразделений" note="Подразделения для выбора на странице расходов" />
       <Card title="Добавить подразделение">
         <SubdivisionForm adminToken={adminToken} onAdded={reload} />
@@ -54,7 +55,7 @@ export function SubdivisionsDirectory({ adminToken }: SubdivisionsDirectoryProps
         />
       )}
       {(data || error) && <DataTable label="Подразделения" columns={columns} rows={data ?? NONE} keyOf={keyOf} />}
-    </div>
+    </CardStack>
   );
 }
 

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { Hint } from '../../controls/Hint';
 import { MAILING_REPORT_EMAIL } from '../../deployment';
 import styles from './summary.module.css';
 import type { SummarySendJob } from './summaryModel';
@@ -27,9 +28,9 @@ export function MailingProgress({ job, children }: MailingProgressProps) {
       >
         <div style={{ width: `${progressPct}%` }} />
       </div>
-      <p className={styles.hint}>
+      <Hint>
         Обновление каждые 4 с, отправка — каждые 20 с. Отчёт на {MAILING_REPORT_EMAIL} — после завершения или остановки.
-      </p>
+      </Hint>
       <div>{children}</div>
     </section>
   );

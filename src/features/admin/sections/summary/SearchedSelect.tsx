@@ -1,8 +1,8 @@
-import { Input, NativeSelect, TextInput } from '@mantine/core';
-import { IconSearch } from '@tabler/icons-react';
+import { Input, NativeSelect } from '@mantine/core';
 import { type KeyboardEvent, useDeferredValue, useId, useMemo, useRef, useState } from 'react';
 import { formatWhole } from '@/lib/format/numbers';
 import { searchPattern } from '@/lib/wire/searchText';
+import { SearchInput } from '@/ui/SearchInput';
 import styles from './summary.module.css';
 
 export interface Choice {
@@ -51,15 +51,12 @@ export function SearchedSelect(props: SearchedSelectProps) {
     <div className={styles.searched}>
       <Input.Label htmlFor={id}>{label}</Input.Label>
       {choices.length > 0 && (
-        <TextInput
-          type="search"
-          leftSection={<IconSearch size={16} stroke={2} />}
-          aria-label={searchPlaceholder}
+        <SearchInput
+          label={searchPlaceholder}
           placeholder={searchPlaceholder}
-          autoComplete="off"
           disabled={loading}
           value={search}
-          onChange={(event) => setSearch(event.currentTarget.value)}
+          onChange={setSearch}
           onKeyDown={goOn}
         />
       )}

@@ -4,6 +4,7 @@ import { useMemo } from 'react';
 import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { Hint } from '../../controls/Hint';
 import { ResultText } from './ResultText';
 import { type Choice, SearchedSelect } from './SearchedSelect';
 import styles from './summary.module.css';
@@ -81,10 +82,10 @@ export function SummaryEmailSandboxCard({ sandbox, onShowLetter }: SummaryEmailS
           </Button>
         </p>
       )}
-      <p className={styles.hint}>
+      <Hint>
         «Отправить» сработает только если у пользователя включён соответствующий тумблер в профиле → Уведомления →
         Email.
-      </p>
+      </Hint>
     </ConsoleCard>
   );
 }
@@ -142,9 +143,9 @@ function CompanyChoice({ companies, customers, letter, directoryLoading, chooseC
 function LetterPeriod({ letter: { emailType, dateFrom, dateTo }, changePeriod }: SummaryEmailSandbox) {
   if (emailType !== 'weekly_summary') {
     return (
-      <p className={styles.hint}>
+      <Hint>
         Период не используется — в письме данные из кэша по выбранному ИНН (или демо-пример, если записей нет).
-      </p>
+      </Hint>
     );
   }
   return (

@@ -5,6 +5,7 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { Hint } from '../../controls/Hint';
 import { MailingProgress } from './MailingProgress';
 import { ResultText } from './ResultText';
 import { SelectionSummary } from './SelectionSummary';
@@ -68,11 +69,11 @@ export function SummaryJournalCard({ auth, mailing }: SummaryJournalCardProps) {
         onRetry={mailing.loadSummaryLogs}
       />
       {journal.length > 0 && <JournalTable auth={auth} journal={journal} />}
-      <p className={styles.hint}>
+      <Hint>
         Трекинг включён: пиксель <code>/api/quarn-summary-email-open</code>, клики через{' '}
         <code>/api/quarn-summary-email-click</code>. Нужны миграции 070–073. «Спам» по ящику SMTP не показывает — только
         ESP/Postmaster.
-      </p>
+      </Hint>
     </ConsoleCard>
   );
 }

@@ -4,6 +4,7 @@ import type { Account, AuthRecord } from '@/lib/accounts/types';
 import { FormError } from '@/ui/FormError';
 import { IsolatedHtmlFrame } from '@/ui/IsolatedHtmlFrame';
 import { Spinner } from '@/ui/Spinner';
+import { Hint } from '../../controls/Hint';
 import { SandboxPage } from '../../controls/SandboxPage';
 import { SummaryEmailSandboxCard } from './SummaryEmailSandboxCard';
 import { SummaryJournalCard } from './SummaryJournalCard';
@@ -35,10 +36,10 @@ function SummaryMailing({ auth }: { auth: AuthRecord }) {
   const { directoryError, directoryLoading, preview } = sandbox;
   return (
     <>
-      <p className={styles.hint}>
+      <Hint>
         Справочники: пользователи из БД, контрагенты из cache_customers. Выберите тип email-уведомления и предпросмотр.
         Для еженедельной сводки задайте период (DatePrih); остальные типы строятся по данным кэша или демо-примеру.
-      </p>
+      </Hint>
       {directoryError && (
         <div className={styles.failure}>
           <FormError>{directoryError}</FormError>

@@ -8,6 +8,7 @@ import { Spinner } from '@/ui/Spinner';
 import { SwitchRow } from '@/ui/SwitchRow';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { Hint } from '../../controls/Hint';
 import { RecipientsList } from './RecipientsList';
 import { ResultText } from './ResultText';
 import styles from './summary.module.css';
@@ -34,10 +35,10 @@ export function SummaryRulesCard({ mailing, reloadDirectory }: SummaryRulesCardP
         <ListStateView loading={false} error={configError} emptyText="" onRetry={mailing.refreshSummaryStatus} />
       )}
       {config?.lastRunAt && (
-        <p className={styles.hint}>
+        <Hint>
           Последний запуск: {formatShortDateTime(config.lastRunAt)}
           {config.lastRunStatus && ` · ${config.lastRunStatus}`}
-        </p>
+        </Hint>
       )}
       <div className={styles.buttons}>
         <BusyButton
@@ -118,7 +119,7 @@ function RulesFields({ rules, changeRules, saveSummaryRules, busyAction }: Rules
           <DaysField days={periodDays} onChange={(days) => changeRules({ periodDays: days })} />
         )}
       </div>
-      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset brings the look and the layout rules of a form */}
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset has layout rules of its own */}
       <div className={styles.criteria} role="group" aria-label="Критерии">
         {CRITERIA.map(({ key, label }) => (
           <CheckBox

@@ -1,5 +1,5 @@
-import { Button, TextInput } from '@mantine/core';
-import { IconCheck, IconSearch } from '@tabler/icons-react';
+import { Button } from '@mantine/core';
+import { IconCheck } from '@tabler/icons-react';
 import { useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
@@ -7,6 +7,7 @@ import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import { DialogHead } from '@/ui/DialogHead';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { ModalDialog } from '@/ui/ModalDialog';
+import { SearchInput } from '@/ui/SearchInput';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
@@ -49,16 +50,13 @@ function CustomerPicker({ onClose, onSelect, fetchCustomers }: CustomerPickerPro
   return (
     <ModalDialog title={TITLE} className={styles.picker} onClose={onClose}>
       <DialogHead title={TITLE} onClose={onClose} />
-      <TextInput
-        type="search"
+      <SearchInput
         className={styles.search}
-        leftSection={<IconSearch size={20} stroke={1.75} />}
+        label="Поиск по ИНН или наименованию"
         placeholder="Поиск по ИНН или наименованию"
-        aria-label="Поиск по ИНН или наименованию"
-        autoComplete="off"
         autoFocus
         value={text}
-        onChange={(event) => setText(event.currentTarget.value)}
+        onChange={setText}
       />
       <div className={styles.found}>
         <ListStateView

@@ -7,7 +7,8 @@ import type { AdminUser } from '../../users/usersApi';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
 import { LastLogin } from './LastLogin';
 import { recencyEdge } from './recencyEdge';
-import styles from './users.module.css';
+import styles from './TopActiveUsersCard.module.css';
+import usersStyles from './users.module.css';
 
 const MODES = [
   { value: 'users', label: 'Пользователи' },
@@ -42,7 +43,7 @@ export function TopActiveUsersCard(props: TopActiveUsersCardProps) {
   const { topActiveMode, setTopActiveMode } = props;
   const Chevron = topActiveExpanded ? IconChevronUp : IconChevronDown;
   return (
-    <section className={`q-card ${styles.topCard}`}>
+    <section className={`q-card ${styles.card}`}>
       <h2>
         <button
           type="button"
@@ -58,7 +59,7 @@ export function TopActiveUsersCard(props: TopActiveUsersCardProps) {
       </h2>
       {topActiveExpanded && (
         <div className={styles.top}>
-          <div className={styles.topHead}>
+          <div className={styles.head}>
             <p>По последнему входу в приложение</p>
             <ChoiceRow label="Кого показать" options={MODES} value={topActiveMode} onChange={setTopActiveMode} />
           </div>
@@ -101,11 +102,11 @@ function TopList({ users, mode, datesKnown }: TopListProps) {
   return (
     <>
       {noDates && <p className={styles.note}>{TEXTS[mode].noDates}</p>}
-      <ol className={styles.topList}>
+      <ol className={styles.list}>
         {entries.map(({ key, name, last_login_at }, index) => (
           <li key={key} {...recencyEdge(recencyOpacity(last_login_at))}>
-            <span className={styles.rank}>{index + 1}</span>
-            <span className={styles.topName}>{name}</span>
+            <span className={usersStyles.rank}>{index + 1}</span>
+            <span className={styles.name}>{name}</span>
             <LastLogin moment={last_login_at} />
           </li>
         ))}

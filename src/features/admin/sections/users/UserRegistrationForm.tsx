@@ -136,7 +136,7 @@ function PasswordPart({ registration }: RegistrationPartProps) {
         />
       )}
       {typedPassword && (
-        <p role="status" className={styles.result}>
+        <p role="status" className="q-warning">
           Пароль: <b>{typedPassword}</b> — сохраните, email не отправлен
         </p>
       )}

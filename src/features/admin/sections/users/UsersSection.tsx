@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { CardStack } from '../../controls/CardStack';
 import { ConfirmDialog } from '../../controls/ConfirmDialog';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
 import type { ReportError } from '../../sectionTypes';
@@ -65,7 +66,7 @@ export function UsersSection(props: UsersSectionProps) {
   );
 
   return (
-    <div className={styles.section}>
+    <CardStack>
       <TopActiveUsersCard {...list} />
       {registration.showAddUserForm && (
         <UserRegistrationForm
@@ -116,6 +117,6 @@ export function UsersSection(props: UsersSectionProps) {
         onSelect={editor.addEditorCustomer}
         fetchCustomers={registration.fetchCustomersForModal}
       />
-    </div>
+    </CardStack>
   );
 }

@@ -1,12 +1,13 @@
-import { Button, NativeSelect, TextInput } from '@mantine/core';
-import { IconPlus, IconSearch } from '@tabler/icons-react';
+import { Button, NativeSelect } from '@mantine/core';
+import { IconPlus } from '@tabler/icons-react';
 import { startTransition, useState } from 'react';
 import type { SortOrder } from '@/lib/lists/useTableSort';
+import { SearchInput } from '@/ui/SearchInput';
 import { ChoiceRow } from '../../controls/ChoiceRow';
 import { type PresetChoice, PresetsFailure } from '../../permissions/PresetSelect';
 import type { ActivityFilter, LastLoginFilter, RightsFilter, UsersSortKey } from '../../users/usersFilters';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
-import styles from './users.module.css';
+import styles from './UsersToolbar.module.css';
 
 const VIEWS = [
   { value: 'login', label: 'По логинам' },
@@ -134,17 +135,13 @@ interface SearchFieldProps {
 function SearchField({ value, onSearch }: SearchFieldProps) {
   const [text, setText] = useState(value);
   return (
-    <TextInput
+    <SearchInput
       id="admin-users-search"
-      type="search"
       className={styles.search}
-      leftSection={<IconSearch size={20} stroke={1.75} />}
+      label="Поиск: логин, ИНН, наименование юрлица"
       placeholder="Логин, ИНН, наименование организации…"
-      aria-label="Поиск: логин, ИНН, наименование юрлица"
-      autoComplete="off"
       value={text}
-      onChange={(event) => {
-        const typed = event.currentTarget.value;
+      onChange={(typed) => {
         setText(typed);
         startTransition(() => onSearch(typed));
       }}

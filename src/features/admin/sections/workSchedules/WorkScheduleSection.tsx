@@ -1,4 +1,5 @@
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { Spinner } from '@/ui/Spinner';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { CustomerSearch } from '../../customerSettings/CustomerSearch';
 import type { ReportError } from '../../sectionTypes';
@@ -23,16 +24,17 @@ export function WorkScheduleSection({ adminToken, onError }: WorkScheduleSection
       actions={<CustomerSearch {...workSchedule.choice} />}
     >
       <ListStateView
-        loading={schedules.loading && !schedules.isKnown}
-        loadingText="Загрузка графиков..."
+        loading={false}
         error={schedules.error}
         onRetry={schedules.reload}
         emptyText=""
-        hasRows
+        hasRows={schedules.items.length > 0}
       />
       <WorkScheduleToolbar {...workSchedule} />
       <WorkScheduleCustomerTable {...workSchedule} />
       <WorkScheduleTable items={schedules.items} />
+      {/* Below everything, so that nothing moves when it goes. */}
+      {schedules.loading && !schedules.isKnown && <Spinner height="small" label="Загрузка графиков..." />}
     </ConsoleCard>
   );
 }

@@ -1,6 +1,7 @@
 import type { CustomerWorkSchedule } from '@/lib/cargo/deliveryTime';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { Hint } from '../../controls/Hint';
 import styles from '../../customerSettings/customerSettings.module.css';
 import { weekdaysText } from '../../customerSettings/weekdays';
 
@@ -19,7 +20,7 @@ export function WorkScheduleTable({ items }: { items: readonly CustomerWorkSched
   return (
     <section className={styles.settings}>
       <h3>Заданные графики работы</h3>
-      <p className={styles.hint}>Список заказчиков с настроенным графиком.</p>
+      <Hint>Список заказчиков с настроенным графиком.</Hint>
       <DataTable label="Заданные графики работы" columns={COLUMNS} rows={items} keyOf={keyOf} box="40vh" />
     </section>
   );

@@ -65,7 +65,7 @@ export function RouteCheckDialog(props: RouteCheckProps & { onClose: () => void 
           </li>
         ))}
       </ul>
-      <fieldset className={styles.confirm} disabled={loading}>
+      <fieldset disabled={loading}>
         <LabeledCheckbox
           label="Я сверил окна забора с часами отправителей и перерывами на выбранную дату"
           checked={confirmed}

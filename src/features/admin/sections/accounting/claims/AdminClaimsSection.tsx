@@ -1,9 +1,9 @@
-import { NativeSelect, TextInput } from '@mantine/core';
-import { IconSearch } from '@tabler/icons-react';
+import { NativeSelect } from '@mantine/core';
 import { formatPrice } from '@/lib/calculator/price';
 import { CLAIM_STATUS_LABELS, type ClaimStatus } from '@/lib/claims/claimModel';
 import { AppBadge } from '@/ui/AppBadge';
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { SearchInput } from '@/ui/SearchInput';
 import { StatTile } from '@/ui/StatTile';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../../controls/BusyButton';
@@ -143,15 +143,12 @@ function Dynamics({ points }: { points: readonly AdminClaimsChartPoint[] }) {
 function ClaimsFilters({ desk }: { desk: ReturnType<typeof useAdminClaims> }) {
   return (
     <div className={styles.filters}>
-      <TextInput
-        type="search"
+      <SearchInput
         className={styles.search}
-        leftSection={<IconSearch size={20} stroke={1.75} />}
-        aria-label="Поиск претензий"
+        label="Поиск претензий"
         placeholder="Поиск: номер претензии / перевозка / заказчик"
-        autoComplete="off"
         value={desk.adminClaimsSearch}
-        onChange={(event) => desk.setAdminClaimsSearch(event.currentTarget.value)}
+        onChange={desk.setAdminClaimsSearch}
       />
       <NativeSelect
         className={styles.status}

@@ -1,9 +1,10 @@
-import { IconFileText, IconPhoto } from '@tabler/icons-react';
+import { IconFileText } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import { useAction } from '@/lib/async/useAction';
+import { photoName, storedClaimFile } from '@/lib/claims/claimFiles';
 import type { ClaimDetail, ClaimDocument, ClaimPhoto, ClaimVideoLink } from '@/lib/claims/claimModel';
-import { base64ToBytes } from '@/lib/download/saveFile';
 import { openStoredFile, type StoredFile, safeExternalUrl, saveStoredFile } from '@/lib/download/storedFile';
+import { ClaimThumbnail } from '@/ui/claims/ClaimThumbnail';
 import { FormError } from '@/ui/FormError';
 import styles from './claimCard.module.css';
 
@@ -19,11 +20,7 @@ export function ClaimFiles({
   const { error, run } = useAction();
   const buttonsOf = (file: ClaimPhoto | ClaimDocument, name: string) => {
     const take = (hand: (stored: StoredFile) => Promise<void>) =>
-      run(
-        'file',
-        () => hand({ bytes: base64ToBytes(file.base64), mimeType: file.mimeType, name }),
-        'Не удалось открыть файл',
-      );
+      run('file', () => hand(storedClaimFile(file, name)), 'Не удалось открыть файл');
     return (
       <span className={styles.links}>
         <FileButton disabled={!file.base64} onClick={() => void take(openStoredFile)}>
@@ -43,8 +40,8 @@ export function ClaimFiles({
           <ul className={styles.photos}>
             {photos.slice(0, MOST_PHOTOS).map((photo, place) => (
               <li key={photo.id ?? place}>
-                <Thumbnail photo={photo} />
-                {buttonsOf(photo, photo.fileName || photo.caption || `photo-${photo.id ?? 'file'}.jpg`)}
+                <ClaimThumbnail photo={photo} />
+                {buttonsOf(photo, photoName(photo))}
               </li>
             ))}
           </ul>
@@ -94,18 +91,6 @@ interface FileButtonProps {
 
 function FileButton(props: FileButtonProps) {
   return <button type="button" className={styles.link} {...props} />;
-}
-
-function Thumbnail({ photo: { mimeType, base64, caption, fileName } }: { photo: ClaimPhoto }) {
-  return (
-    <span className={styles.thumbnail}>
-      {base64 ? (
-        <img src={`data:${mimeType};base64,${base64}`} alt={caption || fileName || 'Фото'} />
-      ) : (
-        <IconPhoto size={24} stroke={1.5} aria-label="Фото" />
-      )}
-    </span>
-  );
 }
 
 /** People type these addresses by hand. One that leads to no web page is shown as it is. */

@@ -1,5 +1,4 @@
-import { CLAIM_MAX_FILE_BYTES } from '@/lib/claims/claimModel';
-import { readFileAsBase64 } from '@/lib/files/readFile';
+import { isTooLarge, readDocuments, readPhotos, videoLinkOf } from '@/lib/claims/claimFiles';
 import { acceptsFile } from '@/ui/acceptsFile';
 import type { ClaimReplyBody } from './adminClaimsApi';
 
@@ -28,7 +27,6 @@ export function replyFault({ comment, photos, documents, videoLink }: ClaimReply
   if (photos.length + documents.length === 0 && !videoLink.trim() && !comment.trim()) {
     return 'Добавьте комментарий или хотя бы один файл/видео-ссылку';
   }
-  const isTooLarge = ({ size }: File) => size > CLAIM_MAX_FILE_BYTES;
   const photo = photos.find(isTooLarge);
   if (photo) return `Файл «${photo.name}» превышает лимит 5 МБ`;
   const document = documents.find(isTooLarge);
@@ -36,27 +34,16 @@ export function replyFault({ comment, photos, documents, videoLink }: ClaimReply
 }
 
 export async function buildReplyBody(claimId: number, reply: ClaimReply): Promise<ClaimReplyBody> {
-  const { role, photos, documents } = reply;
+  const { role } = reply;
   const comment = reply.comment.trim();
-  const url = reply.videoLink.trim();
   return {
     action: 'upload_documents',
     claimId,
     actorRole: role,
-    photos: await Promise.all(
-      photos.map(async (file) => ({ ...(await readReplyFile(file, 'image/jpeg')), caption: '' })),
-    ),
-    documents: await Promise.all(
-      documents.map(async (file) => ({ ...(await readReplyFile(file, 'application/pdf')), docType: 'other' })),
-    ),
-    videoLinks: url ? [{ url, title: role === 'leader' ? 'Видео от руководителя' : 'Видео от менеджера' }] : [],
+    photos: await readPhotos(reply.photos, ''),
+    documents: await readDocuments(reply.documents),
+    videoLinks: videoLinkOf(reply.videoLink, role === 'leader' ? 'Видео от руководителя' : 'Видео от менеджера'),
     ...(role === 'leader' ? { leaderComment: comment } : { managerNote: comment }),
     enqueuePush: false,
   };
 }
-
-const readReplyFile = async (file: File, usualType: string) => ({
-  fileName: file.name,
-  mimeType: file.type || usualType,
-  base64: await readFileAsBase64(file),
-});

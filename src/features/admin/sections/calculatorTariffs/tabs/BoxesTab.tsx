@@ -1,5 +1,6 @@
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { Hint } from '../../../controls/Hint';
 import styles from '../calculatorTariffs.module.css';
 import { NumberCell } from '../NumberCell';
 import { SaveVersion } from '../SaveVersion';
@@ -37,10 +38,10 @@ export function BoxesTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
   ];
   return (
     <>
-      <p className={styles.hint}>
+      <Hint>
         Стоимость коробки по размеру места (XS–XL). В форме заказа переключатель «Требуется коробка» добавляет строку в
         расчёт.
-      </p>
+      </Hint>
       <div className={styles.narrowTable}>
         <DataTable label="Коробки" columns={columns} rows={sizes} keyOf={keyOf} narrow="columns" />
       </div>

@@ -5,6 +5,7 @@ import { AppBadge } from '@/ui/AppBadge';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { Hint } from '../../../controls/Hint';
 import styles from '../calculatorTariffs.module.css';
 import { fetchTariffHistory } from '../tariffApi';
 import type { TariffSet, TariffVersion } from '../tariffModel';
@@ -25,10 +26,10 @@ export function HistoryTab({ token, sets }: HistoryTabProps) {
   const load = useLatestLoad(set ? () => fetchTariffHistory(token, set.id) : null, [setId, sets], [setId]);
   return (
     <div className={styles.panel}>
-      <p className={styles.hint}>
+      <Hint>
         Здесь видно, какие версии тарифов сохранялись и с какой даты они действуют. Выберите нужный раздел — список
         покажет изменения простым языком, без технических кодов.
-      </p>
+      </Hint>
       <div className={styles.fields}>
         <NativeSelect
           label="Раздел тарифов"

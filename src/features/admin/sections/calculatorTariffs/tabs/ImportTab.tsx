@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { moscowToday } from '@/lib/dates/periods';
 import { FilePick } from '@/ui/FilePick';
 import { BusyButton } from '../../../controls/BusyButton';
+import { Hint } from '../../../controls/Hint';
 import { BACKEND_FOLDER } from '../../../deployment';
 import styles from '../calculatorTariffs.module.css';
 import { inForceNote } from '../inForce';
@@ -39,19 +40,17 @@ export function ImportTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
         busy={isBusy}
         onPick={([picked]) => setFile(picked ?? null)}
       />
-      {kind === 'pickup_xlsx' && (
-        <p className={styles.hint}>{inForceNote(tariffs.versionDate, pickupSet, moscowToday())}</p>
-      )}
+      {kind === 'pickup_xlsx' && <Hint>{inForceNote(tariffs.versionDate, pickupSet, moscowToday())}</Hint>}
       <LostEdits tariffs={tariffs} />
       <div>
         <BusyButton busy={isBusy} disabled={!file} onClick={() => file && void load(file)}>
           Загрузить
         </BusyButton>
       </div>
-      <p className={styles.hint}>
+      <Hint>
         То же загружает на сервере команда <code>npm run seed:calculator</code> из папки{' '}
         <code>{BACKEND_FOLDER}/seed/calculator</code>.
-      </p>
+      </Hint>
     </div>
   );
 }

@@ -7,6 +7,7 @@ import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../../controls/BusyButton';
 import { ChoiceRow } from '../../../controls/ChoiceRow';
+import { Hint } from '../../../controls/Hint';
 import styles from '../calculatorTariffs.module.css';
 import { fetchRingExits, type RingExit, type RingSeed, saveRingExit, seedRingExits } from '../tariffApi';
 import type { TariffReport } from '../useTariffReport';
@@ -57,10 +58,10 @@ export function RingExitsTab({ token, report }: RingExitsTabProps) {
   }));
   return (
     <div className={styles.panel}>
-      <p className={styles.hint}>
+      <Hint>
         Съезды кольцевой дороги для автоматического расчёта км за МКАД/КАД. МКАД — из файла 1С «Список.MXL» (47 точек).
         КАД — справочник пересечений обхода Калининграда (20 точек); при выгрузке 1С можно заменить импортом.
-      </p>
+      </Hint>
       <div className={styles.buttons}>
         {SEEDS.map(({ action, label }) => (
           <BusyButton

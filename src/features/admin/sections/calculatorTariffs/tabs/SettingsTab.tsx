@@ -1,3 +1,4 @@
+import { Hint } from '../../../controls/Hint';
 import styles from '../calculatorTariffs.module.css';
 import { NumberCell } from '../NumberCell';
 import { SaveVersion } from '../SaveVersion';
@@ -28,9 +29,7 @@ export function SettingsTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
           onChange={(value) => edit('settings', { ...settings, mainline_min_chargeable_weight_kg: value })}
         />
       </div>
-      <p className={styles.hint}>
-        Если платный вес груза меньше минимума, для расчёта магистрали используется указанное значение.
-      </p>
+      <Hint>Если платный вес груза меньше минимума, для расчёта магистрали используется указанное значение.</Hint>
       {/* Until then the fields hold the usual values, which would replace the real ones. */}
       <SaveVersion tariffs={tariffs} tab="settings" code="calc_settings" payload={payload} disabled={!isLoaded}>
         Сохранить настройки

@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { CardStack } from '../../../controls/CardStack';
 import { ChoiceRow } from '../../../controls/ChoiceRow';
 import { ConsoleCard } from '../../../controls/ConsoleCard';
 import { PayrollMonthView } from './PayrollMonthView';
 import { PayrollYearView } from './PayrollYearView';
-import styles from './payroll.module.css';
 
 const VIEWS = [
   { value: 'year', label: 'По месяцам (год)' },
@@ -18,13 +18,13 @@ export function PayrollPanel({ adminToken }: PayrollPanelProps) {
   const [view, setView] = useState<(typeof VIEWS)[number]['value']>('year');
   const View = view === 'year' ? PayrollYearView : PayrollMonthView;
   return (
-    <div className={styles.view}>
+    <CardStack>
       <ConsoleCard title="ФОТ" note="Фонд оплаты труда в разрезе подразделений и стоимости на 1 кг платного веса">
         <div>
           <ChoiceRow label="Вид ФОТ" options={VIEWS} value={view} onChange={setView} />
         </div>
       </ConsoleCard>
       <View adminToken={adminToken} />
-    </div>
+    </CardStack>
   );
 }

@@ -4,6 +4,7 @@ import { AppBadge, type BadgeTone } from '@/ui/AppBadge';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { StatTile } from '@/ui/StatTile';
+import { Hint } from '../../../controls/Hint';
 import { SteadyHeight } from '../../../controls/SteadyHeight';
 import styles from './payroll.module.css';
 import type { DepartmentPayroll } from './payrollMath';
@@ -97,16 +98,16 @@ function AmountPill({ label, amount, tone }: AmountPillProps) {
 
 export function PayrollMethodNote() {
   return (
-    <p className={styles.method}>
+    <Hint>
       ФОТ — по месяцу табеля. Продажи и платный вес — по дате выдачи (DateVr). Продажи = сумма Sum по перевозкам, кроме
       статуса «Получена информация». ₽/кг подразделения = ФОТ подразделения ÷ платный вес компании за месяц.
-    </p>
+    </Hint>
   );
 }
 
 export function IncompleteMonthNote({ month }: { month: string }) {
   return (
-    <p className={styles.incomplete}>
+    <p className="q-warning">
       {month} — месяц ещё не завершён; в графиках и итогах KPI не учитывается, в таблице показаны частичные данные.
     </p>
   );

@@ -1,7 +1,8 @@
-import { Button, NativeSelect, TextInput } from '@mantine/core';
-import { IconCheck, IconChevronRight, IconSearch } from '@tabler/icons-react';
+import { Button, NativeSelect } from '@mantine/core';
+import { IconCheck, IconChevronRight } from '@tabler/icons-react';
 import { useMemo } from 'react';
 import { EmptyNote } from '@/ui/EmptyNote';
+import { SearchInput } from '@/ui/SearchInput';
 import styles from './GrowthTaskList.module.css';
 import {
   findTrack,
@@ -56,14 +57,11 @@ export function GrowthTaskList(props: GrowthTaskListProps) {
 function TaskFilterFields({ filters, onFilter }: Pick<GrowthTaskListProps, 'filters' | 'onFilter'>) {
   return (
     <div className={styles.filters}>
-      <TextInput
-        type="search"
-        aria-label="Поиск задач"
+      <SearchInput
+        label="Поиск задач"
         placeholder="Найти задачу или ответственного"
-        autoComplete="off"
-        leftSection={<IconSearch size={16} stroke={2} />}
         value={filters.search}
-        onChange={(event) => onFilter({ search: event.currentTarget.value })}
+        onChange={(search) => onFilter({ search })}
       />
       <NativeSelect
         label="Направление"

@@ -19,7 +19,6 @@ type RequestItem =
 
 export type ManualEntryItem = CostItem | RequestItem;
 
-/** A line of the entry panel. */
 export interface ManualEntryLine {
   id: string;
   categoryId: string;

@@ -1,4 +1,5 @@
 import { Card } from '@/ui/Card';
+import { Hint } from '../../../controls/Hint';
 import { COST_TYPE_DESCRIPTIONS } from './costTypeDescriptions';
 import styles from './directories.module.css';
 
@@ -17,10 +18,10 @@ export function CostTypesNote() {
           </li>
         ))}
       </ul>
-      <p className={styles.note}>
+      <Hint>
         Одна и та же статья может относиться к разным типам в зависимости от подразделения и назначения. Например,
         «Топливо» для магистрали — COGS; «Ремонт офиса» — OPEX.
-      </p>
+      </Hint>
     </Card>
   );
 }

@@ -7,6 +7,7 @@ import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { CardStack } from '../../../controls/CardStack';
 import { removalColumn } from '../../../controls/removalColumn';
 import { ViewHead } from '../../../controls/ViewHead';
 import { fetchPnlExpenseCategories, fetchSubdivisions } from '../../../pnl/pnlClient';
@@ -59,7 +60,7 @@ export function ExpenseCategoriesDirectory({ adminToken, initialPrefill }: Expen
     [change, remove, setRefusal],
   );
   return (
-    <div className={styles.page}>
+    <CardStack>
       <ViewHead
         title="Справочник расходов"
         note="Категории по подразделениям для ручного ввода затрат (статьи те же, что в заявках на расходы)"
@@ -97,6 +98,6 @@ export function ExpenseCategoriesDirectory({ adminToken, initialPrefill }: Expen
           <DataTable label={group.caption} columns={columns} rows={group.categories} keyOf={keyOfCategory} />
         </Card>
       ))}
-    </div>
+    </CardStack>
   );
 }

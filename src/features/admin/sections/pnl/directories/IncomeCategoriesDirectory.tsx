@@ -7,6 +7,7 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../../controls/BusyButton';
+import { CardStack } from '../../../controls/CardStack';
 import { removalColumn } from '../../../controls/removalColumn';
 import { ViewHead } from '../../../controls/ViewHead';
 import {
@@ -66,7 +67,7 @@ export function IncomeCategoriesDirectory({ adminToken }: IncomeCategoriesDirect
     [change, remove, setRefusal],
   );
   return (
-    <div className={styles.page}>
+    <CardStack>
       <ViewHead title="Справочник доходов" note="Категории по направлениям для ручного ввода выручки" />
       <Card title="Добавить категорию">
         <IncomeCategoryForm adminToken={adminToken} onAdded={reload} />
@@ -80,7 +81,7 @@ export function IncomeCategoriesDirectory({ adminToken }: IncomeCategoriesDirect
           <DataTable label={group.caption} columns={columns} rows={group.categories} keyOf={keyOfCategory} />
         </Card>
       ))}
-    </div>
+    </CardStack>
   );
 }
 

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { asText } from '@/lib/wire/record';
-import { Card } from '@/ui/Card';
 import { FilePick } from '@/ui/FilePick';
 import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../../controls/BusyButton';
+import { ConsoleCard } from '../../../controls/ConsoleCard';
 import { uploadPnlFile } from '../../../pnl/pnlClient';
 import styles from './other.module.css';
 
@@ -31,39 +31,36 @@ export function BankStatementUpload({ adminToken }: BankStatementUploadProps) {
     setFile(null);
   };
   return (
-    <div className={styles.page}>
-      <Card title="Загрузка банковской выписки">
-        <p className={styles.note}>XLS / XLSX / CSV — авто-парсинг и классификация</p>
-        <div className={styles.upload}>
-          <FilePick
-            label={file?.name ?? 'Выберите файл выписки'}
-            hint="Поддерживаются: дата, контрагент, назначение, сумма"
-            accept=".xls,.xlsx,.csv"
+    <ConsoleCard title="Загрузка банковской выписки" note="XLS / XLSX / CSV — авто-парсинг и классификация">
+      <div className={styles.upload}>
+        <FilePick
+          label={file?.name ?? 'Выберите файл выписки'}
+          hint="Поддерживаются: дата, контрагент, назначение, сумма"
+          accept=".xls,.xlsx,.csv"
+          busy={busyKey !== null}
+          onPick={choose}
+        />
+        {file && (
+          <BusyButton
+            fullWidth
             busy={busyKey !== null}
-            onPick={choose}
-          />
-          {file && (
-            <BusyButton
-              fullWidth
-              busy={busyKey !== null}
-              busyText="Загрузка..."
-              onClick={() => {
-                setShownError(true);
-                void run('upload', () => upload(file), 'Ошибка загрузки');
-              }}
-            >
-              Загрузить
-            </BusyButton>
-          )}
-          {created !== null && (
-            <p className={styles.done} role="status">
-              <b>Успешно загружено</b>
-              Добавлено операций: {created}
-            </p>
-          )}
-          <FormError>{shownError ? error : null}</FormError>
-        </div>
-      </Card>
-    </div>
+            busyText="Загрузка..."
+            onClick={() => {
+              setShownError(true);
+              void run('upload', () => upload(file), 'Ошибка загрузки');
+            }}
+          >
+            Загрузить
+          </BusyButton>
+        )}
+        {created !== null && (
+          <p className={styles.done} role="status">
+            <b>Успешно загружено</b>
+            Добавлено операций: {created}
+          </p>
+        )}
+        <FormError>{shownError ? error : null}</FormError>
+      </div>
+    </ConsoleCard>
   );
 }

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
-import { Card } from '@/ui/Card';
 import { CheckBox } from '@/ui/CheckBox';
+import { CardStack } from '../../../controls/CardStack';
+import { ConsoleCard } from '../../../controls/ConsoleCard';
 import { ViewHead } from '../../../controls/ViewHead';
 import { METRIC_SETTINGS, METRIC_SETTINGS_KEY, readMetricSettings } from './metricSettings';
 import styles from './other.module.css';
@@ -11,10 +12,9 @@ export function MetricSettingsView() {
   const [settings, setSettings] = useState(readMetricSettings);
   useEffect(() => writeStored(METRIC_SETTINGS_KEY, JSON.stringify(settings)), [settings]);
   return (
-    <div className={styles.page}>
+    <CardStack>
       <ViewHead title="Настройки метрик" note="Управляйте дополнительными показателями." />
-      <Card title="Метрики P&L и дашборда">
-        <p className={styles.note}>Включите нужные показатели. Настройки сохраняются в браузере.</p>
+      <ConsoleCard title="Метрики P&L и дашборда" note="Включите нужные показатели. Настройки сохраняются в браузере.">
         <ul className={styles.metrics}>
           {METRIC_SETTINGS.map(({ id, title, description }) => {
             const isOn = settings[id] === true;
@@ -35,7 +35,7 @@ export function MetricSettingsView() {
             );
           })}
         </ul>
-      </Card>
-    </div>
+      </ConsoleCard>
+    </CardStack>
   );
 }

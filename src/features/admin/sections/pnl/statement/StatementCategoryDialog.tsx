@@ -10,6 +10,7 @@ import { ModalDialog } from '@/ui/ModalDialog';
 import { MonthField } from '@/ui/MonthField';
 import { NumberField } from '@/ui/NumberField';
 import { BusyButton } from '../../../controls/BusyButton';
+import { Hint } from '../../../controls/Hint';
 import { formatRubPnl } from '../../../pnl/pnlFormat';
 import { COST_TYPES, type Subdivision } from '../../../pnl/pnlModel';
 import { createCategoryFromStatement, type StatementCounterpartyRow, type StatementMonth } from './statement';
@@ -67,9 +68,9 @@ export function StatementCategoryDialog(props: StatementCategoryDialogProps) {
       <p>
         Контрагент: <b>{row.counterparty}</b>
       </p>
-      <p className={styles.hint}>
+      <Hint>
         ({row.count} операций, сумма: {formatRubPnl(row.totalAmount)})
-      </p>
+      </Hint>
       <form className={styles.form} onSubmit={submit}>
         <NumberField label="Сумма (₽)" value={Math.max(0, form.amount)} onChange={(amount) => change({ amount })} />
         <TextInput

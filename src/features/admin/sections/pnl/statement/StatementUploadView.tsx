@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { yearMonthKey } from '@/lib/dates/periods';
-import { Card } from '@/ui/Card';
 import { FilePick } from '@/ui/FilePick';
 import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { MonthYearSelect } from '@/ui/MonthYearSelect';
 import { BusyButton } from '../../../controls/BusyButton';
+import { CardStack } from '../../../controls/CardStack';
+import { ConsoleCard } from '../../../controls/ConsoleCard';
 import { fetchSubdivisions } from '../../../pnl/pnlClient';
 import { StatementCategoryDialog } from './StatementCategoryDialog';
 import { StatementRowsTable } from './StatementRowsTable';
@@ -25,9 +26,11 @@ export function StatementUploadView({ adminToken }: StatementUploadViewProps) {
   const subdivisions = useLatestLoad(() => fetchSubdivisions(adminToken), [adminToken], []);
   const [opened, setOpened] = useState<StatementCounterpartyRow | null>(null);
   return (
-    <div className={styles.page}>
-      <Card title="Загрузка выписки">
-        <p className={styles.note}>Загрузите выписку — расходные операции будут сгруппированы по контрагентам.</p>
+    <CardStack>
+      <ConsoleCard
+        title="Загрузка выписки"
+        note="Загрузите выписку — расходные операции будут сгруппированы по контрагентам."
+      >
         <div className={styles.upload}>
           <MonthYearSelect
             {...month}
@@ -48,7 +51,7 @@ export function StatementUploadView({ adminToken }: StatementUploadViewProps) {
           )}
           <FormError>{statement.uploadError}</FormError>
         </div>
-      </Card>
+      </ConsoleCard>
       {rows.length > 0 ? (
         <StatementRowsTable
           rows={rows}
@@ -73,6 +76,6 @@ export function StatementUploadView({ adminToken }: StatementUploadViewProps) {
           onClose={() => setOpened(null)}
         />
       )}
-    </div>
+    </CardStack>
   );
 }

@@ -1,34 +1,16 @@
-import {
-  CLAIM_MAX_FILE_BYTES,
-  CLAIM_MAX_PHOTOS,
-  type ClaimDocument,
-  type ClaimPhoto,
-  type ClaimVideoLink,
-} from '@/lib/claims/claimModel';
+import { base64ToBytes } from '@/lib/download/saveFile';
+import type { StoredFile } from '@/lib/download/storedFile';
 import { readFileAsBase64 } from '@/lib/files/readFile';
+import { CLAIM_MAX_FILE_BYTES, type ClaimDocument, type ClaimPhoto, type ClaimVideoLink } from './claimModel';
 
 export const isTooLarge = (file: File): boolean => file.size > CLAIM_MAX_FILE_BYTES;
-
-// Each says what is wrong with the chosen files, or null.
-
-export function photoCountFault(photos: readonly File[]): string | null {
-  return photos.length > CLAIM_MAX_PHOTOS ? 'Можно прикрепить не более 10 фото' : null;
-}
-
-export function photoSizeFault(photos: readonly File[]): string | null {
-  return photos.some(isTooLarge) ? 'Размер одного фото не должен превышать 5MB' : null;
-}
-
-export function pdfSizeFault(documents: readonly File[]): string | null {
-  return documents.some(isTooLarge) ? 'Размер одного PDF не должен превышать 5MB' : null;
-}
 
 export function readPhotos(files: readonly File[], caption?: string): Promise<ClaimPhoto[]> {
   return Promise.all(
     files.map(async (file) => ({
       fileName: file.name,
       mimeType: file.type || 'image/jpeg',
-      ...(caption && { caption }),
+      ...(caption !== undefined && { caption }),
       base64: await readFileAsBase64(file),
     })),
   );
@@ -50,3 +32,14 @@ export function videoLinkOf(link: string, title: string): ClaimVideoLink[] {
   const url = link.trim();
   return url ? [{ url, title }] : [];
 }
+
+/** Under which name a photo is saved. */
+export const photoName = ({ id, fileName, caption }: ClaimPhoto): string =>
+  fileName || caption || `photo-${id ?? 'file'}.jpg`;
+
+/** A claim's file, ready to be opened or saved. */
+export const storedClaimFile = ({ base64, mimeType }: ClaimPhoto | ClaimDocument, name: string): StoredFile => ({
+  bytes: base64ToBytes(base64),
+  mimeType,
+  name,
+});
