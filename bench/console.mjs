@@ -15,11 +15,11 @@ export function measureConsole(baseUrl, chromiumPath) {
     await openConsole(page, `${baseUrl}/admin`);
     await page.getByPlaceholder('Логин, ИНН, наименование организации…').waitFor();
     const figures = [await typing(page), ...(await suppliers(page, baseUrl))];
-    // The page beside it is a plain text: the start bundle is left out by name.
+    // The page beside it is a plain text: what every page of the application starts with is left out by name.
     const added = await addedCode(page, {
       address: `${baseUrl}/admin`,
       beside: `${baseUrl}/policy`,
-      except: /\/index-/,
+      except: /\/(?:index|start)-/,
     });
     return [...figures, { name: 'Scripts and styles beside the start bundle', ...added }];
   });

@@ -1,5 +1,5 @@
 import { openConsole } from './console.mjs';
-import { timeFrom, timeToFirst, withPage } from './portal.mjs';
+import { addedCode, timeFrom, timeToFirst, withPage } from './portal.mjs';
 
 /** What management looks at, over whole months and years. */
 export async function measureConsoleDashboards(baseUrl, chromiumPath) {
@@ -12,8 +12,14 @@ function dashboards(baseUrl, chromiumPath) {
     return [
       { name: 'Payroll: from the last answer to a year', value: await payrollYear(page), unit: 'ms', budget: 400 },
       ...(await lastMile(page)),
+      { name: 'Dashboards: scripts and styles beside the console', ...(await tabCode(page, baseUrl, 'dashboards')) },
     ];
   });
+}
+
+function tabCode(page, baseUrl, tab) {
+  const address = `${baseUrl}/admin?admin=`;
+  return addedCode(page, { address: address + tab, beside: `${address}users` });
 }
 
 async function payrollYear(page) {
@@ -56,9 +62,12 @@ function operations(baseUrl, chromiumPath) {
     await page.getByLabel('Период с').selectOption(`${year}-01`);
     const shown = await timeToFirst(page, arrived);
     const elements = await page.evaluate(() => document.getElementsByTagName('*').length);
+    const added = await tabCode(page, baseUrl, 'pnl');
     return [
       { name: "A year's operations: from the answer to the first rows", value: shown, unit: 'ms', budget: 300 },
       { name: "A year's operations: elements in the page", value: elements, unit: '', budget: 1500 },
+      // It opens with charts.
+      { name: 'PNL: scripts and styles beside the console', ...added, budget: 250 },
     ];
   });
 }

@@ -61,7 +61,7 @@ for (const [tab, row] of CONSOLE_ROWS) {
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await openConsole(page, 'admin', `/admin?admin=${tab}`);
     // The last tabs come when it is known that this administrator may do everything.
-    await expect(page.getByRole('button', { name: 'PNL' })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'PNL', exact: true })).toBeVisible();
     const views = page.locator(`[aria-label="${row}"]:not(section)`).getByRole('button');
     await expect(views.first()).toBeVisible();
     for (const view of await views.all()) {

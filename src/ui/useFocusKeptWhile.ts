@@ -5,7 +5,8 @@ export function useFocusKeptWhile(busy: boolean): void {
   const focused = useRef<Element | null>(null);
   useLayoutEffect(() => {
     if (busy) {
-      focused.current = document.activeElement;
+      // Whoever leaves another field meanwhile must not be taken back to it.
+      focused.current = document.activeElement?.matches(':disabled') ? document.activeElement : null;
       return;
     }
     if (focused.current instanceof HTMLElement && document.activeElement === document.body) {

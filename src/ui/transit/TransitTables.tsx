@@ -41,7 +41,7 @@ export function StatsTable({ stats, before, words, drilldown }: StatsTableProps)
     const days = (key: string, title: string, daysOf: (row: TransitTypeStats) => number | null) => ({
       key,
       title,
-      width: 4.75,
+      width: 5,
       cell: (row: TransitTypeStats) => formatTransitDays(daysOf(row)),
     });
     return [
@@ -58,7 +58,7 @@ export function StatsTable({ stats, before, words, drilldown }: StatsTableProps)
         key: 'change',
         title: 'Δ',
         hint: 'Изменение среднего срока к предыдущему периоду',
-        width: 8.75,
+        width: 8.25,
         cell: (row) => <Change now={row} before={before?.byType.find(({ type }) => type === row.type)} />,
       },
       days('median', 'Медиана', ({ medianDays }) => medianDays),
@@ -67,7 +67,8 @@ export function StatsTable({ stats, before, words, drilldown }: StatsTableProps)
       {
         key: 'spread',
         title: 'Разброс',
-        width: 8,
+        width: 5.5,
+        grow: 8,
         cell: (row) => <TransitSpreadBar stats={row} scaleMaxDays={stats.scaleMaxDays} />,
       },
     ];

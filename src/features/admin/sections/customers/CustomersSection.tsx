@@ -8,6 +8,7 @@ import { CompanyTable, companyColumns } from '../../companyDirectory/CompanyTabl
 import { ActionButton } from '../../controls/ActionButton';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { ActionsInSight } from '../../controls/RowActions';
 import { StatusLine } from '../../controls/StatusLine';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import { AutoRegisterPanel } from './AutoRegisterPanel';
@@ -62,7 +63,9 @@ export function CustomersSection(props: CustomersSectionProps) {
       <StatusLine>{section.refresh.message}</StatusLine>
       <DebugExchangeView {...section.refresh.debug} />
       <AutoRegisterPanel {...props} search={directory.search} />
-      <CompanyTable label="Заказчики" columns={columns} directory={directory} />
+      <ActionsInSight>
+        <CompanyTable label="Заказчики" columns={columns} directory={directory} />
+      </ActionsInSight>
     </ConsoleCard>
   );
 }

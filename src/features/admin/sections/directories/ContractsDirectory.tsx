@@ -3,6 +3,7 @@ import { toDocumentDateParam } from '@/lib/documents/documentDate';
 import type { Dogovor } from '@/lib/documents/papers';
 import type { DocumentDownloadRequest } from '@/lib/download/upstreamRequest';
 import type { Column } from '@/ui/tables/columns';
+import { ActionsInSight } from '../../controls/RowActions';
 import { AccountingDirectory, type AccountingList } from './AccountingDirectory';
 import { exampleRequest, fetchContracts } from './directoriesApi';
 import { CUSTOMER, DATE, EDO, NUMBER, paperId, TAX_NUMBER } from './paperColumns';
@@ -42,5 +43,9 @@ interface ContractsDirectoryProps {
 export function ContractsDirectory({ adminToken }: ContractsDirectoryProps) {
   const { downloadColumn, downloadError } = useDownloadColumn(adminToken, contractFile);
   const columns = useMemo(() => [...COLUMNS, downloadColumn], [downloadColumn]);
-  return <AccountingDirectory adminToken={adminToken} list={LIST} columns={columns} downloadError={downloadError} />;
+  return (
+    <ActionsInSight>
+      <AccountingDirectory adminToken={adminToken} list={LIST} columns={columns} downloadError={downloadError} />
+    </ActionsInSight>
+  );
 }

@@ -4,6 +4,7 @@ import { toDocumentDateParam } from '@/lib/documents/documentDate';
 import type { Sverka } from '@/lib/documents/papers';
 import type { DocumentDownloadRequest } from '@/lib/download/upstreamRequest';
 import type { Column } from '@/ui/tables/columns';
+import { ActionsInSight } from '../../controls/RowActions';
 import { AccountingDirectory, type AccountingList } from './AccountingDirectory';
 import { exampleRequest, fetchReconciliationActs } from './directoriesApi';
 import { CUSTOMER, DATE, EDO, NUMBER, paperId, TAX_NUMBER } from './paperColumns';
@@ -49,5 +50,9 @@ interface ReconciliationActsDirectoryProps {
 export function ReconciliationActsDirectory({ adminToken }: ReconciliationActsDirectoryProps) {
   const { downloadColumn, downloadError } = useDownloadColumn(adminToken, actFile);
   const columns = useMemo(() => [...COLUMNS, downloadColumn], [downloadColumn]);
-  return <AccountingDirectory adminToken={adminToken} list={LIST} columns={columns} downloadError={downloadError} />;
+  return (
+    <ActionsInSight>
+      <AccountingDirectory adminToken={adminToken} list={LIST} columns={columns} downloadError={downloadError} />
+    </ActionsInSight>
+  );
 }

@@ -46,7 +46,7 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
         </button>
       ),
     },
-    { key: 'docNumber', title: '№ док.', width: 5.5, sortBy: true, cell: ({ docNumber }) => docNumber || '—' },
+    { key: 'docNumber', title: '№ док.', width: 6, sortBy: true, cell: ({ docNumber }) => docNumber || '—' },
     {
       key: 'docDate',
       title: 'Дата док.',
@@ -57,7 +57,7 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
     },
     { key: 'period', title: 'Период', width: 4.5, only: 'wide', sortBy: true, cell: ({ period }) => period || '—' },
     { key: 'login', title: 'ФИО', width: 8.25, sortBy: true, cell: ({ login }) => desk.getLoginDisplayName(login) },
-    { key: 'department', title: 'Подразделение', width: 7.75, sortBy: true, cell: ({ department }) => department },
+    { key: 'department', title: 'Подразделение', width: 7.25, sortBy: true, cell: ({ department }) => department },
     { key: 'categoryName', title: 'Статья', width: 7.25, sortBy: true, cell: ({ categoryName }) => categoryName },
     {
       key: 'amount',

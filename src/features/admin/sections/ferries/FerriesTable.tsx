@@ -5,6 +5,7 @@ import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { ActionButton } from '../../controls/ActionButton';
 import { DirectoryTable } from '../../controls/DirectoryTable';
+import { ActionsInSight } from '../../controls/RowActions';
 import styles from './ferries.module.css';
 import { type Ferry, isMmsi } from './ferriesApi';
 import type { FerriesDirectoryState } from './useFerriesDirectory';
@@ -40,7 +41,9 @@ export function FerriesTable({ directory }: { directory: FerriesDirectoryState }
       empty="Справочник пуст"
       shown={ferriesList.length}
     >
-      <DataTable label="Паромы" columns={columns} rows={ferriesList} keyOf={keyOf} box="60vh" />
+      <ActionsInSight>
+        <DataTable label="Паромы" columns={columns} rows={ferriesList} keyOf={keyOf} box="60vh" />
+      </ActionsInSight>
     </DirectoryTable>
   );
 }

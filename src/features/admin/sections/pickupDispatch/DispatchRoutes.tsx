@@ -12,14 +12,14 @@ const keyOf = ({ id }: AdminPickupRouteRow) => id;
 
 const COLUMNS: readonly Column<AdminPickupRouteRow>[] = [
   { key: 'time', title: 'Время', width: 5, grow: 0, cell: ({ start_time }) => start_time || '—' },
-  { key: 'name', title: 'Маршрут', width: 14, cell: ({ name }) => name },
+  { key: 'name', title: 'Маршрут', width: 12, cell: ({ name }) => name },
   {
     key: 'status',
     title: 'Статус',
-    width: 9,
+    width: 10.5,
     cell: ({ status }) => (status ? <PickupRouteStatusBadge status={status} /> : '—'),
   },
-  { key: 'driver', title: 'Водитель', width: 13, cell: ({ driverName }) => driverName || '—' },
+  { key: 'driver', title: 'Водитель', width: 12, cell: ({ driverName }) => driverName || '—' },
   { key: 'vehicle', title: 'Авто', width: 8, cell: ({ vehiclePlate }) => vehiclePlate || '—' },
   {
     key: 'jobs',

@@ -12,6 +12,7 @@ import { DEPARTMENT_LABELS, DIRECTION_LABELS, LOGISTICS_STAGE_LABELS, PNL_TYPE_L
 import { OneLine } from '../OneLine';
 import { PnlViewFrame } from '../PnlViewFrame';
 import { usePnlView } from '../usePnlView';
+import { useTightBox } from '../useTightBox';
 
 interface PnlOperation {
   id: string;
@@ -86,6 +87,7 @@ export function PnlOperationsTable({ adminToken }: PnlOperationsTableProps) {
   });
   const { data, error, loading, reload } = view;
   const rows = data ?? NONE;
+  const box = useTightBox();
   const keyOf = useMemo(() => uniqueKeys(rows, ({ id }) => id), [rows]);
   return (
     <PnlViewFrame title="Детализация операций" note="Таблица всех операций с фильтрами" view={view}>
@@ -96,6 +98,7 @@ export function PnlOperationsTable({ adminToken }: PnlOperationsTableProps) {
           columns={COLUMNS}
           rows={rows}
           keyOf={keyOf}
+          box={box}
           emptyText="Нет операций за выбранный период"
         />
       )}

@@ -40,7 +40,7 @@ export function savedCostColumns(tools: SavedCostTools): readonly Column<SavedCo
     {
       key: 'category',
       title: 'Статья',
-      width: 12,
+      width: 10.5,
       total: 'Итого:',
       cell(cost) {
         const edit = moveOf(cost);
@@ -58,7 +58,9 @@ export function savedCostColumns(tools: SavedCostTools): readonly Column<SavedCo
     {
       key: 'subdivision',
       title: 'Подразделение',
-      width: 11,
+      width: 9,
+      // In a card it has a line to itself.
+      cellProps: () => ({ 'data-long': true }),
       cell(cost) {
         const edit = moveOf(cost);
         if (!edit) return cost.subdivision;
@@ -72,12 +74,12 @@ export function savedCostColumns(tools: SavedCostTools): readonly Column<SavedCo
         );
       },
     },
-    { key: 'type', title: 'Тип', width: 4.5, cell: ({ type }) => type },
+    { key: 'type', title: 'Тип', width: 4, cell: ({ type }) => type },
     ...(isMainline ? [way] : []),
     {
       key: 'amount',
       title: 'Сумма',
-      width: 7.5,
+      width: 7,
       figures: true,
       total: (costs) => formatRubPnl(sumShown(costs.map(({ row }) => row))),
       cell(cost) {
@@ -122,7 +124,7 @@ export function savedCostColumns(tools: SavedCostTools): readonly Column<SavedCo
     {
       key: 'actions',
       title: 'Действия',
-      width: 9,
+      width: 8.5,
       grow: 0,
       // A press on a button must not open the row, and in a card buttons need no heading.
       cellProps: () => ({ onClick: (event) => event.stopPropagation(), 'data-label': '' }),

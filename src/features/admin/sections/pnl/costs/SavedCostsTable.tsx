@@ -1,7 +1,6 @@
 import { NativeSelect } from '@mantine/core';
 import { type FormEvent, useId, useMemo, useState } from 'react';
 import { askUser } from '@/lib/browser/ask';
-import { useMediaQuery } from '@/lib/browser/media';
 import { MONTH_NAMES } from '@/lib/dates/calendar';
 import { yearMonthKey } from '@/lib/dates/periods';
 import { distinctSorted } from '@/lib/lists/sorting';
@@ -10,9 +9,11 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import { MonthYearSelect } from '@/ui/MonthYearSelect';
 import { DataTable } from '@/ui/tables/DataTable';
 import { ConsoleCard } from '../../../controls/ConsoleCard';
+import { ActionsInSight } from '../../../controls/RowActions';
 import { formatRubPnl } from '../../../pnl/pnlFormat';
 import type { ExpenseCategory, Subdivision } from '../../../pnl/pnlModel';
 import view from '../pnl.module.css';
+import { useTightBox } from '../useTightBox';
 import { AccrualBreakdown } from './AccrualBreakdown';
 import { beginEdit, type CostEdit, editedAmount } from './costEdit';
 import { ALL, buildDisplayedCostRows, normalizeCostType, subdivisionLabel, sumShown } from './costRows';
@@ -38,9 +39,6 @@ interface SavedCostsTableProps {
 
 const keyOf = ({ key }: SavedCost) => key;
 
-/** Here the columns have too little room beside the list of views, and the table scrolls sideways. */
-const TIGHT = '(min-width: 769px) and (max-width: 1279px)';
-
 /** All that a month cost, of every subdivision. */
 export function SavedCostsTable(props: SavedCostsTableProps) {
   const { adminToken, costs, month, onChooseMonth, years, subdivision, names, categories } = props;
@@ -51,7 +49,7 @@ export function SavedCostsTable(props: SavedCostsTableProps) {
   const [lastEdit, setEdit] = useState<CostEdit | null>(null);
   const edit = lastEdit?.month === monthKey ? lastEdit : null;
   const formId = useId();
-  const isTight = useMediaQuery(TIGHT);
+  const box = useTightBox();
   const open = useOpenCosts(adminToken);
   const shown = useMemo(
     () =>
@@ -148,28 +146,30 @@ export function SavedCostsTable(props: SavedCostsTableProps) {
         {hasRows && (
           <div className={view.body} data-former={changing || undefined}>
             <form id={formId} hidden onSubmit={save} />
-            <DataTable
-              label="Сохранённые затраты"
-              columns={columns}
-              rows={shown}
-              keyOf={keyOf}
-              totals="below"
-              box={isTight ? '70vh' : undefined}
-              canPress={canOpen}
-              opening={{
-                openKeys: open.openKeys,
-                toggle(key) {
-                  const cost = shown.find((one) => one.key === key);
-                  if (cost && key !== edit?.key) open.toggle(cost);
-                },
-                content: ({ row }) =>
-                  row.requestDetails ? (
-                    <RequestGroupList requests={row.requestDetails} />
-                  ) : (
-                    <AccrualBreakdown {...open} />
-                  ),
-              }}
-            />
+            <ActionsInSight>
+              <DataTable
+                label="Сохранённые затраты"
+                columns={columns}
+                rows={shown}
+                keyOf={keyOf}
+                totals="below"
+                box={box}
+                canPress={canOpen}
+                opening={{
+                  openKeys: open.openKeys,
+                  toggle(key) {
+                    const cost = shown.find((one) => one.key === key);
+                    if (cost && key !== edit?.key) open.toggle(cost);
+                  },
+                  content: ({ row }) =>
+                    row.requestDetails ? (
+                      <RequestGroupList requests={row.requestDetails} />
+                    ) : (
+                      <AccrualBreakdown {...open} />
+                    ),
+                }}
+              />
+            </ActionsInSight>
           </div>
         )}
       </div>
