@@ -55,6 +55,8 @@ async function signedInVisit(browser, baseUrl) {
   await page.getByPlaceholder('Пароль').fill('two');
   await page.getByRole('button', { name: 'Подтвердить' }).click();
   await page.getByRole('button', { name: 'Выйти' }).waitFor();
+  // The frame is there before its section, whose files would count twice.
+  await page.goto('about:blank');
 
   const transferred = await countTransfer(context, page);
   await page.goto(`${baseUrl}/?tab=cargo`);
