@@ -17,6 +17,8 @@ interface VirtualRowsOptions<Item> {
   gap?: number;
   /** Rows drawn beyond each edge of the window. */
   overscan?: number;
+  /** Of a scrolling box, also the rows that the window does not show are left out: for several boxes on one page. */
+  onlyShown?: boolean;
 }
 
 interface VirtualRow<Item> {
@@ -33,17 +35,17 @@ interface VirtualRow<Item> {
  * the rows, each row needs `rowRef` and its `data-index`.
  */
 export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOptions<Item>) {
-  const { items, keyOf, gap = 0, overscan = 4 } = options;
+  const { items, keyOf, gap = 0, overscan = 4, onlyShown = false } = options;
   const { usualHeight, learnHeight } = useUsualHeight(options.usualHeight);
   const [{ list, scroller, scrollMargin }, setPlace] = useState(NOWHERE);
-  const { shownPart, lookWhere } = useShownPart(scroller);
+  const { shownPart, lookWhere } = useShownPart(onlyShown ? scroller : null);
   const listRef = useCallback(
     (element: HTMLElement | null) => {
       const place = placeOf(element);
       setPlace(place);
-      lookWhere(place.scroller);
+      if (onlyShown) lookWhere(place.scroller);
     },
-    [lookWhere],
+    [lookWhere, onlyShown],
   );
 
   // The same functions until the list changes: with new ones all heights are added up anew.
@@ -121,10 +123,9 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     drawnTo = end;
   }
   const allNew = useAllNew(rows);
-  // Rows that are not drawn yet take their place already: what stands below must not come near for a moment.
-  const spaceAfter = scroller
-    ? scrollMargin + virtualizer.getTotalSize() - drawnTo - (rows.length > 0 ? 0 : gap)
-    : items.length * (usualHeight + gap);
+  const allRows = scroller ? scrollMargin + virtualizer.getTotalSize() : items.length * (usualHeight + gap);
+  // Rows that the window does not show take their place all the same.
+  const spaceAfter = rows.length > 0 || onlyShown ? allRows - Math.max(drawnTo, scrollMargin) : 0;
   return {
     rows,
     spaceAfter,

@@ -212,16 +212,16 @@ test('the Tab key stops at one cell of a grid, the one used last, however far aw
   await expect.poll(focused).toBe('Сотрудник 499');
 });
 
-test('of tables below each other only the rows in the window are drawn', async () => {
+test('of grids below each other only the rows in the window are drawn', async () => {
   const names = ['Москва', 'Калининград', 'Минск'];
   await open(
     names.map((label) => (
-      <DataTable key={label} label={label} columns={columns} rows={people(100)} keyOf={keyOf} box="40rem" />
+      <DataTable grid key={label} label={label} columns={columns} rows={people(100)} keyOf={keyOf} box="40rem" />
     )),
   );
   const rowsOf = (label: string) =>
     page
-      .getByRole('table', { name: label })
+      .getByRole('grid', { name: label })
       .getByText(/^Сотрудник \d/)
       .elements().length;
   await expect.poll(() => rowsOf('Москва')).toBeGreaterThan(10);

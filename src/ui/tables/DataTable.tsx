@@ -84,6 +84,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
     allNew,
     scrollToRow,
   } = useVirtualRows<Row, HTMLTableSectionElement>({
+    onlyShown: grid,
     items: sorted,
     keyOf,
     usualHeight: rowHeight ?? leastRowHeight ?? (isMobile ? 44 : 40),
