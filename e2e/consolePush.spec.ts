@@ -1,11 +1,8 @@
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test } from '@playwright/test';
-import { openConsole, signIn, tabButton } from './helpers';
+import { openConsole } from './helpers';
 
-test('a notification goes to one login after a preview and a dry run, and stands in its history', async ({
-  page,
-  browser,
-}) => {
+test('a notification goes to one login after a preview and a dry run, and stands in its history', async ({ page }) => {
   const text = `Склад сегодня открыт до 21:00 (${Date.now()})`;
   const { login } = SAMPLE_LOGINS.withoutSums;
   await openConsole(page, 'admin', '/admin?admin=push_notifications');
@@ -24,11 +21,7 @@ test('a notification goes to one login after a preview and a dry run, and stands
   await press('Да, отправить');
   await expect(card.getByText(/^Отправлено пользователям: 1, ошибок: 0,/)).toBeVisible();
 
-  const portal = await (await browser.newContext()).newPage();
-  await signIn(portal, 'withoutSums');
-  // Only the application on a phone has a history of notifications.
-  await portal.evaluate(() => Object.assign(window, { Capacitor: { isNativePlatform: () => true } }));
-  await tabButton(portal, 'Профиль').click();
-  await portal.getByRole('button', { name: /^История push-уведомлений/ }).click();
-  await expect(portal.getByRole('row').filter({ hasText: text })).toHaveCount(1);
+  // The screen with it belongs to the application on a phone.
+  const history = await page.request.get('/api/push-history', { params: { login } });
+  expect(await history.text()).toContain(text);
 });

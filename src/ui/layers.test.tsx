@@ -101,7 +101,7 @@ function LongList() {
     usualHeight: 40,
   });
   return (
-    <ul ref={listRef} style={{ paddingBottom: spaceAfter }}>
+    <ul ref={listRef} style={{ display: 'flow-root', paddingBottom: spaceAfter }}>
       {rows.map(({ item, index, key, spaceBefore }) => (
         <li key={key} ref={rowRef} data-index={index} style={{ marginTop: spaceBefore, height: 40 }}>
           {item}

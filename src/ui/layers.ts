@@ -46,6 +46,13 @@ export function topOfBox(box: HTMLElement): number {
   return box === document.documentElement ? 0 : box.getBoundingClientRect().top;
 }
 
+/** Tells when something in a scrolling part has grown or shrunk: what stands below it has moved. Gives the means to stop. */
+export function whenContentGrows(box: HTMLElement, tell: () => void): () => void {
+  const observer = new ResizeObserver(tell);
+  for (const part of [box, ...box.children]) observer.observe(part);
+  return () => observer.disconnect();
+}
+
 /** The second half of a double press lands on or beside what its first half has opened. It is meant for nothing there. */
 const DOUBLE_PRESS_MS = 500;
 

@@ -5,8 +5,9 @@ import {
   type Range,
   useVirtualizer,
 } from '@tanstack/react-virtual';
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { scrollBoxOf, topOfBox } from './layers';
+import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { scrollBoxOf, topOfBox, whenContentGrows } from './layers';
+import { useShownPart } from './useShownPart';
 
 interface VirtualRowsOptions<Item> {
   items: readonly Item[];
@@ -32,21 +33,21 @@ interface VirtualRow<Item> {
 /**
  * Of a long list, the rows near the window, or near what its scrolling box shows. They stand in the normal flow, and the
  * list fills the place of the others: `spaceBefore` a row and `spaceAfter` the last one. `listRef` is for the parent of
- * the rows, each row needs `rowRef` and its `data-index`.
+ * the rows, a grid or `flow-root`: their margins must not move it. Each row needs `rowRef` and its `data-index`.
  */
 export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOptions<Item>) {
   const { items, keyOf, gap = 0, overscan = 4, onlyShown = false } = options;
   const { usualHeight, learnHeight } = useUsualHeight(options.usualHeight);
   const [{ list, scroller, scrollMargin }, setPlace] = useState(NOWHERE);
-  const { shownPart, lookWhere } = useShownPart(onlyShown ? scroller : null);
-  const listRef = useCallback(
-    (element: HTMLElement | null) => {
-      const place = placeOf(element);
-      setPlace(place);
-      if (onlyShown) lookWhere(place.scroller);
-    },
-    [lookWhere, onlyShown],
-  );
+  const findPlace = useCallback((element: HTMLElement | null) => {
+    const place = placeOf(element);
+    setPlace((known) => (isSamePlace(known, place) ? known : place));
+  }, []);
+  // What stands above the list may grow or shrink.
+  useLayoutEffect(() => {
+    if (scroller) return whenContentGrows(scroller, () => findPlace(list));
+  }, [scroller, list, findPlace]);
+  const shownPart = useShownPart(onlyShown ? scroller : null);
 
   // The same functions until the list changes: with new ones all heights are added up anew.
   const getItemKey = useCallback(
@@ -64,6 +65,11 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     seen.current.drawn = seen.current.next;
   });
 
+  const isInWindow = (index: number) => {
+    const { start = 0, end = 0 } = virtualizer.measurementsCache[index] ?? {};
+    const offset = virtualizer.scrollOffset ?? 0;
+    return end - offset > shownPart.from && start - offset < shownPart.to;
+  };
   const virtualizer = useVirtualizer<HTMLElement, Row>({
     // Nothing is drawn before it is known where.
     count: scroller ? items.length : 0,
@@ -81,9 +87,7 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     observeElementOffset: (instance, report) =>
       both(
         observeElementOffset(instance, (offset, isScrolling) => {
-          // What stands above the list may have grown or shrunk.
-          const place = placeOf(list);
-          if (place.scrollMargin !== instance.options.scrollMargin) setPlace(place);
+          findPlace(list);
           report(offset, isScrolling);
         }),
         onPage(scroller, 'scroll', (page) => page.dispatchEvent(new Event('scroll'))),
@@ -98,11 +102,7 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     rangeExtractor: (range): number[] => {
       seen.current.next = range;
       const shown = overscan < range.count && isFarFrom(seen.current.drawn, range) ? { ...range, overscan: 0 } : range;
-      const near = defaultRangeExtractor(shown).filter((index) => {
-        const { start = 0, end = 0 } = virtualizer.measurementsCache[index] ?? {};
-        const offset = virtualizer.scrollOffset ?? 0;
-        return end - offset > shownPart.from && start - offset < shownPart.to;
-      });
+      const near = defaultRangeExtractor(shown).filter((index) => !onlyShown || isInWindow(index));
       const focused = focusedIndex(list);
       if (focused === null || focused >= range.count || near.includes(focused)) return near;
       return [...near, focused].sort((one, other) => one - other);
@@ -129,70 +129,11 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
   return {
     rows,
     spaceAfter,
-    listRef,
+    listRef: findPlace,
     rowRef: virtualizer.measureElement,
     allNew,
     scrollToRow: virtualizer.scrollToIndex,
   };
-}
-
-/** The part of a scrolling box that lies in or near the window, in pixels from the top of the box. */
-interface ShownPart {
-  from: number;
-  to: number;
-}
-
-const WHOLE: ShownPart = { from: Number.NEGATIVE_INFINITY, to: Number.POSITIVE_INFINITY };
-const NOTHING: ShownPart = { from: Number.POSITIVE_INFINITY, to: Number.NEGATIVE_INFINITY };
-/** In pixels: rows that come so close are drawn. */
-const NEAR = 150;
-/** How often a box tells that it has moved, while it comes in or goes. */
-const STEPS = Array.from({ length: 17 }, (_, step) => step / 16);
-
-/**
- * Boxes with a scrolling of their own may stand one below the other: of those that the window does not show, or shows in
- * part, the other rows are not drawn either. What fills the page itself is always shown.
- */
-function useShownPart(scroller: HTMLElement | null) {
-  const [shownPart, setShownPart] = useState(WHOLE);
-  useEffect(() => {
-    const around = scrollerAround(scroller);
-    if (!scroller || !around) return;
-    const observer = new IntersectionObserver(
-      (entries) => {
-        const entry = entries.at(-1);
-        // Of a menu that floats over its surroundings the observer knows nothing.
-        const isKnown = entry?.rootBounds && entry.boundingClientRect.width > 0;
-        setShownPart(isKnown ? partOf(entry.boundingClientRect, entry.rootBounds) : WHOLE);
-      },
-      {
-        root: around === document.documentElement ? document : around,
-        rootMargin: `${NEAR}px`,
-        threshold: STEPS,
-      },
-    );
-    observer.observe(scroller);
-    return () => observer.disconnect();
-  }, [scroller]);
-  /** The observer tells for the first time when the first rows have been drawn. */
-  const lookWhere = useCallback((box: HTMLElement | null) => {
-    const around = scrollerAround(box);
-    if (!box || !around) return;
-    const top = topOfBox(around);
-    setShownPart(partOf(box.getBoundingClientRect(), { top: top - NEAR, bottom: top + around.clientHeight + NEAR }));
-  }, []);
-  return { shownPart, lookWhere };
-}
-
-function partOf(box: Pick<DOMRect, 'top' | 'bottom'>, window: Pick<DOMRect, 'top' | 'bottom'>): ShownPart {
-  if (box.bottom <= window.top || box.top >= window.bottom) return NOTHING;
-  // A box beyond both edges moves without the observer's notice.
-  if (box.top < window.top && box.bottom > window.bottom) return WHOLE;
-  return { from: window.top - box.top, to: window.bottom - box.top };
-}
-
-function scrollerAround(box: HTMLElement | null): HTMLElement | null {
-  return box?.hasAttribute('data-scroll-box') ? scrollBoxOf(box.parentElement) : null;
 }
 
 function isFarFrom(drawn: Range | undefined, { startIndex, endIndex }: Range): boolean {
@@ -237,6 +178,10 @@ interface Place {
 }
 
 const NOWHERE: Place = { list: null, scroller: null, scrollMargin: 0 };
+
+function isSamePlace(one: Place, other: Place): boolean {
+  return one.list === other.list && one.scroller === other.scroller && one.scrollMargin === other.scrollMargin;
+}
 
 function placeOf(list: HTMLElement | null): Place {
   const scroller = scrollBoxOf(list);

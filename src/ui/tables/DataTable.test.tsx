@@ -228,6 +228,21 @@ test('of grids below each other only the rows in the window are drawn', async ()
   expect(rowsOf('Минск')).toBe(0);
   const main = document.querySelector('main');
   main?.scrollTo(0, main.scrollHeight);
-  await expect.poll(() => rowsOf('Минск')).toBeGreaterThan(10);
-  await expect.poll(() => rowsOf('Москва')).toBe(0);
+  // Nobody sees an empty table, however far the page jumps.
+  await new Promise(requestAnimationFrame);
+  expect(rowsOf('Минск')).toBeGreaterThan(10);
+  expect(rowsOf('Москва')).toBe(0);
+});
+
+test('a table that comes up because something above it closes fills the window', async () => {
+  const screen = await open(
+    <>
+      <details open style={{ height: 600 }} />
+      <DataTable label="Табель" columns={columns} rows={people(100)} keyOf={keyOf} />
+    </>,
+  );
+  await expect.element(page.getByText('Сотрудник 0')).toBeVisible();
+  await expect.element(page.getByText('Сотрудник 14')).not.toBeInTheDocument();
+  screen.container.querySelector('details')?.removeAttribute('style');
+  await expect.element(page.getByText('Сотрудник 14')).toBeVisible();
 });

@@ -84,6 +84,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
     allNew,
     scrollToRow,
   } = useVirtualRows<Row, HTMLTableSectionElement>({
+    // Each cell has a field or two.
     onlyShown: grid,
     items: sorted,
     keyOf,

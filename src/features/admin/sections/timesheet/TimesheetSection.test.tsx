@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { type Locator, page, userEvent } from 'vitest/browser';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
+import { clearAdminSessionCredentials, saveAdminSessionCredentials } from '../../adminSession';
 import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { TimesheetSection } from './TimesheetSection';
 
@@ -51,6 +52,7 @@ async function openNextMonth(name: string) {
 beforeEach(() => {
   onError.mockClear();
   onLogout.mockClear();
+  clearAdminSessionCredentials();
 });
 
 test('hours are typed without a mouse; all totals follow, and the next visit finds them', async () => {
@@ -91,6 +93,29 @@ test('what the back end does not take keeps its value and a mark, and is sent ag
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   await expect.element(codeOf(day(HOURLY, 1))).toHaveTextContent('Я');
   await expect.element(day(HOURLY, 1)).not.toHaveAttribute('title');
+});
+
+test('what was refused waits for the administrator who entered it, and for nobody else', async () => {
+  const alert = page.getByRole('alert');
+  saveAdminSessionCredentials('first@quarn.example', 'secret');
+  const screen = await openNextMonth(HOURLY);
+  useBackend({ failing: ['/api/admin-timesheet'] });
+  await codeOf(day(HOURLY, 1)).click();
+  await expect.element(alert).toHaveTextContent('Не сохранено значений: 1');
+  await screen.unmount();
+  useBackend({});
+
+  saveAdminSessionCredentials('second@quarn.example', 'secret');
+  const other = await openNextMonth(HOURLY);
+  await expect.element(codeOf(day(HOURLY, 1))).toHaveTextContent('В');
+  await expect.element(alert).not.toBeInTheDocument();
+  await other.unmount();
+
+  saveAdminSessionCredentials('First@quarn.example', 'secret');
+  await openNextMonth(HOURLY);
+  await expect.element(codeOf(day(HOURLY, 1))).toHaveTextContent('Я');
+  await page.getByRole('button', { name: 'Сохранить снова' }).click();
+  await expect.element(alert).not.toBeInTheDocument();
 });
 
 test('a mark that is refused is taken back as soon as the back end tells what it has', async () => {

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core';
 import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
 import { ListStateView } from '@/ui/lists/ListStateView';
+import { monthName } from '@/ui/MonthField';
 import { Spinner } from '@/ui/Spinner';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';
@@ -9,6 +10,7 @@ import { TimesheetGroups } from './TimesheetGroups';
 import { TimesheetToolbar } from './TimesheetToolbar';
 import styles from './timesheet.module.css';
 import { monthPaymentStatus } from './timesheetMath';
+import type { DayEdit } from './timesheetMonth';
 import { type Timesheet, type TimesheetOptions, useTimesheet } from './useTimesheet';
 
 const SLOW_SAVE_MS = 500;
@@ -26,7 +28,7 @@ export function TimesheetSection(props: TimesheetOptions) {
           {/* Where the hint stands: nothing moves when a save fails. */}
           {refusedEdits.length > 0 ? (
             <>
-              <span role="alert">Не сохранено значений: {refusedEdits.length}. Они отмечены в таблице красным.</span>
+              <span role="alert">{refusalText(refusedEdits, ts.timesheetMonth)}</span>
               <Button size="xs" variant="default" onClick={ts.saveRefused}>
                 Сохранить снова
               </Button>
@@ -40,6 +42,14 @@ export function TimesheetSection(props: TimesheetOptions) {
       <TimesheetBody {...ts} />
     </>
   );
+}
+
+/** Values of other months wait, too: the text says where they are to be found. */
+function refusalText(edits: readonly DayEdit[], shownMonth: string): string {
+  const months = [...new Set(edits.map(({ date }) => date.slice(0, 7)))].sort();
+  const isHere = months.every((month) => month === shownMonth);
+  const place = isHere ? 'в таблице' : `в табеле (${months.map(monthName).join(', ')})`;
+  return `Не сохранено значений: ${edits.length}. Они отмечены ${place} красным.`;
 }
 
 /** Only a slow save is seen: with each key the page would be painted twice more. */

@@ -1,12 +1,16 @@
 import { useSyncExternalStore } from 'react';
+import { loginKey } from '@/lib/accounts/loginKey';
 import { askBeforeLeaving } from '@/lib/forms/unsavedForms';
+import { readAdminSessionCredentials } from '../../adminSession';
 import { saveTimesheetDay } from './timesheetApi';
-import type { DayEdit } from './timesheetMonth';
+import type { DayEdit, TimesheetMonth } from './timesheetMonth';
 
 // Saves outlive the section: leaving it loses nothing. Those of one value go out in order, each after the one before.
 
 interface Save {
   edit: DayEdit;
+  /** Who entered it. What was refused waits for this administrator; the next one on this page neither sees nor sends it. */
+  author: string;
   state: 'saving' | 'stored' | 'refused';
   /** Ends when the back end has it, fails when it does not take it. */
   done: Promise<void>;
@@ -19,6 +23,9 @@ const NOTHING: readonly DayEdit[] = [];
 let refused = NOTHING;
 let isSaving = false;
 
+/** The login; "" after a reload, which leaves the token alone. */
+const administrator = () => loginKey(readAdminSessionCredentials()?.login ?? '');
+const isOthers = ({ state, author }: Save) => state === 'refused' && author !== administrator();
 const keyOf = ({ employeeId, date, change }: DayEdit) => `${change.kind} ${employeeId} ${date}`;
 
 /** Rejects when the back end does not take the value, unless a newer one is on its way. */
@@ -30,7 +37,7 @@ export function queueSave(token: string, edit: DayEdit): Promise<void> {
     await before?.catch(() => {});
     await saveTimesheetDay(token, edit);
   };
-  const save: Save = { edit, state: 'saving', done: send() };
+  const save: Save = { edit, author: administrator(), state: 'saving', done: send() };
   saves.set(key, save);
   tell();
 
@@ -52,15 +59,17 @@ export function queueSave(token: string, edit: DayEdit): Promise<void> {
 /** A load that begins now knows of all that is stored. */
 export function forgetStored(): void {
   for (const [key, { state }] of saves) if (state === 'stored') saves.delete(key);
+  tell();
 }
 
 /**
- * What an answer that has just arrived may not know yet. Cells keep what was entered; refused marks and costs give way to
- * what the back end has.
+ * What an answer that has just arrived may not know yet. Cells keep what was entered, unless the day has been paid
+ * meanwhile; refused marks and costs give way to what the back end has.
  */
-export function editsSinceLoad(month: string): DayEdit[] {
-  const own = [...saves].filter(([, { edit }]) => edit.date.startsWith(month));
-  const isTakenBack = ({ state, edit }: Save) => state === 'refused' && edit.change.kind !== 'value';
+export function editsSinceLoad(month: string, answer: TimesheetMonth): DayEdit[] {
+  const own = [...saves].filter(([, save]) => save.edit.date.startsWith(month) && !isOthers(save));
+  const isTakenBack = ({ state, edit: { employeeId, date, change } }: Save) =>
+    state === 'refused' && (change.kind !== 'value' || answer.get(employeeId)?.paidDates.has(date));
   for (const [key, save] of own) if (isTakenBack(save)) saves.delete(key);
   tell();
   return own.filter(([key]) => saves.has(key)).map(([, { edit }]) => edit);
@@ -68,17 +77,17 @@ export function editsSinceLoad(month: string): DayEdit[] {
 
 /** Ends when the back end has all that was entered for the employee; rejects when it does not take something. */
 export async function settleSaves(token: string, employeeId: number): Promise<void> {
-  const own = [...saves.values()].filter(({ edit }) => edit.employeeId === employeeId);
+  const own = [...saves.values()].filter((save) => save.edit.employeeId === employeeId && !isOthers(save));
   await Promise.all(own.map(({ state, edit, done }) => (state === 'refused' ? queueSave(token, edit) : done)));
 }
 
 function tell(): void {
-  const now = [...saves.values()].filter(({ state }) => state === 'refused').map(({ edit }) => edit);
+  const now = [...saves.values()].filter((save) => save.state === 'refused' && !isOthers(save)).map(({ edit }) => edit);
   const isSame = now.length === refused.length && now.every((edit, place) => edit === refused[place]);
   if (!isSame) refused = now.length > 0 ? now : NOTHING;
   isSaving = [...saves.values()].some(({ state }) => state === 'saving');
   // The browser asks before the page is closed over something unsaved.
-  const isStored = !isSaving && refused.length === 0;
+  const isStored = [...saves.values()].every(({ state }) => state === 'stored');
   window[isStored ? 'removeEventListener' : 'addEventListener']('beforeunload', askBeforeLeaving);
   for (const listener of listeners) listener();
 }

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffectEvent, useState } from 'react';
 import { useAsyncEffect } from '@/lib/async/latest';
 import { getCurrentMonthYm } from '@/lib/dates/periods';
 import type { EndSession, ReportError } from '../../sectionTypes';
@@ -25,13 +25,15 @@ export function useTimesheet({ employeeDir, ...options }: TimesheetOptions) {
 
   // All sections share one list of the staff. Until this month's has been asked for, it is another one's.
   const [staffMonth, setStaffMonth] = useState('');
+  // A renewed session is no reason to take the tables from somebody who is typing.
+  const loadStaff = useEffectEvent(fetch);
   useAsyncEffect(
     async (isCurrent) => {
       if (!timesheetMonth) return;
-      await fetch(timesheetMonth);
+      await loadStaff(timesheetMonth);
       if (isCurrent()) setStaffMonth(timesheetMonth);
     },
-    [fetch, timesheetMonth],
+    [timesheetMonth],
   );
   const { fetchTimesheetEntries } = data;
   const reloadStaff = useCallback(() => fetch(timesheetMonth), [fetch, timesheetMonth]);

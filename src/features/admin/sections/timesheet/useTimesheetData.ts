@@ -68,7 +68,7 @@ export function useTimesheetData(options: TimesheetDataOptions) {
       try {
         const answer = await fetchTimesheetMonth(adminToken, timesheetMonth);
         if (!isCurrent()) return;
-        const records = withEdits(answer, editsSinceLoad(timesheetMonth));
+        const records = withEdits(answer, editsSinceLoad(timesheetMonth, answer));
         setLoaded({ month: timesheetMonth, records, error: null });
       } catch (failure) {
         if (!isCurrent()) return;
