@@ -13,8 +13,8 @@ export async function openConsole(page, address) {
 export function measureConsole(baseUrl, chromiumPath) {
   return withPage(chromiumPath, { answer: '"inn"' }, async (page) => {
     await openConsole(page, `${baseUrl}/admin`);
-    await page.getByPlaceholder('Логин, ИНН, наименование организации…').waitFor();
-    const figures = [await typing(page), ...(await suppliers(page, baseUrl))];
+    const users = await typing(page, 'Логин, ИНН, наименование организации…');
+    const figures = [{ name: 'Users: a letter to the new list', ...users }, ...(await suppliers(page, baseUrl))];
     // The page beside it is a plain text: what every page of the application starts with is left out by name.
     const added = await addedCode(page, {
       address: `${baseUrl}/admin`,
@@ -25,11 +25,13 @@ export function measureConsole(baseUrl, chromiumPath) {
   });
 }
 
-async function typing(page) {
+/** A letter typed into a search of the open tab. */
+export async function typing(page, placeholder) {
+  await page.getByPlaceholder(placeholder).waitFor();
   await page.waitForLoadState('networkidle');
   const list = () => document.querySelector('main')?.textContent;
   const before = await page.evaluate(list);
-  await page.getByPlaceholder('Логин, ИНН, наименование организации…').focus();
+  await page.getByPlaceholder(placeholder).focus();
   const value = await timeFrom(
     page,
     'input',
@@ -37,7 +39,7 @@ async function typing(page) {
     () => page.keyboard.insertText('т'),
     before,
   );
-  return { name: 'Users: a letter to the new list', value, unit: 'ms', budget: 100 };
+  return { value, unit: 'ms', budget: 100 };
 }
 
 async function suppliers(page, baseUrl) {

@@ -1,6 +1,7 @@
 import { measureCargoList } from './cargoList.mjs';
 import { measureConsole } from './console.mjs';
 import { measureConsoleDashboards } from './consoleDashboards.mjs';
+import { measureConsoleMessages } from './consoleMessages.mjs';
 import { measureDashboard } from './dashboard.mjs';
 import { measureDocuments } from './documents.mjs';
 import { measureFirstVisit } from './firstVisit.mjs';
@@ -25,4 +26,5 @@ export const SECTIONS = {
   Console: measureConsole,
   Timesheet: measureTimesheet,
   'Console dashboards': measureConsoleDashboards,
+  'Console messages': measureConsoleMessages,
 };
