@@ -7,6 +7,7 @@ import { renderPart } from '@/testing/render';
 import { clearAdminSessionCredentials, saveAdminSessionCredentials } from '../../adminSession';
 import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { TimesheetSection } from './TimesheetSection';
+import { createTimesheetPayout, saveTimesheetDay } from './timesheetApi';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 const HOURLY = 'Громов Юрий Глебович';
@@ -16,9 +17,9 @@ const onError = vi.fn();
 const onLogout = vi.fn();
 const session = { onError, onLogout };
 
-function Console() {
-  const employeeDir = useEmployeeDirectory(TOKEN, true, session);
-  return <TimesheetSection adminToken={TOKEN} isSuperAdmin employeeDir={employeeDir} {...session} />;
+function Console({ token = TOKEN }) {
+  const employeeDir = useEmployeeDirectory(token, true, session);
+  return <TimesheetSection adminToken={token} isSuperAdmin employeeDir={employeeDir} {...session} />;
 }
 
 /** Nobody has filled in anything there yet. */
@@ -141,6 +142,36 @@ test('an answer that was asked for before a change does not bring the old value 
   arrive();
   await expect.element(hoursOf(day(HOURLY, 2))).toHaveValue('6');
   await expect.element(codeOf(day(HOURLY, 1))).toHaveTextContent('Я');
+});
+
+test('a value for a day that somebody else has paid meanwhile gives way to what was paid', async () => {
+  await openNextMonth(SHIFTS);
+  const cell = day(SHIFTS, 1);
+  const employeeId = Number(cell.element().getAttribute('data-employee'));
+  const date = `${nextMonth()}-01`;
+  await saveTimesheetDay(TOKEN, { employeeId, date, change: { kind: 'value', value: 'Я' } });
+  await saveTimesheetDay(TOKEN, { employeeId, date, change: { kind: 'marked', marked: true } });
+  await createTimesheetPayout(TOKEN, nextMonth(), employeeId);
+
+  await codeOf(cell).click();
+  await expect.element(page.getByText(/^Не сохранено значений: 1/)).toBeVisible();
+  expect(onError).toHaveBeenLastCalledWith('Этот день уже оплачен');
+  await page.getByRole('button', { name: 'Обновить' }).click();
+  await expect.element(cell).toHaveTextContent('опл');
+  await expect.element(page.getByText(/^Не сохранено/)).not.toBeInTheDocument();
+});
+
+test('a renewed session takes the tables from nobody', async () => {
+  const screen = await openNextMonth(HOURLY);
+  await codeOf(day(HOURLY, 1)).click();
+  await userEvent.keyboard('{ArrowRight}6');
+  const field = hoursOf(day(HOURLY, 2));
+  await expect.element(field).toHaveFocus();
+  const arrive = holdAnswers('/api/admin-employee-directory');
+  await screen.rerender(<Console token={issueConsoleToken(SAMPLE_LOGINS.admin.login, 60_000)} />);
+  await userEvent.keyboard(',5');
+  await expect.element(field).toHaveValue('6,5');
+  arrive();
 });
 
 test('until the month is known nothing can be entered', async () => {
