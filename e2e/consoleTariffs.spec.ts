@@ -1,5 +1,5 @@
-import { moscowDay } from '@backend/sample/calendar';
 import { expect, type Page, test } from '@playwright/test';
+import { moscowDay } from '@/lib/dates/periods';
 import { openConsole } from './helpers';
 
 /** No other journey orders a box. */

@@ -33,8 +33,3 @@ export function shiftDay(date: Date, days: number, hours = 0, minutes = 0): Date
 export function dayNumber(date: Date): number {
   return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;
 }
-
-/** The calendar day in Moscow, wherever this runs. Moscow keeps one time all year. */
-export function moscowDay(date: Date): string {
-  return new Date(date.getTime() + 3 * 3_600_000).toISOString().slice(0, 10);
-}

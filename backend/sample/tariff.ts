@@ -1,6 +1,6 @@
 import type { BoxSizeKey } from '@/lib/calculator/boxes';
 import type { CityKey, Direction, MainlineMode } from '@/lib/calculator/transportModes';
-import { moscowDay } from './calendar';
+import { moscowDay } from '@/lib/dates/periods';
 import type { Store } from './store';
 
 interface MainlineTariff {

@@ -1,4 +1,4 @@
-import { moscowDay } from './calendar';
+import { moscowDay } from '@/lib/dates/periods';
 import { SAMPLE_LOGINS } from './logins';
 import type { Store } from './store';
 import { type ExtraService, STANDARD_TARIFF, type Tariff, type TariffVersion, versionsByStart } from './tariff';

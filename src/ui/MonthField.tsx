@@ -1,6 +1,7 @@
 import { NativeSelect } from '@mantine/core';
 import { useMemo } from 'react';
-import { MONTH_NAMES, twoDigits } from '@/lib/dates/calendar';
+import { MONTH_NAMES } from '@/lib/dates/calendar';
+import { yearMonthKey } from '@/lib/dates/periods';
 
 interface MonthFieldProps {
   label: string;
@@ -17,7 +18,7 @@ export function MonthField({ label, value, onChange }: MonthFieldProps) {
     const now = new Date();
     const recent = Array.from({ length: MONTHS_BACK + 2 }, (_, place) => {
       const month = new Date(now.getFullYear(), now.getMonth() + 1 - place);
-      return `${month.getFullYear()}-${twoDigits(month.getMonth() + 1)}`;
+      return yearMonthKey(month.getFullYear(), month.getMonth() + 1);
     });
     return value && !recent.includes(value) ? [...recent, value] : recent;
   }, [value]);

@@ -1,10 +1,10 @@
 import { Hono } from 'hono';
+import { moscowDay } from '@/lib/dates/periods';
 import { readStrictAmount } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { DAY } from '../../access';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
-import { moscowDay } from '../../sample/calendar';
 import type { Sample } from '../../sample/sample';
 import { lastDayOf } from '../../sample/staff';
 import type { StoredEmployee } from '../../sample/staff/records';

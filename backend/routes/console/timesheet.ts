@@ -1,10 +1,10 @@
 import { type Context, Hono } from 'hono';
+import { moscowDay } from '@/lib/dates/periods';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { DAY } from '../../access';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
-import { moscowDay } from '../../sample/calendar';
 import type { Sample } from '../../sample/sample';
 import { dayKey, payoutTax, roundMoney, type StoredPayout, type TimesheetRecords } from '../../sample/staff/records';
 

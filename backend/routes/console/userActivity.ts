@@ -1,9 +1,9 @@
 import { Hono } from 'hono';
+import { moscowDay } from '@/lib/dates/periods';
 import type { WireRecord } from '@/lib/wire/record';
 import { DAY } from '../../access';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError } from '../../request';
-import { moscowDay } from '../../sample/calendar';
 import { SAMPLE_LOGINS, type SampleLogin } from '../../sample/logins';
 import { once } from '../../sample/once';
 import { createRandom } from '../../sample/random';

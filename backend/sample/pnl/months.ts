@@ -1,3 +1,5 @@
+import { yearMonthKey } from '@/lib/dates/periods';
+
 /** Months with an oddity each, by how many months ago they were. */
 export const ODD_MONTHS = {
   /** The mainline cost so much that hardly anything was earned. */
@@ -17,7 +19,7 @@ export function monthBefore(month: string, months: number): string {
 }
 
 export function monthText(day: Date): string {
-  return `${day.getFullYear()}-${String(day.getMonth() + 1).padStart(2, '0')}`;
+  return yearMonthKey(day.getFullYear(), day.getMonth() + 1);
 }
 
 export function monthsBetween(from: string, to: string): string[] {

@@ -30,9 +30,13 @@ export function getTodayDate(): string {
   return dayFromToday(0);
 }
 
-/** The day in Moscow, wherever the device is. Moscow keeps one time all year. */
+/** The calendar day in Moscow, wherever this runs. Moscow keeps one time all year. */
+export function moscowDay(moment: Date): string {
+  return new Date(moment.getTime() + 3 * 3_600_000).toISOString().slice(0, 10);
+}
+
 export function moscowToday(): string {
-  return new Date(Date.now() + 3 * 3_600_000).toISOString().slice(0, 10);
+  return moscowDay(new Date());
 }
 
 /** 1 is tomorrow, by the device's calendar. */
