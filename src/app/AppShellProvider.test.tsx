@@ -92,7 +92,12 @@ function TabWatch() {
 test("a messenger's link opens the shipments from the first moment, and leaves the remembered tab for the next visit", async () => {
   history.replaceState(null, '', '/?tab=docs');
   localStorage.setItem(LAST_TAB, 'profile');
-  window.WebApp = { startParam: 'delivery_000118386' };
+  window.WebApp = {
+    startParam: 'delivery_000118386',
+    setBackgroundColor: () => {
+      throw new Error('Not supported in this version');
+    },
+  };
   await renderPart(
     <AppShellProvider>
       <TabWatch />

@@ -2,7 +2,7 @@ import { type ReactNode, useCallback, useEffect, useLayoutEffect, useMemo, useRe
 import { useAuth } from '@/lib/accounts/useAuth';
 import { readQuery } from '@/lib/browser/address';
 import { readStored, useStoredChoice, useStoredFlag, writeStored } from '@/lib/browser/storage';
-import { getWebApp } from '@/lib/platform/messengerHost';
+import { callHost, getWebApp } from '@/lib/platform/messengerHost';
 import { BRAND_COLOR } from '@/lib/settings';
 import type { ShellTab } from '@/lib/shell/tabs';
 import { AppShellContext, type AppShellValue, type ThemeName } from '@/lib/shell/useAppShell';
@@ -104,5 +104,5 @@ function markTheme(theme: ThemeName): void {
     element.classList.add(`${theme}-mode`);
   }
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', BRAND_COLOR);
-  getWebApp()?.setBackgroundColor?.(BRAND_COLOR);
+  callHost(() => getWebApp()?.setBackgroundColor?.(BRAND_COLOR));
 }

@@ -9,7 +9,7 @@ const TARGETS: Record<string, ShellTab> = {
   '#/profile': 'profile',
   '#/cargo': 'cargo',
   '#/docs': 'docs',
-  '#/home': 'home',
+  '#/home': 'dashboard',
 };
 
 /** A tapped notification names its target in the page's hash, at the start or while the portal is open. */

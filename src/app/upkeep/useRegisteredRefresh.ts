@@ -39,9 +39,12 @@ export function useRightsRefreshOnProfile(): void {
   const { activeAccount, setAccounts } = useAuth();
   const { activeTab } = useAppShell();
   const isOpen = activeTab === 'profile';
+  const isRunning = useRef(false);
   useAsyncEffect(async () => {
-    if (!isOpen || !activeAccount || !canAsk(activeAccount)) return;
+    if (!isOpen || !activeAccount || !canAsk(activeAccount) || isRunning.current) return;
+    isRunning.current = true;
     const user = await silentLogin(activeAccount);
+    isRunning.current = false;
     if (user) setAccounts((old) => updateAccount(old, activeAccount.id, (account) => withRights(account, user)));
   }, [isOpen, activeAccount?.id]);
 }

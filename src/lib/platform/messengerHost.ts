@@ -39,6 +39,15 @@ export function getWebApp(): MessengerWebApp | undefined {
   return webApp;
 }
 
+/** Hosts refuse what their version does not know. The application works without any of it. */
+export function callHost(hostCall: () => void): void {
+  try {
+    hostCall();
+  } catch {
+    // See above.
+  }
+}
+
 /** True inside MAX, which may publish a `Telegram` object of its own. */
 export function isMaxMiniApp(): boolean {
   if (typeof window === 'undefined') return false;

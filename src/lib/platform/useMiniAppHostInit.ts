@@ -3,7 +3,7 @@ import { readStored } from '@/lib/browser/storage';
 import { BRAND_COLOR } from '@/lib/settings';
 import type { ThemeName } from '@/lib/shell/useAppShell';
 import { markClientPlatform } from './clientPlatform';
-import { getWebApp, isMaxMiniApp, type MessengerWebApp } from './messengerHost';
+import { callHost, getWebApp, isMaxMiniApp, type MessengerWebApp } from './messengerHost';
 
 const MAX_HEADER_COLOR = '#2563eb';
 const RETRY_MS = 100;
@@ -21,7 +21,7 @@ export function useMiniAppHostInit(setTheme: (theme: ThemeName) => void): void {
       host = getWebApp();
       if (host) {
         prepareHost(host);
-        call(() => host?.onEvent?.('themeChanged', keepOwnTheme));
+        callHost(() => host?.onEvent?.('themeChanged', keepOwnTheme));
         markClientPlatform();
       } else if (retries < RETRIES) {
         retries += 1;
@@ -32,23 +32,14 @@ export function useMiniAppHostInit(setTheme: (theme: ThemeName) => void): void {
 
     return () => {
       window.clearTimeout(timer);
-      call(() => host?.offEvent?.('themeChanged', keepOwnTheme));
+      callHost(() => host?.offEvent?.('themeChanged', keepOwnTheme));
     };
   }, [setTheme]);
 }
 
 function prepareHost(host: MessengerWebApp): void {
-  call(() => host.ready?.());
-  call(() => host.setBackgroundColor?.(BRAND_COLOR));
-  if (isMaxMiniApp()) call(() => host.setHeaderColor?.(MAX_HEADER_COLOR));
-  call(() => host.expand?.());
-}
-
-/** Hosts refuse what their version does not know. The application works without any of it. */
-function call(hostCall: () => void): void {
-  try {
-    hostCall();
-  } catch {
-    // See above.
-  }
+  callHost(() => host.ready?.());
+  callHost(() => host.setBackgroundColor?.(BRAND_COLOR));
+  if (isMaxMiniApp()) callHost(() => host.setHeaderColor?.(MAX_HEADER_COLOR));
+  callHost(() => host.expand?.());
 }

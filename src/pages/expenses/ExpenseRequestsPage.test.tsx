@@ -83,3 +83,18 @@ test('a category goes when the department has none such, and stays while nobody 
   await dialog.getByLabelText('Подразделение').fill('Архив');
   await expect.element(category).toHaveTextContent('Нет статей для подразделения');
 });
+
+test('the tax number of a chosen supplier goes when another name is typed, one that was typed stays', async () => {
+  await openPage();
+  await button('Новая заявка').click();
+  const name = dialog.getByLabelText('Поставщик услуг (название)');
+  const inn = dialog.getByLabelText('ИНН поставщика');
+  await name.fill('Зелёный причал');
+  await dialog.getByRole('option', { name: /3906771205/ }).click();
+  await expect.element(inn).toHaveValue('3906771205');
+  await name.fill('ИП Петров');
+  await expect.element(inn).toHaveValue('');
+  await inn.fill('770100000000');
+  await name.fill('ИП Петров П. П.');
+  await expect.element(inn).toHaveValue('770100000000');
+});

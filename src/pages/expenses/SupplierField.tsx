@@ -36,7 +36,9 @@ export function SupplierField({ auth, supplierName, supplierInn, onChange }: Sup
         query={supplierName}
         onType={(name) => {
           setOpen(true);
-          onChange({ supplierName: name, supplierInn });
+          // The number of a chosen supplier goes with its name: under another one the wrong company would be paid.
+          const isChosen = options.some((one) => one.name === supplierName && one.inn === supplierInn);
+          onChange({ supplierName: name, supplierInn: isChosen ? '' : supplierInn });
         }}
         suggestions={found}
         keyOf={({ key }) => key}
