@@ -21,6 +21,8 @@ test('a command keeps the id of its first attempt until the server has decided a
 
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   expect(await send('first')).not.toHaveProperty('status');
+  fetch.mockResolvedValueOnce(new Response(markup, { headers: { 'Content-Type': 'text/html; charset=utf-8' } }));
+  expect(await send('behind a gateway')).toEqual(new Error('Некорректный ответ API'));
   fetch.mockResolvedValueOnce(new Response(markup, { status: 502 }));
   expect(await send('second')).toMatchObject({ status: 502, message: 'Ошибка запроса (502)' });
   fetch.mockResolvedValueOnce(Response.json({ error: 'Точка изменена' }, { status: 409 }));
@@ -29,5 +31,5 @@ test('a command keeps the id of its first attempt until the server has decided a
   expect(await send('fourth')).toEqual({});
   fetch.mockResolvedValueOnce(Response.json({ ok: true }));
   expect(await send('fifth')).toEqual({ ok: true });
-  expect(sentIds).toEqual(['first', 'first', 'first', 'fourth', 'fifth']);
+  expect(sentIds).toEqual(['first', 'first', 'first', 'first', 'fourth', 'fifth']);
 });

@@ -20,6 +20,9 @@ const TIMEOUT_MS = 30_000;
 const LONG_TIMEOUT_MS = 100_000;
 const LONG_ACTIONS: readonly unknown[] = ['check_route', 'billing_journal', 'complete'];
 
+/** Something else than the pickup system has answered. */
+export const NO_ANSWER_TEXT = 'Некорректный ответ API';
+
 /** The one road to the pickup system. Made of the login and password alone: making it lets their data onto the device again. */
 export function createPickupClient({ login, password }: Pick<Account, 'login' | 'password'>): PickupCall {
   allowPickupCacheWrites(login);
@@ -32,10 +35,12 @@ export function createPickupClient({ login, password }: Pick<Account, 'login' | 
     if (sentId) openRequests.set(key, sentId);
     const body = { ...command, ...(sentId && { requestId: sentId }), login, password };
     const signal = AbortSignal.timeout(LONG_ACTIONS.includes(command.action) ? LONG_TIMEOUT_MS : TIMEOUT_MS);
-    const { ok, status, data } = await withWordedFailure(
+    const { ok, status, data, res } = await withWordedFailure(
       fetchJson('/api/pickup', { ...jsonPost(body), signal }),
       signal,
     );
+    // A gateway's web page is no answer to the command: a mark that counted as sent would be lost with its photos.
+    if (ok && res.headers.get('content-type')?.includes('text/html')) throw new Error(NO_ANSWER_TEXT);
     // After a failure of the server nobody knows whether the command was carried out.
     if (status < 500) openRequests.delete(key);
     if (!ok) throw new ApiError(status, errorTextFromBody(data, `Ошибка запроса (${status})`));
@@ -46,4 +51,9 @@ export function createPickupClient({ login, password }: Pick<Account, 'login' | 
 /** The command never got through: no connection, or a server in trouble. */
 export function isUndelivered(failure: unknown): boolean {
   return !(failure instanceof ApiError) || failure.status >= 500;
+}
+
+/** What a record of an answer says. Null says nothing, like a field that is left out. */
+export function withoutNulls(record: object) {
+  return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== null && value !== undefined));
 }

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
+import { readPickupCache } from '@/lib/pickup/pickupCache';
 import type { WireRecord } from '@/lib/wire/record';
 import { later } from '@/testing/later';
 import { pickupJob } from '@/testing/pickupJob';
@@ -8,12 +9,13 @@ import { PICKUP_SNAPSHOT_EMPTY, usePickupSnapshot } from './usePickupSnapshot';
 
 afterEach(() => void vi.useRealTimers());
 
+const day = { login: 'a', mode: 'dispatch', hasAccess: true, city: 'moscow', date: '2026-03-20' } as const;
+const handlers = { serviceBrowse: false, onDriverCity: () => false, onError: () => {} };
+
 test('polls wait for a slow answer in place of making it an old one', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const slow = later<WireRecord>();
   const call = vi.fn(() => slow.answer);
-  const day = { login: 'a', mode: 'dispatch', hasAccess: true, city: 'moscow', date: '2026-03-20' } as const;
-  const handlers = { serviceBrowse: false, onDriverCity: () => false, onError: () => {} };
   const { result } = await renderHook(() => usePickupSnapshot({ call, ...day, ...handlers }));
   const asked = call.mock.calls.length;
   vi.advanceTimersByTime(60_000);
@@ -22,6 +24,35 @@ test('polls wait for a slow answer in place of making it an old one', async () =
   await expect.poll(() => result.current).toMatchObject({ loading: false, snapshot: { jobs: [{ id: '7' }] } });
   vi.advanceTimersByTime(15_000);
   expect(call).toHaveBeenCalledTimes(asked + 1);
+});
+
+test('what was begun on another day asks for the day that is shown by then', async () => {
+  const call = vi.fn(async () => ({ jobs: [] }));
+  const { result, rerender } = await renderHook((date: string = day.date) =>
+    usePickupSnapshot({ call, ...day, ...handlers, date }),
+  );
+  const { refresh } = result.current;
+  await rerender('2026-03-21');
+  await refresh();
+  expect(call).toHaveBeenLastCalledWith(expect.objectContaining({ date: '2026-03-21' }));
+});
+
+test('a day with gaps can be shown, and the device keeps it without money', async () => {
+  const data = { address: 'Лесная, 5', zayavkaNumber: null, priceRub: 90817 };
+  const job = { ...pickupJob(), note: null, resolution: null, billing_info: { amount: 90817 }, data };
+  const answers = [{ jobs: [job], routes: [{ id: 'r', snapshot: null }], events: null }, {}];
+  const call = vi.fn(async () => answers[call.mock.calls.length - 1] ?? {});
+  const { result } = await renderHook(() => usePickupSnapshot({ call, ...day, ...handlers, mode: 'driver' }));
+  const shown = { note: '', resolution: '', data: { address: 'Лесная, 5', zayavkaNumber: '', documents: [] } };
+  const snapshot = { jobs: [shown], routes: [{ snapshot: {} }], events: [] };
+  await expect.poll(() => result.current).toMatchObject({ stale: false, snapshot });
+
+  // An answer that is no day takes the place of none.
+  await result.current.refresh();
+  await expect.poll(() => result.current).toMatchObject({ stale: true, snapshot });
+  const copy = () => readPickupCache('snapshot:a:driver:moscow:2026-03-20');
+  await expect.poll(copy).toMatchObject(snapshot);
+  expect(JSON.stringify(await copy())).not.toContain('90817');
 });
 
 test('a command that ends on another day loads that day, and is kept for its own', async () => {

@@ -6,10 +6,11 @@ import type { CityKey } from '@/lib/calculator/transportModes';
 import { failureText } from '@/lib/http/errorTexts';
 import { ApiError } from '@/lib/http/request';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
+import { withEveryField } from '@/lib/pickup/jobData';
 import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
-import type { PickupSnapshot } from '@/lib/pickup/records';
+import type { PickupJob, PickupSnapshot } from '@/lib/pickup/records';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
-import type { PickupCall } from './pickupClient';
+import { NO_ANSWER_TEXT, type PickupCall, withoutNulls } from './pickupClient';
 
 export const PICKUP_SNAPSHOT_EMPTY: PickupSnapshot = {
   resources: [],
@@ -64,6 +65,8 @@ export function usePickupSnapshot(options: SnapshotOptions) {
     try {
       const answer = await call({ action: 'snapshot', city, date, ...(serviceBrowse && { serviceBrowse }) });
       if (!isCurrent()) return;
+      // An empty answer is no free day, and must not take the place of the one that the device knows.
+      if (!Array.isArray(answer.jobs)) throw new Error(NO_ANSWER_TEXT);
       const snapshot = readSnapshot(answer);
       if (mode === 'driver' && snapshot.driverProfile?.city && onDriverCity(snapshot.driverProfile.city)) return;
       onError(null);
@@ -93,15 +96,21 @@ export function usePickupSnapshot(options: SnapshotOptions) {
 
   /** The newest request that has no answer yet. */
   const underWay = useRef<Promise<void> | null>(null);
-  /** Ends when the newest answer is on the screen, also when a later request has overtaken this one. */
+  const loadShownDay = useRef(load);
+  loadShownDay.current = load;
+  /**
+   * Ends when the newest answer is on the screen, also when a later request has overtaken this one. Whoever began
+   * something on another day asks for the day that is shown by now.
+   */
   const refresh = useCallback(async () => {
-    const mine = load().finally(() => {
+    const mine = loadShownDay.current().finally(() => {
       if (underWay.current === mine) underWay.current = null;
     });
     underWay.current = mine;
     while (underWay.current) await underWay.current;
-  }, [load]);
+  }, []);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another day, city or login begins anew
   useEffect(() => {
     setShown(AT_START);
     void refresh();
@@ -111,21 +120,33 @@ export function usePickupSnapshot(options: SnapshotOptions) {
     };
     const timer = window.setInterval(poll, POLL_MS[mode]);
     return () => window.clearInterval(timer);
-  }, [refresh, mode]);
+  }, [load, refresh, mode]);
   useWindowEvent('online', () => void refresh());
 
   return { ...shown, refresh };
 }
 
 function readSnapshot(answer: WireRecord): PickupSnapshot {
-  const given = Object.entries(answer).filter(([, value]) => value !== null && value !== undefined);
-  return { ...PICKUP_SNAPSHOT_EMPTY, syncedAt: new Date().toISOString(), ...Object.fromEntries(given) };
+  const day: PickupSnapshot = { ...PICKUP_SNAPSHOT_EMPTY, syncedAt: new Date().toISOString(), ...withoutNulls(answer) };
+  return {
+    ...day,
+    jobs: day.jobs.map(readJob),
+    routes: day.routes.map((route) => ({ ...route, snapshot: route.snapshot ?? {} })),
+    events: day.events.map((event) => ({ ...event, data: event.data ?? {} })),
+  };
+}
+
+const NOTHING_YET = { job_number: '', note: '', resolution: '', photo_count: 0, route_id: null, actual_places: null };
+
+function readJob(job: PickupJob): PickupJob {
+  return { ...job, ...NOTHING_YET, ...withoutNulls(job), data: withEveryField(withoutNulls(job.data)) };
 }
 
 /** What a lost phone may hold: no directory and no money. */
 function deviceCopy(snapshot: PickupSnapshot): PickupSnapshot {
   const jobs = snapshot.jobs.map((job) => ({
     ...job,
+    billing_info: undefined,
     data: { ...job.data, priceRub: null, payment: '', mkadKm: null },
   }));
   return { ...snapshot, dispatcher: false, resources: [], jobs };

@@ -29,8 +29,8 @@ export function PickupPhotoList({ load: { data, loading, error, reload }, fileNa
       </div>
     );
   }
-  const photos = (data ?? []).filter(({ contentType }) => SHOWN_TYPES.includes(contentType));
-  if (photos.length === 0) return <p className={styles.notice}>Фотографии не найдены</p>;
+  if (!data?.length) return <p className={styles.notice}>Фотографии не найдены</p>;
+  const photos = data.filter(({ contentType }) => SHOWN_TYPES.includes(contentType));
   return photos.map(({ contentType, base64 }, index) => {
     const number = index + 1;
     const address = `data:${contentType};base64,${base64}`;

@@ -75,6 +75,9 @@ test('a number that is typed keeps the card open until it is saved or given up',
   await expect.element(card.getByRole('button', { name: '000777' })).toBeVisible();
   await expect.element(question).not.toBeInTheDocument();
   await expect.element(card.getByRole('button', { name: 'Изменить номер заявки' })).toHaveFocus();
-  await userEvent.keyboard('{Escape}');
+  // A blank behind the number is nothing to lose.
+  await userEvent.keyboard('{Enter}');
+  await expect.element(number).toHaveFocus();
+  await userEvent.keyboard(' {Tab}{Escape}');
   await expect.element(card).not.toBeInTheDocument();
 });

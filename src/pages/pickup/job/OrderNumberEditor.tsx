@@ -76,7 +76,10 @@ export function OrderNumberEditor({ job, busy, act, onOpen }: OrderNumberEditorP
               setMessage('');
             }}
             onBlur={() => {
-              if (!isChanged && !locked) setMode('shown');
+              if (isChanged || locked) return;
+              // A blank typed behind the number is no change that anybody could save.
+              draft.acceptServer();
+              setMode('shown');
             }}
           />
         )}

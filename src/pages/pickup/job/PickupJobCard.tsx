@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { getDateInfo } from '@/lib/dates/format';
 import { safeExternalUrl } from '@/lib/download/storedFile';
 import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
@@ -126,7 +127,9 @@ function JobConditions({ job }: { job: PickupJob }) {
         <div>
           <p>Получить по документам:</p>
           {data.documents.map(({ number, date }) => (
-            <p key={`${number} ${date}`}>{`№ ${number}${date ? ` от ${date}` : ' — дата не указана'}`}</p>
+            <p
+              key={`${number} ${date}`}
+            >{`№ ${number}${date ? ` от ${getDateInfo(date).text}` : ' — дата не указана'}`}</p>
           ))}
         </div>
       )}

@@ -53,7 +53,9 @@ test('loading minutes that somebody has emptied stay empty', () => {
   expect(startJobDraft({ ...START, copyFrom: job }).data.serviceMinutes).toBe(serviceMinutes);
 });
 
-test('the form shows the address of a pickup at a warehouse as a typed one', () => {
+test('the form shows an address without a pickup point as a typed one, also that of a pickup at a warehouse', () => {
+  expect(editing({ address: 'Лесная, 5' }).addressState).toMatchObject({ addressKind: 'custom', query: 'Лесная, 5' });
+  expect(editing({ address: 'Лесная, 5', pvzRef: 'a' }).addressState).toMatchObject({ addressKind: 'pvz' });
   const draft = editing({ address: 'Склад, 1', latitude: 55, longitude: 37, deliveryMode: 'point' });
   expect(draft.addressState).toMatchObject({ deliveryMode: 'courier', addressKind: 'custom', query: 'Склад, 1' });
   expect(type(draft, { phone: '+7 (900)' }).data).toMatchObject({ address: 'Склад, 1', latitude: 55 });

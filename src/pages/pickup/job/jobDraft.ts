@@ -1,6 +1,6 @@
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { changedPlace, type OrderPlaceState, type PlaceChange } from '@/lib/orders/placeState';
-import { EMPTY_PICKUP_JOB_DATA, normalizePickupJobData, withEveryField } from '@/lib/pickup/jobData';
+import { EMPTY_PICKUP_JOB_DATA, normalizePickupJobData } from '@/lib/pickup/jobData';
 import type { PickupJob, PickupJobData } from '@/lib/pickup/records';
 import { defaultScheduleUi, type ScheduleUiState } from '@/lib/pickup/schedule';
 import {
@@ -38,7 +38,7 @@ export interface JobFormStart {
 }
 
 export function startJobDraft({ job, copyFrom, city, date }: JobFormStart): PickupJobDraft {
-  if (job) return draftOf(withEveryField(job.data), job.date, city);
+  if (job) return draftOf(job.data, job.date, city);
   return draftOf(copyFrom ? normalizePickupJobData(copyFrom.data) : EMPTY_PICKUP_JOB_DATA, date, city);
 }
 

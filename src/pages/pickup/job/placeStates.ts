@@ -40,10 +40,14 @@ export function addressStateFromJob(data: PickupJobData, city: CityKey): OrderPl
   };
 }
 
-/** The form's block knows no pickups at a warehouse and would empty the address of such a job: it gets it as a typed one. */
+/**
+ * The form's block knows no pickups at a warehouse and would empty the address of such a job, and where an older job names
+ * no pickup point it would show none at all: it gets both as typed ones.
+ */
 export function shownAddressState(data: PickupJobData, city: CityKey): OrderPlaceState {
   const state = addressStateFromJob(data, city);
-  return state.deliveryMode === 'point' ? { ...state, deliveryMode: 'courier', addressKind: 'custom' } : state;
+  const isTyped = state.deliveryMode === 'point' || (state.query !== '' && !state.pvzRef);
+  return isTyped ? { ...state, deliveryMode: 'courier', addressKind: 'custom' } : state;
 }
 
 function placeAddress({ deliveryMode, addr, query }: OrderPlaceState): string {

@@ -5,6 +5,7 @@ import type { PickupJobStatus, PickupResource, PickupRoute } from '@/lib/pickup/
 import { pickupJob } from '@/testing/pickupJob';
 import { renderPart } from '@/testing/render';
 import { PICKUP_SNAPSHOT_EMPTY } from '../usePickupSnapshot';
+import { RouteCheckButton } from './check/RouteCheckDialog';
 import { PublishRouteDialog } from './PublishRouteDialog';
 import { StopOrderButton } from './StopOrderDialog';
 
@@ -85,4 +86,33 @@ test('a route goes out with an overloaded vehicle, but not with a driver who is 
   await expect.element(page.getByRole('dialog').getByRole('alert')).toHaveTextContent('Маршрут уже изменён');
   await publish.click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test('a check of the route without roads and without a better order is shown all the same', async () => {
+  const current = { km: 12, minutes: 59.01, finish: 1440, waiting: 0, unreachable: 0, visits: [], ids: [] };
+  const gaps = { proposed: null, ids: null, warnings: null, currentGeometry: null, proposedGeometry: null };
+  const call = async () => ({
+    status: 'ok',
+    message: 'Успевает',
+    checkedAt: new Date().toISOString(),
+    current,
+    ...gaps,
+  });
+  await renderPart(
+    <RouteCheckButton
+      route={ROUTE}
+      jobs={[stop('A')]}
+      snapshot={PICKUP_SNAPSHOT_EMPTY}
+      call={call}
+      busy={false}
+      stale={false}
+      onApply={async () => true}
+    />,
+  );
+  await button('2ГИС').click();
+  await button('Рассчитать через 2ГИС').click();
+  await expect.element(page.getByText('12,0 км · 1 ч 0 мин')).toBeVisible();
+  await button('Сравнить на карте').click();
+  await expect.element(page.getByText(/^Дорожная геометрия недоступна/)).toBeVisible();
+  await expect.element(button('Применить порядок')).not.toBeInTheDocument();
 });

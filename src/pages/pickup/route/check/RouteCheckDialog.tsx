@@ -12,7 +12,7 @@ import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { ModalDialog } from '@/ui/ModalDialog';
 import { FieldHint, LabeledCheckbox } from '../../editor/fields';
-import type { PickupCall } from '../../pickupClient';
+import { type PickupCall, withoutNulls } from '../../pickupClient';
 import styles from './RouteCheckDialog.module.css';
 import { RouteComparisonMap } from './RouteComparisonMap';
 import { RouteVariantPanel } from './RouteVariantPanel';
@@ -121,7 +121,7 @@ function useRouteCheck({ route, jobs, snapshot, call, onApply, onClose }: RouteC
       const command = { action: 'check_route', id: route.id, version: route.version, startAddress: '' };
       const result = await call({ ...command, windowsConfirmed: confirmed });
       if (!isCurrent()) return;
-      setAnswer({ result: result as unknown as RouteCheckResult, signature });
+      setAnswer({ result: withoutNulls(result) as RouteCheckResult, signature });
       setClock(Date.now());
     } catch (failure) {
       if (isCurrent()) setError(failureText(failure, 'Не удалось проверить маршрут'));
