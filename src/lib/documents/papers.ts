@@ -58,7 +58,7 @@ export interface SverkaRequest extends WireRecord {
 const ZONED_MOMENT = /T.*(?:Z|[+-]\d{2}:?\d{2})$/;
 
 /** A moment that names its zone is written in local time, so that every reader takes the same day from it. */
-function readDate(value: unknown): string {
+export function readDate(value: unknown): string {
   const text = asText(value);
   const ms = ZONED_MOMENT.test(text) ? readInstantMs(text) : null;
   if (ms === null) return text;

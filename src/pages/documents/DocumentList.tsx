@@ -10,6 +10,7 @@ type DocumentListView = 'cards' | 'grouped' | 'flat';
 
 /** Another list by which a filter may choose the papers. */
 interface SideList {
+  name: 'cargo' | 'partners';
   loading: boolean;
   error: string | null;
   onRetry: () => unknown;
@@ -48,7 +49,7 @@ export function DocumentList(props: DocumentListProps) {
         sideLists.map(
           (list) =>
             list.error !== null && (
-              <ListStateView key={list.error} loading={false} error={list.error} onRetry={list.onRetry} emptyText="" />
+              <ListStateView key={list.name} loading={false} error={list.error} onRetry={list.onRetry} emptyText="" />
             ),
         )}
       <ListStateView
@@ -78,6 +79,7 @@ export function cargoSideList(
   hangsOnCargo: boolean,
 ): SideList {
   return {
+    name: 'cargo',
     loading: props.cargo.perevozkiLoading,
     error: props.perevozkiError,
     onRetry: props.onRetryPerevozki,

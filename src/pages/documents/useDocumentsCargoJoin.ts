@@ -62,8 +62,13 @@ export function useDocumentsCargoJoin(inputs: CargoJoinInputs): DocumentsCargo {
   });
   const rows = useMemo(() => unionRowsByNumber(perevozkiItemsBase, extraRows), [perevozkiItemsBase, extraRows]);
 
+  const loading = baseLoading || vehicleCargo.loading || extraLoading;
+  // Other rows of the same subject are a refresh: until they are joined, the former ones serve.
+  const subject = JSON.stringify([auth?.login, effectiveActiveInn, effectiveServiceMode, vehicle, perevozkiDateRange]);
+  const latest = useMemo(() => ({ rows, subject, loading }), [rows, subject, loading]);
   // The documents are drawn first: joining them with 20,000 shipments takes a moment.
-  const perevozkiItems = useDeferredValue(rows);
+  const joined = useDeferredValue(latest);
+  const perevozkiItems = joined.rows;
   const maps = useMemo(
     () => ({
       cargoStateByNumber: buildStateByCargoNumber(perevozkiItems),
@@ -79,7 +84,7 @@ export function useDocumentsCargoJoin(inputs: CargoJoinInputs): DocumentsCargo {
     [vehicle, perevozkiItems, sendingsItems],
   );
 
-  const perevozkiLoading = baseLoading || vehicleCargo.loading || extraLoading || rows !== perevozkiItems;
+  const perevozkiLoading = loading || joined.loading || joined.subject !== subject;
   const perevozkiKnown = !perevozkiLoading && inputs.perevozkiError === null;
   return useMemo(
     () => ({

@@ -11,6 +11,7 @@ import {
   mapIdsToLabels,
   readClaimPrefillFromEvents,
 } from '@/lib/claims/claimModel';
+import { readDate } from '@/lib/documents/papers';
 import { formatRub } from '@/lib/format/money';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { DialogHead } from '@/ui/DialogHead';
@@ -122,7 +123,7 @@ function Comments({ comments }: { comments: readonly ClaimComment[] }) {
       {shown.map(({ id, authorRole, createdAt, commentText }) => (
         <li key={id}>
           <p>
-            {AUTHORS.get(authorRole)} · <DateWithWeekday value={createdAt} />
+            {AUTHORS.get(authorRole)} · <DateWithWeekday value={readDate(createdAt)} />
           </p>
           {commentText}
         </li>

@@ -9,6 +9,7 @@ import { FormError } from '@/ui/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ModalDialog } from '@/ui/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './ClaimEditorModal.module.css';
 import { ClaimFormFields } from './ClaimFormFields';
 import { emptyClaimForm, formOfDraft } from './claimForm';
@@ -43,6 +44,7 @@ export function ClaimEditorModal(props: ClaimEditorModalProps) {
     [draft.data, cargoNumber, login],
   );
   const state = useClaimForm({ initial, auth, editingId, onSaved });
+  useFocusKeptWhile(state.saving);
   const goods = useCargoGoods(auth, state.form.cargoNumber, perevozkiItems);
   const fields = useRef<HTMLDivElement>(null);
 
@@ -66,7 +68,8 @@ export function ClaimEditorModal(props: ClaimEditorModalProps) {
       {draft.loading ? (
         <Spinner label="Загрузка черновика..." />
       ) : (
-        <div ref={fields}>
+        // What is typed while the claim is on its way would go with the dialog.
+        <div ref={fields} inert={state.saving}>
           <ClaimFormFields state={state} goods={goods} claimCargoOptions={claimCargoOptions} />
         </div>
       )}

@@ -27,7 +27,10 @@ export function PhotoPicks({ state: { form, change } }: ClaimPicksProps) {
             change({ photos: all.slice(0, CLAIM_MAX_PHOTOS) }, photoCountFault(all) ?? photoSizeFault(files));
           }}
         />
-        <PickedFiles files={photos} onChange={(files) => change({ photos: files })} />
+        <PickedFiles
+          files={photos}
+          onChange={(files) => change({ photos: files }, photoCountFault(files) ?? photoSizeFault(files))}
+        />
       </PickGroup>
     </div>
   );
@@ -88,7 +91,7 @@ export function DocumentPicks({ state: { form, change } }: ClaimPicksProps) {
           multiple
           onPick={(files) => change({ documents: files }, pdfSizeFault(files))}
         />
-        <PickedFiles files={documents} onChange={(files) => change({ documents: files })} />
+        <PickedFiles files={documents} onChange={(files) => change({ documents: files }, pdfSizeFault(files))} />
       </PickGroup>
     </div>
   );

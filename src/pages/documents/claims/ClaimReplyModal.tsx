@@ -8,6 +8,7 @@ import { DialogHead } from '@/ui/DialogHead';
 import { FilePick } from '@/ui/FilePick';
 import { FormError } from '@/ui/FormError';
 import { ModalDialog } from '@/ui/ModalDialog';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './ClaimReplyModal.module.css';
 import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
 import { postClaimAction } from './claimsClient';
@@ -30,6 +31,7 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
   const [videoLink, setVideoLink] = useState('');
   const { busyKey, error, run } = useAction();
   const sending = busyKey !== null;
+  useFocusKeptWhile(sending);
   const close = confirmCloseGuard(onClose, photos.length + documents.length > 0 || videoLink !== '', sending);
 
   const send = async () => {
@@ -67,6 +69,7 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
           label="Видео-ссылка (опционально)"
           placeholder="https://..."
           value={videoLink}
+          readOnly={sending}
           onChange={(event) => setVideoLink(event.currentTarget.value)}
         />
         <FormError>{error}</FormError>

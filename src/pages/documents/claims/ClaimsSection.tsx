@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { type Claim, claimStatusLook } from '@/lib/claims/claimModel';
+import { readDate } from '@/lib/documents/papers';
 import { formatRub } from '@/lib/format/money';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import { CargoNumberLink } from '@/ui/cargo/links';
@@ -41,7 +42,7 @@ export function ClaimsSection(props: ClaimsSectionProps) {
         card={(claim) => (
           <DocumentCardFrame
             head={claimNumberOf(claim)}
-            date={claim.createdAt}
+            date={readDate(claim.createdAt)}
             onShare={() => shareClaim(claim)}
             isFavorite={isDocFavorite('claims', claim.id)}
             onToggleFavorite={() => toggleDocFavorite('claims', claim.id)}
@@ -80,7 +81,7 @@ function useClaimColumns(props: ClaimsSectionProps): Column<Claim>[] {
     };
     return [
       { key: 'number', title: 'Номер', width: 5.5, grow: 0, cell: claimNumberOf },
-      { key: 'date', title: 'Дата', width: 8.5, grow: 0, cell: ({ createdAt }) => dayCell(createdAt) },
+      { key: 'date', title: 'Дата', width: 8.5, grow: 0, cell: ({ createdAt }) => dayCell(readDate(createdAt)) },
       {
         key: 'cargo',
         title: 'Перевозка',

@@ -118,6 +118,18 @@ test('documents that were asked for are sent, and nothing closes the dialog mean
   await expect.element(card('Паллет завалился')).toHaveTextContent('На рассмотрении');
 });
 
+test('a claim that was sent is locked until the list knows of it', async () => {
+  await renderPart(<Claims />);
+  const draft = card('Порвана плёнка');
+  await expect.element(draft).toBeVisible();
+  const arrive = holdAnswers('/api/claims?');
+  await draft.getByRole('button', { name: 'Отправить' }).click();
+  await expect.element(page.getByText('Загрузка претензий...')).toBeVisible();
+  await expect.element(draft.getByRole('button', { name: '...' })).toBeDisabled();
+  arrive();
+  await expect.element(draft.getByRole('button', { name: 'Отозвать' })).toBeEnabled();
+});
+
 test('neither a failed list nor a refused withdrawal looks like a success', async () => {
   useBackend({ failing: ['/api/claims'] });
   await renderPart(<Claims />);
@@ -132,6 +144,7 @@ test('neither a failed list nor a refused withdrawal looks like a success', asyn
   await withdraw.click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось обновить статус претензии');
   await expect.element(page.getByRole('alert')).toBeInViewport();
+  await expect.element(withdraw).toHaveFocus();
   await expect.element(card('ПР-411')).toHaveTextContent('Новая');
 
   await card('ПР-411').getByRole('button', { name: 'Открыть' }).click();

@@ -33,12 +33,15 @@ export async function fetchClaimsList(auth: AuthRecord, filter: ClaimsFilter): P
       inn: auth.inn?.trim() || undefined,
     },
     failure: 'Не удалось загрузить претензии',
+    jsonOnly: true,
   });
   return rowsOf(answer, ['claims']).map(readClaim);
 }
 
 export async function fetchClaim(auth: AuthRecord, id: number, failure: string): Promise<ClaimDetail> {
-  return readClaimDetail(await requestJson(`${CLAIMS_PATH}/${id}`, { headers: documentsAuthHeaders(auth), failure }));
+  const headers = documentsAuthHeaders(auth);
+  // A web page in place of a draft would open as an empty form, to be saved over the draft.
+  return readClaimDetail(await requestJson(`${CLAIMS_PATH}/${id}`, { headers, failure, jsonOnly: true }));
 }
 
 /** What the customer answers to a request for documents. */

@@ -39,7 +39,7 @@ export function useCargoGoods(
     return () => window.clearTimeout(timer);
   }, [typed]);
 
-  const number = settled && canonicalCargoNumber(extractCargoNumber(settled));
+  const number = lookedUpNumber(settled);
   // A refresh of the list behind the form is no reason to ask again.
   const load = useEffectEvent(async (account: AuthRecord) => {
     const row = perevozkiItems.find(
@@ -54,9 +54,10 @@ export function useCargoGoods(
   });
   const { data, loading, error, reload } = useLatestLoad(auth && number ? () => load(auth) : null, [auth, number]);
 
-  // They belong to one cargo: places without a barcode have the same keys in every one.
+  // They belong to one cargo: places without a barcode have the same keys in every one. Once another number is typed,
+  // the places still on the screen are no longer those of the claim.
   const [ticks, setTicks] = useState({ number: '', keys: NONE });
-  const tickedKeys = ticks.number === number ? ticks.keys : NONE;
+  const tickedKeys = ticks.number === lookedUpNumber(typed) ? ticks.keys : NONE;
   return {
     items: data ?? [],
     loading,
@@ -66,4 +67,8 @@ export function useCargoGoods(
     toggle: (key) => setTicks({ number, keys: toggled(tickedKeys, key) }),
     lookUp: (cargoNumber) => setSettled(cargoNumber.trim()),
   };
+}
+
+function lookedUpNumber(text: string): string {
+  return text && canonicalCargoNumber(extractCargoNumber(text));
 }

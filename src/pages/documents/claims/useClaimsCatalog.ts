@@ -1,6 +1,6 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { useLatestLoad } from '@/lib/async/latest';
+import { type Load, useLatestLoad } from '@/lib/async/latest';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { readStored, writeStored } from '@/lib/browser/storage';
 import type { Perevozka } from '@/lib/cargo/perevozka';
@@ -61,7 +61,7 @@ export interface ClaimsCatalog {
   openClaimDetailModal: (id: number) => void;
   openClaimReplyModal: (id: number) => void;
   closeClaimDialog: () => void;
-  /** Claims whose sending or withdrawal is on its way. */
+  /** Claims whose sending or withdrawal is on its way, or not in the list yet. */
   runningClaimIds: ReadonlySet<number>;
   /** Why the last of them failed; goes with the next thing that the customer does. */
   claimActionError: string | null;
@@ -77,10 +77,11 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
 
   const claimsAuth = useClaimsAuth(inputs);
   const { dateFrom, dateTo } = resolveDocumentsDateRange(inputs.period);
-  const { data, loading, error, reload } = useLatestLoad(
+  const list = useLatestLoad(
     active && claimsAuth ? () => fetchClaimsList(claimsAuth, { status: claimsStatusFilter, dateFrom, dateTo }) : null,
     [claimsAuth, effectiveServiceMode, claimsStatusFilter, dateFrom, dateTo],
   );
+  const { data, loading, error, reload } = list;
   const filteredClaims = useMemo(() => {
     const shown = customer ? data?.filter((claim) => claim.customerCompanyName === customer) : data;
     return sortBy(shown ?? [], (claim) => readInstantMs(claim.createdAt) ?? 0, sortOrder);
@@ -90,7 +91,7 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
     [data],
   );
 
-  const actions = useClaimActions(claimsAuth, reload);
+  const actions = useClaimActions(claimsAuth, useAwaitedReload(list));
   const dialog = useClaimDialog(inputs, actions.forgetRefusal);
   const isEditorOpen = dialog.claimDialog?.kind === 'editor';
   const claimCargoOptions = useMemo(
@@ -174,10 +175,28 @@ function useClaimDialog(
   return { claimDialog, ...openers };
 }
 
+/** Loads the list anew and ends when that is over. */
+function useAwaitedReload({ loading, data, error, reload }: Load<unknown>): () => Promise<void> {
+  const waiting = useRef<(() => void)[]>([]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an answer may come before anybody has seen the list loading
+  useEffect(() => {
+    if (loading) return;
+    for (const end of waiting.current.splice(0)) end();
+  }, [loading, data, error]);
+  return useCallback(
+    () =>
+      new Promise((end) => {
+        waiting.current.push(end);
+        reload();
+      }),
+    [reload],
+  );
+}
+
 const ACTION_FAILURE = 'Не удалось обновить статус претензии';
 
-/** Each claim is sent or withdrawn by itself: the others stay free meanwhile. */
-function useClaimActions(auth: AuthRecord | null, onDone: () => void) {
+/** Each claim is sent or withdrawn by itself: the others stay free meanwhile. It is locked until the list shows its new status. */
+function useClaimActions(auth: AuthRecord | null, reload: () => Promise<void>) {
   const { busyKeys: runningClaimIds, run } = useBusyKeys<number>();
   const [claimActionError, setClaimActionError] = useState<string | null>(null);
 
@@ -188,13 +207,13 @@ function useClaimActions(auth: AuthRecord | null, onDone: () => void) {
         setClaimActionError(null);
         try {
           await postClaimAction(auth, id, { action }, ACTION_FAILURE);
-          onDone();
+          await reload();
         } catch (failure) {
           console.error('Claim action failed:', failure);
           setClaimActionError(failureText(failure, ACTION_FAILURE));
         }
       }),
-    [auth, onDone, run],
+    [auth, reload, run],
   );
   const forgetRefusal = useCallback(() => setClaimActionError(null), []);
   return { runningClaimIds, claimActionError, runClaimAction, forgetRefusal };

@@ -39,6 +39,7 @@ export function EdoSection(props: EdoSectionProps) {
         sideLists={[
           cargoSideList(props, props.hangsOnCargo),
           {
+            name: 'partners',
             loading: props.edoPartnersLoading && edoPartnerInns.size === 0,
             error: choosesPartners ? props.edoPartnersError : null,
             onRetry: props.reloadEdoPartners,

@@ -9,6 +9,7 @@ import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ModalDialog } from '@/ui/ModalDialog';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { createSverkaRequest, fetchContractOptions } from '../papersClient';
 import styles from './SverkaOrderModal.module.css';
 
@@ -31,6 +32,7 @@ export function SverkaOrderModal({ auth, inn, onClose, onOrdered }: SverkaOrderM
   const options = contracts.data ?? [];
   const contract = options.includes(chosen) ? chosen : (options[0] ?? '');
   const sending = busyKey !== null;
+  useFocusKeptWhile(sending);
 
   const order = async () => {
     const { dateFrom: periodFrom, dateTo: periodTo } = period;
