@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { getDateInfo } from '@/lib/dates/format';
+import { dateOrNone, getDateInfo } from '@/lib/dates/format';
 import styles from './DateWithWeekday.module.css';
 
 interface DateWithWeekdayProps {
@@ -9,9 +9,9 @@ interface DateWithWeekdayProps {
   style?: CSSProperties;
 }
 
-/** "пн, 14.12.2026", the weekday in red on days off. What is no date stands as it came. */
+/** "пн, 14.12.2026", the weekday in red on days off; "-" for an empty date. What is no date stands as it came. */
 export function DateWithWeekday({ value, omitYear = false, className = '', style }: DateWithWeekdayProps) {
-  const { text, dayShort, isWeekend, isHoliday } = getDateInfo(value);
+  const { text, dayShort, isWeekend, isHoliday } = getDateInfo(dateOrNone(value));
   if (!dayShort) {
     return (
       <span className={className} style={style}>

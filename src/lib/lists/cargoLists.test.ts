@@ -79,7 +79,7 @@ describe('one account', () => {
 });
 
 test('a vehicle is asked for without the mark of a portal user', async () => {
-  answer = () => ({ cargoNumbers: [123, '0000-456'] });
+  answer = () => ({ cargoNumbers: [123, null, '0000-456', ' '] });
   expect(await fetchCargoTransportFilter({ ...PERIOD, auth: staff, vehicle: 'А123ВС77' })).toEqual(['123', '0000-456']);
   expect(sent).toEqual([{ login: staff.login, password: 'p', vehicle: 'А123ВС77', ...PERIOD, serviceMode: false }]);
 });

@@ -142,7 +142,7 @@ export async function fetchCargoTransportFilter(request: CargoTransportRequest):
   const body = { login, password, vehicle, dateFrom, dateTo, serviceMode: useServiceRequest };
   const answer = await apiRequest(CARGO_TRANSPORT_FILTER_PATH, jsonPost(body));
   const numbers = isRecord(answer) ? answer.cargoNumbers : null;
-  return Array.isArray(numbers) ? numbers.map(asText) : [];
+  return Array.isArray(numbers) ? numbers.map(asText).filter(Boolean) : [];
 }
 
 /** The list for staff screens that hold the console's token: uncached, rows as they came. */

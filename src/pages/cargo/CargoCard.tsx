@@ -17,6 +17,7 @@ import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { openingProps } from '@/ui/lists/openingProps';
 import { useSettled } from '@/ui/lists/settled';
 import styles from './CargoCard.module.css';
+import { cargoRowKey } from './cargoRowKey';
 
 export interface CargoCardActions {
   onSelectCargo: (item: Perevozka) => void;
@@ -115,7 +116,7 @@ function CardButtons({ item, favorite, onShare, onCreateClaim, onToggleFavorite 
       )}
       <CardHeaderButton
         title={favorite ? 'Удалить из избранного' : 'Добавить в избранное'}
-        onPress={() => onToggleFavorite(number)}
+        onPress={() => onToggleFavorite(cargoRowKey(item))}
         icon={
           favorite ? <IconHeartFilled size={20} className={styles.favorite} /> : <IconHeart size={20} stroke={1.75} />
         }

@@ -1,7 +1,6 @@
 import { useIsMobile } from '@/lib/browser/media';
 import type { WorkSchedules } from '@/lib/cargo/deliveryTime';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { asText } from '@/lib/wire/record';
 import { CardList } from '@/ui/lists/CardList';
 import { CargoCard, type CargoCardActions } from './CargoCard';
 import { cargoRowKey } from './cargoRowKey';
@@ -27,7 +26,7 @@ export function CargoCardList({ filteredItems, isFavorite, motionEnabled, ...car
       usualHeight={isMobile ? NARROW_CARD : WIDE_CARD}
       motionEnabled={motionEnabled}
     >
-      {(item) => <CargoCard item={item} favorite={isFavorite(asText(item.Number))} {...card} />}
+      {(item) => <CargoCard item={item} favorite={isFavorite(cargoRowKey(item))} {...card} />}
     </CardList>
   );
 }

@@ -220,12 +220,21 @@ describe('in service mode', () => {
     expect(read?.getBoundingClientRect().top).toBeCloseTo(top, 0);
   });
 
-  test('a vehicle shows all that it carries, received whenever', async () => {
+  test('a vehicle shows all that it carries, received whenever, or says that something is missing', async () => {
     localStorage.setItem('quarn.cargo.tableMode', 'false');
     await open('staff', staff);
+    await expect.element(cards().first()).toBeVisible();
     await filter('Транспортное средство').click();
-    await choice(normalizeVehicleNumber(truck(7).plate)).click();
+    const vehicle = choice(normalizeVehicleNumber(truck(7).plate));
+    await expect.element(vehicle).toBeVisible();
+    useBackend({ failing: ['/api/perevozki'] });
+    await vehicle.click();
+    const alert = page.getByRole('alert');
+    await expect.element(alert).toHaveTextContent('Загружены не все перевозки этого транспортного средства');
     await expect.element(card(SPECIAL_CARGO.sharedTruckLate)).toBeVisible();
+
+    useBackend({});
+    await alert.getByRole('button', { name: 'Повторить' }).click();
     await expect.element(card(SPECIAL_CARGO.sharedTruckEarly)).toBeVisible();
     await expect.element(card(SPECIAL_CARGO.twoRoles)).not.toBeInTheDocument();
   });
@@ -272,6 +281,21 @@ describe('a number handed in', () => {
     await open('twoCompanies', { contextCargoNumber: '117003', onClearContextCargo });
     await expect.element(page.getByRole('dialog', { name: 'Перевозка 117003' })).toBeVisible();
     expect(onClearContextCargo).toHaveBeenCalled();
+  });
+
+  test('is looked for again when the list of the year has failed', async () => {
+    const now = new Date(2026, 4, 20);
+    vi.useFakeTimers({ toFake: ['Date'], now });
+    storePeriod({ dateFilter: 'год', selectedYearForFilter: 2026 });
+    useBackend({ now, failing: ['/api/perevozki'] });
+    const onClearContextCargo = vi.fn();
+    await open('twoCompanies', { contextCargoNumber: '117003', onClearContextCargo });
+    const retry = page.getByRole('alert').getByRole('button', { name: 'Повторить' });
+    await expect.element(retry).toBeVisible();
+    expect(onClearContextCargo).not.toHaveBeenCalled();
+    useBackend({ now });
+    await retry.click();
+    await expect.element(page.getByRole('dialog', { name: 'Перевозка 117003' })).toBeVisible();
   });
 
   test('is dropped when nobody knows it', async () => {

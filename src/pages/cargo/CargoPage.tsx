@@ -70,7 +70,7 @@ export function CargoPage(props: CargoPageProps) {
   const cargo = useCargoPerevozki({ ...source, onCustomerDetected: props.onCustomerDetected });
   const { primaryAuth, items, error, loading, stale, mutatePerevozki } = cargo;
   const rowSet = useCargoRowSet({ ...source, items, loading, vehicle: filters.own.vehicle, searchText });
-  const { rows, vehicles, workScheduleByInn } = rowSet;
+  const { rows, vehicles, ofVehicle, workScheduleByInn } = rowSet;
   const { filtered, totals } = useFilteredCargo({ ...rowSet, ...filters, searchText, useServiceRequest, showSums });
 
   // A vehicle that made no trip in the period would leave an empty list under a filter that nobody sees.
@@ -101,6 +101,7 @@ export function CargoPage(props: CargoPageProps) {
     number: props.contextCargoNumber,
     items,
     loading,
+    error,
     period,
     range: apiDateRange,
     onFound: setSelected,
@@ -129,7 +130,7 @@ export function CargoPage(props: CargoPageProps) {
           showSums={showSums}
         />
         <CargoSummaryTotals
-          summary={stale || (items.length === 0 && (loading || error !== null)) ? null : totals}
+          summary={stale || ofVehicle.loading || (items.length === 0 && (loading || error !== null)) ? null : totals}
           showSums={showSums}
           useServiceRequest={useServiceRequest}
           expandedMetrics={table === 'flat'}
@@ -139,12 +140,12 @@ export function CargoPage(props: CargoPageProps) {
         <div ref={place.listRef}>
           <SteadyReading place={place} rows={items} />
           <CargoListStatus
-            loading={loading}
-            error={error}
+            loading={loading || ofVehicle.loading}
+            error={error ?? ofVehicle.error}
             hasItems={shown !== null}
             searching={rowSet.searchPending}
             asTable={table !== null}
-            onRetry={mutatePerevozki}
+            onRetry={error === null ? ofVehicle.reload : mutatePerevozki}
             onSetDateFilter={period.setDateFilter}
           />
           {shown && (

@@ -53,6 +53,7 @@ describe('the text to share', () => {
     State: 'Поставлена на доставку',
     DatePrih: '2026-03-05',
     DateVr: '2026-03-09',
+    DateArrival: '0001-01-01T00:00:00',
     Customer: 'ООО «Янтарь»',
     CitySender: 'Москва',
     AK: true,

@@ -5,10 +5,9 @@ import { seesCargoMoney, withoutMoney } from '@/lib/cargo/money';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
 import { cargoTransportType, transportTypeLabel } from '@/lib/cargo/transport';
-import { formatDate } from '@/lib/dates/format';
+import { dateOrNone, formatDate } from '@/lib/dates/format';
 import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
-import { asText } from '@/lib/wire/record';
 
 interface ShareOptions {
   useServiceRequest: boolean;
@@ -31,7 +30,8 @@ const TOLD_ABOVE = new Set(
 
 /** What the list knows of the shipment, field by field. The card's own text has other lines and words. */
 export function cargoShareText(cargo: Perevozka, { useServiceRequest, showSums }: ShareOptions): string {
-  const { State, DatePrih, DateVr, Sum } = cargo;
+  const { State, DateVr, Sum } = cargo;
+  const received = dateOrNone(cargo.DatePrih);
   const seesMoney = seesCargoMoney(cargo, showSums);
   const lines = [`Консолидация: ${cargo.Number}`];
   const add = (label: string, value: unknown, unit = '') => {
@@ -40,8 +40,8 @@ export function cargoShareText(cargo: Perevozka, { useServiceRequest, showSums }
   };
 
   add('Статус', State && cargoStatusDisplay(State));
-  add('Приход', DatePrih && formatDate(DatePrih));
-  add('Доставка', cargoStatusKey(State) === 'delivered' ? formatDate(DateVr) : '-');
+  add('Приход', received && formatDate(received));
+  add('Доставка', cargoStatusKey(State) === 'delivered' ? formatDate(dateOrNone(DateVr)) : '-');
   add('Отправитель', stripCompanyForm(cargo.Sender));
   add('Заказчик', stripCompanyForm(cargo.Customer));
   add('Тип перевозки', transportTypeLabel(cargoTransportType(cargo)));
@@ -65,7 +65,7 @@ export function cargoShareText(cargo: Perevozka, { useServiceRequest, showSums }
 }
 
 function plainText(value: unknown): string {
-  if (typeof value !== 'object' || value === null) return asText(value);
+  if (typeof value !== 'object' || value === null) return dateOrNone(value);
   const text = JSON.stringify(value);
   return text.length > 2 ? text : '';
 }

@@ -39,7 +39,7 @@ export function useCargoRowSet({ items, loading, vehicle, searchText, ...source 
     [useServiceRequest, sendings.items, sendings.loading, dateFrom, dateTo],
   );
 
-  const { linked, missingKeys } = useVehicleCargo({
+  const vehicleCargo = useVehicleCargo({
     auth,
     vehicle,
     range: apiDateRange,
@@ -47,7 +47,8 @@ export function useCargoRowSet({ items, loading, vehicle, searchText, ...source 
     rows: items,
     serviceMode: useServiceRequest,
   });
-  const { items: extraRows } = useCargoListForAccounts({
+  const { linked, missingKeys } = vehicleCargo;
+  const extra = useCargoListForAccounts({
     ...source,
     dateFrom,
     dateTo,
@@ -55,6 +56,7 @@ export function useCargoRowSet({ items, loading, vehicle, searchText, ...source 
     enabled: missingKeys.length > 0,
   });
 
+  const extraRows = extra.items;
   const rows = useMemo(
     () =>
       useServiceRequest
@@ -73,5 +75,11 @@ export function useCargoRowSet({ items, loading, vehicle, searchText, ...source 
   );
 
   const { loading: searching, pending: searchPending } = nomenclature;
-  return { rows, vehicles, linked, workScheduleByInn, searchTextByNumber, searching, searchPending };
+  // What the chosen vehicle carries is looked up, and loaded where the period lacks it.
+  const ofVehicle = {
+    loading: vehicleCargo.loading || extra.loading,
+    error: extra.error && `Загружены не все перевозки этого транспортного средства. ${extra.error}`,
+    reload: extra.mutate,
+  };
+  return { rows, vehicles, linked, ofVehicle, workScheduleByInn, searchTextByNumber, searching, searchPending };
 }

@@ -9,6 +9,8 @@ interface ContextCargoOptions {
   number: string | null;
   items: readonly Perevozka[];
   loading: boolean;
+  /** Why the list could not be loaded: nothing is known to be missing then. */
+  error: string | null;
   period: DateFilter;
   range: DateRange;
   onFound: (row: Perevozka) => void;
@@ -17,7 +19,8 @@ interface ContextCargoOptions {
 }
 
 /** Opens the shipment that was handed in; one that is not in the period is looked for in the whole current year, once. */
-export function useContextCargo({ number, items, loading, period, range, onFound, onDone }: ContextCargoOptions) {
+export function useContextCargo(options: ContextCargoOptions) {
+  const { number, items, loading, error, period, range, onFound, onDone } = options;
   // The rows in which the number was missing. Only another answer can tell more: right after the switch to the year
   // the list may not be loading yet.
   const missedIn = useRef<{ number: string; items: readonly Perevozka[] } | null>(null);
@@ -35,6 +38,7 @@ export function useContextCargo({ number, items, loading, period, range, onFound
     if (loading || missed?.items === items) return;
     const year = new Date().getFullYear();
     if (missed || (range.dateFrom === getYearRange(year).dateFrom && range.dateTo === getYearRange(year).dateTo)) {
+      if (error !== null) return;
       missedIn.current = null;
       onDone();
       return;

@@ -75,7 +75,8 @@ test('a date has its weekday, and what is no date none', async () => {
       <DateWithWeekday value="2026-12-13T10:00:00" omitYear />
       <DateWithWeekday value="уточняется" omitYear />
       <DateWithWeekday value="" />
+      <DateWithWeekday value="0001-01-01T00:00:00" />
     </>,
   );
-  expect([...container.children].map((date) => date.textContent)).toEqual(['вс, 13.12', 'уточняется', '-']);
+  expect([...container.children].map((date) => date.textContent)).toEqual(['вс, 13.12', 'уточняется', '-', '-']);
 });

@@ -7,6 +7,7 @@ import { useBackend } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { CargoDetailsModal, type CargoDetailsModalProps } from './CargoDetailsModal';
+import { NomenclatureTable } from './NomenclatureTable';
 
 function sampleRow(number: string, role: 'Customer' | 'Receiver' = 'Customer'): Perevozka {
   const shipment = specialShipments(new Date()).find((sample) => sample.number === number);
@@ -76,6 +77,12 @@ test('a failed history and a failed download say so, and can be tried again', as
   useBackend({});
   await retry.click();
   await expect.element(page.getByText('7 / 7 этапов')).toBeVisible();
+});
+
+test('goods are named, whatever the accounting system calls their list', async () => {
+  await renderPart(<NomenclatureTable rows={[{ Package: 'M1', Goods: [{ Name: 'Чайник' }, 'Лампа'] }]} />);
+  await page.getByRole('button').click();
+  await expect.element(page.getByRole('cell', { name: 'Чайник, Лампа' })).toBeVisible();
 });
 
 test('the photo gallery closes alone', async () => {

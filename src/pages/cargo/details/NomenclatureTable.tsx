@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { goodText } from '@/lib/cargo/nomenclature';
 import { asText, firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
 import styles from './NomenclatureTable.module.css';
 
@@ -65,6 +66,6 @@ function readGoods(value: unknown): string[] | null {
 }
 
 export function formatNomenclatureCell(value: unknown): string {
-  if (Array.isArray(value)) return value.map(asText).filter(Boolean).join(', ') || '—';
+  if (Array.isArray(value)) return value.map(goodText).filter(Boolean).join(', ') || '—';
   return isRecord(value) ? JSON.stringify(value) : asText(value) || '—';
 }

@@ -5,7 +5,6 @@ import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { isLastMileSelfPickup } from '@/lib/cargo/logistics';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
-import { dateOrNone } from '@/lib/dates/format';
 import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
 import { paymentStatusColor } from '@/lib/payments/paymentText';
@@ -58,10 +57,7 @@ export function RouteGroup({ item }: GroupProps) {
         value={<AppBadge tone={isSelfPickup ? 'success' : 'info'}>{isSelfPickup ? 'Самовывоз' : 'Доставка'}</AppBadge>}
       />
       <DetailField label="Поступление" value={<DateWithWeekday value={item.DatePrih} />} />
-      <DetailField
-        label="Плановая дата прибытия на терминал"
-        value={<DateWithWeekday value={dateOrNone(item.DateArrival)} />}
-      />
+      <DetailField label="Плановая дата прибытия на терминал" value={<DateWithWeekday value={item.DateArrival} />} />
       <DetailField label="Доставка" value={isDelivered ? <DateWithWeekday value={item.DateVr} /> : '-'} />
     </FieldGroup>
   );

@@ -6,7 +6,7 @@ import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
 import { cargoRoles } from '@/lib/cargo/roles';
 import { cargoTransportType, transportTypeLabel } from '@/lib/cargo/transport';
-import { formatDate } from '@/lib/dates/format';
+import { dateOrNone, formatDate } from '@/lib/dates/format';
 import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
 import { asText, firstNonEmptyText } from '@/lib/wire/record';
@@ -14,7 +14,8 @@ import { cargoMoney } from './cargoCardFigures';
 
 /** The card as plain lines. The list's own text has other fields and words. */
 export function cargoCardText(item: Perevozka, showSums: boolean): string {
-  const { State, DatePrih, DateVr, Sender, Customer, Mest, PW, Sum, StateBill } = item;
+  const { State, Sender, Customer, Mest, PW, Sum, StateBill } = item;
+  const [received, delivered] = [item.DatePrih, item.DateVr].map(dateOrNone);
   const receiver = firstNonEmptyText(item, ['Receiver', 'receiver']);
   const isCustomer = cargoRoles(item).has('Customer');
   const seesMoney = seesCargoMoney(item, showSums);
@@ -22,8 +23,8 @@ export function cargoCardText(item: Perevozka, showSums: boolean): string {
   const lines: [label: string, value: string, isTold?: boolean][] = [
     ['Консолидация', asText(item.Number)],
     ['Статус', cargoStatusDisplay(State), Boolean(State)],
-    ['Поступление', formatDate(DatePrih), Boolean(DatePrih)],
-    ['Доставка', cargoStatusKey(State) === 'delivered' ? formatDate(DateVr) : '-'],
+    ['Поступление', formatDate(received), Boolean(received)],
+    ['Доставка', cargoStatusKey(State) === 'delivered' ? formatDate(delivered) : '-'],
     ['Отправитель', stripCompanyForm(Sender), Boolean(Sender)],
     ['Заказчик', stripCompanyForm(Customer), Boolean(Customer)],
     ['Получатель', stripCompanyForm(receiver), Boolean(receiver)],
