@@ -106,7 +106,7 @@ function MoreActions({ request, desk, isBusy, onEdit }: MoreActionsProps) {
             )}
             {isCopied ? 'Скопировано' : 'Копировать'}
           </FilterMenuItem>
-          <FilterMenuItem onClick={choose(onEdit)}>
+          <FilterMenuItem disabled={isBusy} onClick={choose(onEdit)}>
             <IconPencil size={16} stroke={2} aria-hidden="true" />
             Изменить
           </FilterMenuItem>

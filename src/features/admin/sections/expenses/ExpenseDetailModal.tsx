@@ -16,13 +16,15 @@ interface ExpenseDetailModalProps {
   request: AdminExpense;
   requesterName: string;
   isAccounting: boolean;
+  /** The request is being changed. */
+  isBusy: boolean;
   adminToken: string;
   onEdit: () => void;
   onClose: () => void;
 }
 
 export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
-  const { request, requesterName, isAccounting, adminToken, onEdit, onClose } = props;
+  const { request, requesterName, isAccounting, isBusy, adminToken, onEdit, onClose } = props;
   const title = `Заявка ${expenseTitle(request)}`;
   const { label, tone } = adminExpenseBadge(request.status, isAccounting);
   const badge = <AppBadge tone={tone}>{label}</AppBadge>;
@@ -58,7 +60,9 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
           <Button variant="default" onClick={onClose}>
             Закрыть
           </Button>
-          <Button onClick={onEdit}>Изменить</Button>
+          <Button disabled={isBusy} onClick={onEdit}>
+            Изменить
+          </Button>
         </div>
       </div>
     </ModalDialog>

@@ -32,7 +32,7 @@ export function ExpenseEditModal(props: ExpenseEditModalProps) {
     onError,
     onSaved: () => {
       onClose();
-      void desk.reload();
+      void desk.reloadCorrected(request);
     },
   });
   const { edit, change, saving } = editor;

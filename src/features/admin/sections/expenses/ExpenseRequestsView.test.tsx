@@ -3,6 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { holdAnswers, useBackend } from '@/testing/backend';
+import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { expenseRequestsStorageKey } from '../../expenseCopies';
 import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
@@ -106,9 +107,20 @@ test('a correction follows the categories of its transport, and stays open until
   await inDialog('Сохранить').click();
   await expect.element(dialog.getByRole('alert')).toHaveTextContent('Ошибка сохранения заявки');
   useBackend({});
+  const { answer: listArrives, arrive } = later();
+  const { fetch } = window;
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    if (init?.method === 'GET') await listArrives;
+    return fetch(input, init);
+  });
   await inDialog('Сохранить').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  // Whoever corrected the old values now would store them again.
+  await press('КМТП-5120', 'Ещё');
+  await expect.element(page.getByRole('menuitem', { name: 'Изменить' })).toBeDisabled();
+  arrive();
   await expect.element(row('КМТП-5120')).toHaveTextContent(/Топливо.*12\s500,5 ₽/);
-  expect(dialog.query()).toBeNull();
+  await expect.element(page.getByRole('menuitem', { name: 'Изменить' })).toBeEnabled();
 });
 
 test('copies in the browser stand in for the back end, and take what it refuses', async () => {

@@ -73,6 +73,7 @@ export function ExpenseRequestsView({ mode, ...options }: ExpenseRequestsViewPro
           request={shown}
           requesterName={desk.getLoginDisplayName(shown.login)}
           isAccounting={desk.isAccounting}
+          isBusy={desk.busyRequests.has(shown.id)}
           adminToken={adminToken}
           onEdit={() => opener('edit')(shown)}
           onClose={close}

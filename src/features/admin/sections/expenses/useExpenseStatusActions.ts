@@ -38,6 +38,8 @@ export function useExpenseStatusActions({ adminToken, onError, reload }: Expense
 
   return {
     busyRequests: busyKeys,
+    /** After a correction: one that began before the changed list is there would bring the old values back. */
+    reloadCorrected: ({ id }: AdminExpense) => run(id, reload),
     updateExpenseStatus: (request: AdminExpense, status: ExpenseStatus, rejectionReason?: string) =>
       change(
         request.id,

@@ -6,6 +6,7 @@ import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { clearAdminSessionCredentials, saveAdminSessionCredentials } from '../../adminSession';
 import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
+import { queueSave, settleSaves } from './saveQueue';
 import { TimesheetSection } from './TimesheetSection';
 import { createTimesheetPayout, saveTimesheetDay } from './timesheetApi';
 
@@ -183,6 +184,29 @@ test('until the month is known nothing can be entered', async () => {
   useBackend({});
   await page.getByRole('button', { name: 'Повторить' }).click();
   await expect.element(page.getByRole('grid').first()).toBeVisible();
+});
+
+test('a payout waits for the values of its own month only', async () => {
+  const edit = { employeeId: 1, date: '2031-05-06', change: { kind: 'value', value: 'Я' } } as const;
+  useBackend({ failing: ['/api/admin-timesheet'] });
+  await expect(queueSave(TOKEN, edit)).rejects.toThrow('Ошибка сохранения табеля');
+  await settleSaves(TOKEN, '2031-04', 1);
+  await expect(settleSaves(TOKEN, '2031-05', 1)).rejects.toThrow('Ошибка сохранения табеля');
+  useBackend({});
+  await settleSaves(TOKEN, '2031-05', 1);
+});
+
+test("a gateway's page is no month without work", async () => {
+  const { fetch } = window;
+  const send = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    return String(input).startsWith('/api/admin-timesheet')
+      ? new Response('<h1>Ведутся работы</h1>')
+      : fetch(input, init);
+  });
+  await renderPart(<Console />);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки табеля');
+  await expect.element(page.getByRole('grid')).not.toBeInTheDocument();
+  send.mockRestore();
 });
 
 test('marked days are paid and locked, and free again without their payout', async () => {

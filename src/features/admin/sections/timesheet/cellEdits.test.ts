@@ -31,6 +31,8 @@ test.each([
   ['shift', 'Я', 'В', [null, 'В']],
   ['shift', '', 'Я', ['Я']],
   ['month', 'Я', 'ОТ', ['ОТ']],
+  // Entered while the employee was still paid by the hour.
+  ['month', '8', 'Я', ['Я']],
 ] as const)('of a %s employee\'s "%s" the choice "%s" makes %j', (type, value, code, written) => {
   expect(saved(chooseCode(type, dayOf(value), code))).toEqual(written);
 });

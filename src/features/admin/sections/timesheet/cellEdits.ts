@@ -19,8 +19,8 @@ export function tapDay(type: AccrualType, day: TimesheetDay): DayChange[] {
 
 /** "" empties the day. */
 export function chooseCode(type: AccrualType, day: TimesheetDay, code: TimesheetDayCode | ''): DayChange[] {
-  // Who was there keeps the hours.
-  return writeValue(type, code === 'Я' && type !== 'shift' && day.hours > 0 ? String(day.hours) : code);
+  // Who was there keeps the hours. Whoever is paid by the day has none: there they would stand for an empty day.
+  return writeValue(type, code === 'Я' && type === 'hour' && day.hours > 0 ? String(day.hours) : code);
 }
 
 /** A shift that was not worked costs nothing of its own. That goes first, in a save of its own. */

@@ -75,9 +75,11 @@ export function editsSinceLoad(month: string, answer: TimesheetMonth): DayEdit[]
   return own.filter(([key]) => saves.has(key)).map(([, { edit }]) => edit);
 }
 
-/** Ends when the back end has all that was entered for the employee; rejects when it does not take something. */
-export async function settleSaves(token: string, employeeId: number): Promise<void> {
-  const own = [...saves.values()].filter((save) => save.edit.employeeId === employeeId && !isOthers(save));
+/** Ends when the back end has all that was entered for the employee's month; rejects when it does not take something. */
+export async function settleSaves(token: string, month: string, employeeId: number): Promise<void> {
+  const own = [...saves.values()].filter(
+    (save) => save.edit.employeeId === employeeId && save.edit.date.startsWith(month) && !isOthers(save),
+  );
   await Promise.all(own.map(({ state, edit, done }) => (state === 'refused' ? queueSave(token, edit) : done)));
 }
 

@@ -6,7 +6,13 @@ const PATH = '/api/admin-timesheet';
 /** "YYYY-MM" */
 export async function fetchTimesheetMonth(token: string, month: string): Promise<TimesheetMonth> {
   return readTimesheetMonth(
-    await adminRequest(token, PATH, { query: { month }, failure: 'Ошибка загрузки табеля', noStore: true }),
+    await adminRequest(token, PATH, {
+      query: { month },
+      failure: 'Ошибка загрузки табеля',
+      noStore: true,
+      // A gateway's page would pass for a month in which nobody has worked.
+      jsonOnly: true,
+    }),
   );
 }
 

@@ -144,7 +144,7 @@ export function useTimesheetData(options: TimesheetDataOptions) {
     creation.run(String(employeeId), () =>
       changePayouts(async () => {
         // A day that is still on its way would be missed.
-        await settleSaves(adminToken, employeeId);
+        await settleSaves(adminToken, timesheetMonth, employeeId);
         await createTimesheetPayout(adminToken, timesheetMonth, employeeId);
       }),
     );

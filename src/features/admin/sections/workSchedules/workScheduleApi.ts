@@ -9,7 +9,8 @@ const PATH = '/api/admin-work-schedule';
 export type ScheduleChanges = Partial<Pick<CustomerWorkSchedule, 'days_of_week' | 'work_start' | 'work_end'>>;
 
 export async function fetchWorkSchedules(token: string): Promise<CustomerWorkSchedule[]> {
-  return rowsOf(await adminRequest(token, PATH, { failure: 'Ошибка загрузки графиков' })).map(readSchedule);
+  const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки графиков', jsonOnly: true });
+  return rowsOf(answer).map(readSchedule);
 }
 
 export async function saveWorkSchedule(
