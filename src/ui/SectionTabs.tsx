@@ -10,12 +10,15 @@ interface SectionTabsProps<Tab extends string> {
   /** May belong to another row. */
   value: string;
   onChoose: (tab: Tab) => void;
+  /** The row may appear below what somebody reads, and the page must not go there by itself. */
+  pageStays?: boolean;
 }
 
 const SLIDE = { duration: 240, easing: 'cubic-bezier(0.22, 1, 0.36, 1)' };
 
 /** The tabs in one row that scrolls sideways. For the keyboard the row is one stop: arrows move in it, Enter chooses. */
-export function SectionTabs<Tab extends string>({ label, tabs, value, onChoose }: SectionTabsProps<Tab>) {
+export function SectionTabs<Tab extends string>(props: SectionTabsProps<Tab>) {
+  const { label, tabs, value, onChoose, pageStays = false } = props;
   const still = usePrefersReducedMotion();
   const markRef = useRef<HTMLSpanElement>(null);
   const show = (button: Element | null | undefined): void => {
@@ -24,7 +27,9 @@ export function SectionTabs<Tab extends string>({ label, tabs, value, onChoose }
   useSlidingMark(markRef, value, still);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another tab moves the row
-  useEffect(() => show(markRef.current?.parentElement), [value]);
+  useEffect(() => {
+    if (!pageStays) show(markRef.current?.parentElement);
+  }, [value]);
 
   const tabStop = tabs.some(({ key }) => key === value) ? value : tabs[0]?.key;
   return (

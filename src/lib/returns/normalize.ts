@@ -1,4 +1,4 @@
-import { asText } from '@/lib/wire/record';
+import { asText, firstPresent } from '@/lib/wire/record';
 import { columnsForSheet, isUlSheet, PLOMBY_COLUMNS } from './columns';
 import { assignItogRowIds, isLegacyItogId, numbered, ulRowControlKey, withCells } from './rowKeys';
 import { dataRows, findSheet } from './sheets';
@@ -38,7 +38,7 @@ function looksLikeItogRow(row: ReturnsRow): boolean {
     id.startsWith('itog:') ||
     isLegacyItogId(id) ||
     ITOG_TEXTS.some((key) => asText(row[key])) ||
-    ITOG_MARKS.some((key) => row[key] !== undefined) ||
+    firstPresent(row, ITOG_MARKS) !== undefined ||
     asText(row.parcel).includes('Количество мест')
   );
 }

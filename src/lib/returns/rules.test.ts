@@ -3,7 +3,7 @@ import { itogRowFill, ulDataFill } from './colours';
 import { assignItogRowIds } from './rowKeys';
 import { compareSheetValues, sortSheetRows } from './sheetSorting';
 import { stopWordVerdict } from './stopWords';
-import { itogTextFlags } from './textFlags';
+import { itogRowFlags, itogTextFlags } from './textFlags';
 import { bareUlNumber, ulSheetNeedsRows } from './ulNumbers';
 
 test.each([
@@ -22,6 +22,11 @@ test.each([
   expect(set.map(([key]) => key)).toEqual(expected);
   expect(itogRowFill(flags)).toBe(rowFill);
   expect(ulDataFill(flags)).toBe(descriptionFill);
+});
+
+test('a row without flags of its own has those of its description', () => {
+  const flagsOf = (englishOnly?: unknown) => itogRowFlags({ ulData: 'cable', englishOnly }).englishOnly;
+  expect([flagsOf(), flagsOf(null), flagsOf(false)]).toEqual([true, true, false]);
 });
 
 test('the first matching entry gives the verdict', () => {

@@ -81,7 +81,7 @@ test('a loaded workbook loses what does not belong: old summary rows, and rows o
       }),
     });
   const itogRow = { _rowId: 'itog:51A', parcel: 'A', seal: 'S9' };
-  const cleaned = load([itogRow, { parcel: ' B ', id: 'S7' }, { parcel: '' }]);
+  const cleaned = load([itogRow, { parcel: ' B ', id: 'S7', chars: null }, { parcel: '' }]);
   expect(column(cleaned, 'plomby', 'cargoPlace')).toEqual(['S7']);
   expect(column(load([itogRow]), 'plomby', 'cargoPlace')).toEqual(['S1', 'S2']);
   expect(findSheet(cleaned, 'itog')).toEqual(findSheet(workbook, 'itog'));

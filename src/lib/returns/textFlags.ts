@@ -1,4 +1,4 @@
-import { asText } from '@/lib/wire/record';
+import { asText, firstPresent } from '@/lib/wire/record';
 import type { ReturnsRow } from './types';
 
 /** What stands out in the description of goods. */
@@ -83,7 +83,7 @@ export function itogTextFlags(description: unknown): ItogTextFlags {
 
 /** The flags that the row carries, else those of its description. */
 export function itogRowFlags(row: ReturnsRow): ItogTextFlags {
-  if (FLAG_KEYS.every((key) => row[key] === undefined)) return itogTextFlags(row.ulData);
+  if (firstPresent(row, FLAG_KEYS) === undefined) return itogTextFlags(row.ulData);
   return {
     englishOnly: Boolean(row.englishOnly),
     au585: Boolean(row.au585),

@@ -1,9 +1,18 @@
-import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
-import { fetchFromBackend } from '@/testing/backend';
+import { excelFile, packingListGrid } from '@backend/sample/returns/files';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { clearUnsavedForm, setUnsavedForm } from '@/lib/forms/unsavedForms';
+import { fetchFromBackend, holdAnswers } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
+import { packingList } from '@/testing/returnsWorkbook';
+import { exportSheetToExcel } from './exportSheet';
 import { QuarnReturnsPage } from './QuarnReturnsPage';
+import { replaceStored } from './saveQueue';
+
+vi.mock('./exportSheet', () => ({ exportSheetToExcel: vi.fn(async () => new Blob()) }));
+
+afterEach(() => vi.restoreAllMocks());
 
 /** Answers one address of the server by hand, the others as usual. */
 function answer(path: string, reply: (request: () => Promise<Response>) => Promise<Response>): void {
@@ -15,10 +24,24 @@ function answer(path: string, reply: (request: () => Promise<Response>) => Promi
 
 const session = (title: string) => page.getByRole('button', { name: new RegExp(`^${title}`) });
 const status = (text: string) => page.getByRole('status').filter({ hasText: text });
+const tab = (name: string | RegExp) => page.getByRole('toolbar', { name: 'Листы' }).getByRole('button', { name });
+const newWord = page.getByPlaceholder('Наименование…');
 
-test('of two sessions opened in a row only the second is shown, also when the first answers last', async () => {
+async function openPage(): Promise<void> {
   await renderPart(<QuarnReturnsPage auth={sampleAuth('returns')} />);
   await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
+}
+
+/** New words stand last, where only a reader who goes there has them drawn. */
+function wordsAtEnd() {
+  const box = page.getByRole('table', { name: 'Лист «STOP»' }).element().closest('[data-scroll-box]');
+  box?.scrollIntoView({ block: 'end' });
+  box?.scrollTo(0, box.scrollHeight);
+  return box?.textContent;
+}
+
+test('of two sessions opened in a row only the second is shown, also when the first answers last', async () => {
+  await openPage();
   const { answer: isAnswered, arrive } = later();
   let held = 0;
   let isLate = false;
@@ -39,8 +62,7 @@ test('of two sessions opened in a row only the second is shown, also when the fi
 });
 
 test('a word that the server takes late does not land in a session opened meanwhile', async () => {
-  await renderPart(<QuarnReturnsPage auth={sampleAuth('returns')} />);
-  await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
+  await openPage();
   const { answer: isAnswered, arrive } = later();
   let isKept = false;
   answer('/quarn-returns/stop-words', async (request) => {
@@ -49,25 +71,73 @@ test('a word that the server takes late does not land in a session opened meanwh
     isKept = response.ok;
     return response;
   });
-  const tab = page.getByRole('toolbar', { name: 'Листы' }).getByRole('button', { name: 'STOP' });
-  await tab.click();
-  await page.getByPlaceholder('Наименование…').fill('Самокат');
+  await tab('STOP').click();
+  await newWord.fill('Самокат');
   await page.getByRole('button', { name: 'Добавить STOP' }).click();
   await session('Возвраты Казань').click();
   await expect.element(status('Возвраты Казань · в БД')).toBeVisible();
-  await tab.click();
+  await tab('STOP').click();
   arrive();
   await expect.poll(() => isKept).toBe(true);
   // The next word of this session comes after it.
-  await page.getByPlaceholder('Наименование…').fill('Зонт');
+  await newWord.fill('Зонт');
   await page.getByRole('button', { name: 'Добавить STOP' }).click();
-  // It stands last, where only a reader who goes there has it drawn.
-  const box = page.getByRole('table', { name: 'Лист «STOP»' }).element().closest('[data-scroll-box]');
-  const wordsAtEnd = () => {
-    box?.scrollIntoView({ block: 'end' });
-    box?.scrollTo(0, box.scrollHeight);
-    return box?.textContent;
-  };
   await expect.poll(wordsAtEnd).toContain('Зонт');
   await expect.element(page.getByRole('row', { name: /Самокат/ })).not.toBeInTheDocument();
+});
+
+test('a word sent twice is added once, and the next one may be begun meanwhile', async () => {
+  await openPage();
+  await tab('STOP').click();
+  const requests = vi.spyOn(window, 'fetch');
+  const answerNow = holdAnswers('stop-words');
+  await newWord.fill('Самокат');
+  await userEvent.keyboard('{Enter}{Enter}');
+  await newWord.fill('Зонт');
+  answerNow();
+  await expect.poll(wordsAtEnd).toContain('Самокат');
+  await expect.element(newWord).toHaveValue('Зонт');
+  expect(requests.mock.calls.filter(([address]) => String(address).includes('stop-words'))).toHaveLength(1);
+  await expect.element(page.getByText(/уже есть в справочнике/)).not.toBeInTheDocument();
+});
+
+test('a packing list whose rows are still on their way is exported with them', async () => {
+  await openPage();
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue();
+  const answerNow = holdAnswers('job-file-download');
+  await tab(/^5010001/).click();
+  await page.getByRole('button', { name: 'Скачать Excel' }).click();
+  await expect.element(page.getByRole('button', { name: 'Экспорт…' })).toBeVisible();
+  answerNow();
+  await expect.element(status('108 строк')).toBeVisible();
+  await expect.poll(() => vi.mocked(exportSheetToExcel).mock.lastCall?.[0].rows.length).toBe(109);
+});
+
+test('a packing list chosen while others are being added is still to be added afterwards', async () => {
+  await openPage();
+  const choose = async (ulNumber: string) => {
+    const name = `УЛ ${ulNumber}.xlsx`;
+    const bytes = await excelFile(name, packingListGrid(packingList(ulNumber, [{ parcel: `QR${ulNumber}` }])));
+    await page.getByLabelText(/^УЛ — приоритет 1/).upload(new File([bytes], name));
+  };
+  const add = page.getByRole('button', { name: 'Добавить УЛ в сессию и пересобрать' });
+  await choose('5019001');
+  const answerNow = holdAnswers('job-process');
+  await add.click();
+  await expect.element(add).not.toBeInTheDocument();
+  await choose('5019002');
+  answerNow();
+  await expect.element(tab(/^5019001/)).toBeVisible();
+  await expect.element(add).toBeVisible();
+  await expect.element(page.getByText('УЛ 5019002.xlsx')).toBeVisible();
+  await expect.element(page.getByText('УЛ 5019001.xlsx')).not.toBeInTheDocument();
+});
+
+test('a saved workbook does not take away the question about a form that is still unsaved', async () => {
+  setUnsavedForm('order', 'anna', {});
+  await replaceStored('1', async () => {});
+  const leaving = new Event('beforeunload', { cancelable: true });
+  window.dispatchEvent(leaving);
+  expect(leaving.defaultPrevented).toBe(true);
+  clearUnsavedForm('order');
 });

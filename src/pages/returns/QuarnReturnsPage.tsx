@@ -136,6 +136,9 @@ function rowDeletion(sheet: ReturnsSheet, actions: ReturnsWorkbookActions) {
 
 function Sheet({ store, actions, sheet }: WorkbookProps) {
   const onDeleteRow = rowDeletion(sheet, actions);
+  // Fields hand over what was typed when they close, and a carrier may be long in saving: another session, with a list
+  // of the same number, may have been opened by then.
+  const isStillOpen = () => store.currentJobId() === (store.session?.jobId ?? null);
   return (
     <>
       {isUlSheet(sheet) && (
@@ -148,7 +151,7 @@ function Sheet({ store, actions, sheet }: WorkbookProps) {
             onReload={store.reloadCarriers}
             sheetId={sheet.id}
             carrierId={sheet.carrierId ?? null}
-            onChange={(carrierId) => actions.handleUlCarrierChange(sheet.id, carrierId)}
+            onChange={(carrierId) => isStillOpen() && actions.handleUlCarrierChange(sheet.id, carrierId)}
             onError={store.setPageError}
           />
           <UlDeclarationFields
@@ -156,12 +159,7 @@ function Sheet({ store, actions, sheet }: WorkbookProps) {
             ulNumber={sheet.name || ulNumberOfId(sheet.id)}
             tdNumber={sheet.tdNumber ?? ''}
             tdDate={sheet.tdDate ?? ''}
-            onChange={(meta) => {
-              // Fields hand over what was typed when they close, and another session may be what closes them.
-              if (store.currentJobId() === (store.session?.jobId ?? null)) {
-                actions.handleUlTdMetaChange(sheet.id, meta);
-              }
-            }}
+            onChange={(meta) => isStillOpen() && actions.handleUlTdMetaChange(sheet.id, meta)}
           />
         </div>
       )}

@@ -41,15 +41,33 @@ test('a session that had nothing to save saves its first edit', async () => {
 
 test('edits wait for the save under way, and only the newest goes out after it', async () => {
   save('1', 'first');
-  const settled = settleSaves('1');
+  void settleSaves('1');
   await vi.waitFor(() => expect(sent).toEqual(['first']));
   save('1', 'second');
   save('1', 'third');
+  const settled = settleSaves('1');
   answers[0]?.resolve();
   await vi.waitFor(() => expect(sent).toEqual(['first', 'third']));
   answers[1]?.resolve();
   await settled;
   expect(sent).toHaveLength(2);
+});
+
+test('what is being typed does not go out with every save that lands', async () => {
+  save('5', 'edit');
+  const settled = settleSaves('5');
+  await vi.waitFor(() => expect(sent).toEqual(['edit']));
+  // Nobody stops typing in this test.
+  queueSave('5', { auth, workbook: workbook('typed'), onError: () => {} }, 3_600_000);
+  answers[0]?.resolve();
+  await settled;
+  expect(sent).toEqual(['edit']);
+
+  const left = settleSaves('5');
+  expect(sent).toEqual(['edit', 'typed']);
+  answers[1]?.resolve();
+  await left;
+  expect(unsavedWorkbook('5')).toBeNull();
 });
 
 test('a refused workbook is told of once and goes out again with the next look at the queue', async () => {

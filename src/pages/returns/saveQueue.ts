@@ -21,6 +21,7 @@ interface Lane {
   state: SaveState;
   /** What is still to be sent; also what the server has refused. */
   next: Save | null;
+  /** Runs while `next` waits for a pause in the editing. */
   timer: ReturnType<typeof setTimeout> | undefined;
   /** What the server is doing with the session's workbook. It never fails. */
   running: Promise<void> | null;
@@ -35,19 +36,27 @@ function laneOf(jobId: string): Lane {
   return lane;
 }
 
+function endPause(lane: Lane): void {
+  clearTimeout(lane.timer);
+  lane.timer = undefined;
+}
+
+/** A listener of its own: unsaved forms of other sections add and remove theirs. */
+const askOverSaves = (event: BeforeUnloadEvent) => askBeforeLeaving(event);
+
 function setState(lane: Lane, state: SaveState): void {
   lane.state = state;
   // The browser asks before the page is closed over something unsaved.
   const isSaved = [...lanes.values()].every((one) => one.state === 'saved');
-  globalThis.window?.[isSaved ? 'removeEventListener' : 'addEventListener']('beforeunload', askBeforeLeaving);
+  globalThis.window?.[isSaved ? 'removeEventListener' : 'addEventListener']('beforeunload', askOverSaves);
   for (const listener of listeners) listener();
 }
 
-/** Sends the workbook as soon as the one before it has landed. During the pause further changes may replace it. */
+/** Sends the workbook after the pause, in which further changes may replace it, and after the one before it has landed. */
 export function queueSave(jobId: string, save: Save, pauseMs = PAINT_PAUSE_MS): void {
   const lane = laneOf(jobId);
   lane.next = save;
-  clearTimeout(lane.timer);
+  endPause(lane);
   setState(lane, 'saving');
   lane.timer = setTimeout(() => void settleSaves(jobId), pauseMs);
 }
@@ -55,14 +64,15 @@ export function queueSave(jobId: string, save: Save, pauseMs = PAINT_PAUSE_MS): 
 /** Sends what waits and ends when the server has it, or has refused it. */
 export async function settleSaves(jobId: string): Promise<void> {
   const lane = laneOf(jobId);
-  clearTimeout(lane.timer);
+  endPause(lane);
   if (lane.next) lane.running ??= sendAll(jobId, lane);
   while (lane.running) await lane.running;
 }
 
 async function sendAll(jobId: string, lane: Lane): Promise<void> {
   let refused: Save | null = null;
-  while (lane.next) {
+  // What is still being typed goes out when its own pause ends.
+  while (lane.next && lane.timer === undefined) {
     const save = lane.next;
     lane.next = null;
     try {
@@ -74,9 +84,10 @@ async function sendAll(jobId: string, lane: Lane): Promise<void> {
       save.onError(failure);
     }
   }
+  lane.running = null;
+  if (lane.next) return;
   // It goes out with the next edit, and on leaving.
   lane.next = refused;
-  lane.running = null;
   setState(lane, refused ? 'failed' : 'saved');
 }
 
@@ -108,7 +119,7 @@ export async function replaceStored<T>(jobId: string, replace: () => Promise<T>)
 /** Another workbook has taken the place of what waits. */
 export function dropSaves(jobId: string): void {
   const lane = laneOf(jobId);
-  clearTimeout(lane.timer);
+  endPause(lane);
   lane.next = null;
 }
 

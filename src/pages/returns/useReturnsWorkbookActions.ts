@@ -141,9 +141,14 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
 
   const handleExport = async () => {
     if (!activeSheet) return;
+    const jobId = currentJobId();
     setExporting(true);
     try {
-      downloadBlobInBrowser(await exportSheetToExcel(activeSheet), `${activeSheet.name}.xlsx`);
+      // The rows of a packing list may still be on their way.
+      await hydration.hydrateUlSheets(({ id }) => id === activeSheet.id);
+      const workbook = currentJobId() === jobId ? current() : null;
+      const sheet = workbook && findSheet(workbook, activeSheet.id);
+      if (sheet) downloadBlobInBrowser(await exportSheetToExcel(sheet), `${sheet.name}.xlsx`);
     } catch (failure) {
       fail(failure, 'Ошибка экспорта');
     }

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import {
   addStopWordToSheet,
   deleteStopRow,
@@ -12,35 +13,54 @@ import { asText } from '@/lib/wire/record';
 import { addGlobalStopWord, deleteGlobalStopWord, setGlobalStopWordMatchMode } from './returnsClient';
 import type { ReturnsStore } from './useReturnsStore';
 
+interface NewStopWord {
+  word: string;
+  matchMode: StopMatchMode;
+}
+
+const NO_WORD: NewStopWord = { word: '', matchMode: 'exact' };
+
 /** The list of what must not travel: kept in the workbook and, for the next sessions, on the server. */
 export function useStopWordActions(store: ReturnsStore) {
   const { auth, current, currentJobId, setPageError, fail } = store;
-  const [newStopWord, setNewStopWord] = useState('');
-  const [newStopMatchMode, setNewStopMatchMode] = useState<StopMatchMode>('exact');
+  const [newStopWord, setNewStopWord] = useState(NO_WORD);
+  const { run } = useBusyKeys<string>();
 
-  /** The server first, then the workbook as it is by then. Nothing more when another session has been opened meanwhile. */
-  const change = async (onServer: () => Promise<void>, edit: (workbook: ReturnsWorkbook) => void, fallback: string) => {
+  /**
+   * The server first, then the workbook as it is by then. Nothing more when another session has been opened meanwhile. A
+   * second press while the server thinks does nothing: it would be refused, after the first one has succeeded.
+   */
+  const change = (
+    what: string,
+    onServer: () => Promise<void>,
+    edit: (workbook: ReturnsWorkbook) => void,
+    fallback: string,
+  ) => {
     const jobId = currentJobId();
-    const isOpen = () => currentJobId() === jobId;
-    try {
-      await onServer();
-      const workbook = current();
-      if (workbook && isOpen()) edit(workbook);
-    } catch (failure) {
-      if (isOpen()) fail(failure, fallback);
-    }
+    return run(`${jobId} ${what}`, async () => {
+      const isOpen = () => currentJobId() === jobId;
+      try {
+        await onServer();
+        const workbook = current();
+        if (workbook && isOpen()) edit(workbook);
+      } catch (failure) {
+        if (isOpen()) fail(failure, fallback);
+      }
+    });
   };
 
   const handleAddStopWord = async () => {
-    const word = newStopWord.trim();
+    const word = newStopWord.word.trim();
+    const { matchMode } = newStopWord;
     if (!word) return setPageError('Введите наименование для STOP');
     await change(
-      () => addGlobalStopWord(auth, word, newStopMatchMode),
+      `add ${word}`,
+      () => addGlobalStopWord(auth, word, matchMode),
       (workbook) => {
-        const { workbook: changed, added } = addStopWordToSheet(workbook, word, 'STOP', newStopMatchMode);
+        const { workbook: changed, added } = addStopWordToSheet(workbook, word, 'STOP', matchMode);
         if (!added) return setPageError(`«${word}» уже есть в справочнике STOP`);
-        setNewStopWord('');
-        setNewStopMatchMode('exact');
+        // The next word may have been begun meanwhile.
+        setNewStopWord((typed) => (typed === newStopWord ? NO_WORD : typed));
         setPageError(null);
         store.apply(changed);
       },
@@ -55,6 +75,7 @@ export function useStopWordActions(store: ReturnsStore) {
     const word = asText(row?.word);
     const globalId = globalStopWordId(rowId);
     await change(
+      `${mode} ${rowId}`,
       async () => {
         if (globalId !== null) await setGlobalStopWordMatchMode(auth, globalId, mode);
         else if (word) await addGlobalStopWord(auth, word, mode, asText(row?.result) || 'STOP');
@@ -68,6 +89,7 @@ export function useStopWordActions(store: ReturnsStore) {
   const deleteStopRows = async (rowIds: readonly string[], { ignoresServer = false } = {}) => {
     setPageError(null);
     await change(
+      `delete ${rowIds.join(' ')}`,
       async () => {
         for (const id of rowIds.map(globalStopWordId)) {
           if (id === null) continue;
@@ -89,10 +111,10 @@ export function useStopWordActions(store: ReturnsStore) {
   };
 
   return {
-    newStopWord,
-    setNewStopWord,
-    newStopMatchMode,
-    setNewStopMatchMode,
+    newStopWord: newStopWord.word,
+    setNewStopWord: (word: string) => setNewStopWord((old) => ({ ...old, word })),
+    newStopMatchMode: newStopWord.matchMode,
+    setNewStopMatchMode: (matchMode: StopMatchMode) => setNewStopWord((old) => ({ ...old, matchMode })),
     handleAddStopWord,
     handleStopMatchModeChange,
     deleteStopRows,

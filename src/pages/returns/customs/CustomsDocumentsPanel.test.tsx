@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { buildFixSheet } from '@/lib/returns/recompute';
 import { findSheet } from '@/lib/returns/sheets';
@@ -60,6 +60,14 @@ test('the proforma and the list of goods share their marks and their date, which
   await openPaper('Спецификация');
   await expect.element(page.getByLabelText('ВЫВОЗ: дата')).toHaveValue('2026-04-07');
   await expect.element(title).toHaveValue('Спецификация №1 от 07.04.2026 к CMR б/н от 07.04.2026');
+});
+
+test('the papers of a session that opens do not draw the page down to them', async () => {
+  const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView');
+  await renderPart(<Host />);
+  await expect.element(page.getByRole('button', { name: 'Проформа' })).toBeVisible();
+  expect(scrolled).not.toHaveBeenCalled();
+  scrolled.mockRestore();
 });
 
 test('no instruction is said to be needless before the carriers are known', async () => {

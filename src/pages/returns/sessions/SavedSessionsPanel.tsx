@@ -1,5 +1,5 @@
 import { Button, TextInput } from '@mantine/core';
-import { IconPencil, IconTrash } from '@tabler/icons-react';
+import { IconFolders, IconPencil, IconTrash } from '@tabler/icons-react';
 import { useState } from 'react';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { IconButton } from '@/ui/IconButton';
@@ -18,7 +18,10 @@ export function SavedSessionsPanel({ sessions, openJobId }: SavedSessionsPanelPr
   const { jobs, loadingJobs, jobsError, refreshJobs, renamingJobId } = sessions;
   return (
     <section className={`q-card ${styles.panel}`} aria-labelledby="returns-sessions">
-      <h2 id="returns-sessions">Сохранённые сессии</h2>
+      <h2 id="returns-sessions">
+        <IconFolders size={20} stroke={1.75} aria-hidden="true" />
+        Сохранённые сессии
+      </h2>
       {jobsError && (
         <InlineErrorAlert
           message="Не удалось загрузить сохранённые сессии."
@@ -60,7 +63,9 @@ export function SavedSessionsPanel({ sessions, openJobId }: SavedSessionsPanelPr
 }
 
 function factsOf({ created_at, status, file_count, has_workbook, owner_login }: ReturnsSession): string {
-  const facts = [formatShortDateTime(created_at), status, `файлов: ${file_count}`];
+  const created = formatShortDateTime(created_at);
+  // A time that can't be read stands as it came.
+  const facts = [created === '—' ? created_at : created, status, `файлов: ${file_count}`];
   return [...facts, has_workbook && 'результат', owner_login].filter(Boolean).join(' · ');
 }
 
