@@ -1,6 +1,7 @@
 import type { DependencyList } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
+import { failureText } from '@/lib/http/errorTexts';
 import type { CalcQuote } from './records';
 
 /**
@@ -15,17 +16,23 @@ export function useSettledQuote<Request extends object>(
 ) {
   const wanted = JSON.stringify(request);
   const settled = useDebouncedValue(wanted, pauseMs);
-  const { data, error, loading, reload } = useLatestLoad(
-    // Also what has no price is an answer: the one before it must not come back.
-    async () => ({ wanted, quote: request && (await ask(request)) }),
+  const { data, loading, reload } = useLatestLoad(
+    // Also a failure, and what has no price, is an answer: the price before it must not come back.
+    async () => {
+      try {
+        return { wanted, quote: request && (await ask(request)), error: null };
+      } catch (failure) {
+        return { wanted, quote: null, error: failureText(failure, 'Ошибка расчёта') };
+      }
+    },
     [...subject, settled, request === null],
     subject,
   );
-  const upToDate = settled === wanted && !loading && (error !== null || data?.wanted === wanted);
+  const upToDate = settled === wanted && !loading && data?.wanted === wanted;
   return {
     /** The last price stays while the next one is under way. */
-    quote: request && data && !error ? data.quote : null,
-    quoteError: request ? error : null,
+    quote: request && data ? data.quote : null,
+    quoteError: request && data && !loading ? data.error : null,
     /** The price on the screen is not that of the form, or not yet. */
     quoting: request !== null && !upToDate,
     /** The back end is reckoning. */

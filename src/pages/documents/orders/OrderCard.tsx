@@ -24,14 +24,14 @@ interface OrderCardProps {
   effectiveServiceMode: boolean;
   isOpen: boolean;
   onToggle: () => void;
-  isDeleting: boolean;
+  deletingId: number | null;
   onDelete: (order: WireRecord) => void;
   /** What an open card shows. */
   children: ReactNode;
 }
 
 export function OrderCard(props: OrderCardProps) {
-  const { order, effectiveServiceMode, isOpen, onToggle, isDeleting, onDelete, children } = props;
+  const { order, effectiveServiceMode, isOpen, onToggle, deletingId, onDelete, children } = props;
   const number = orderNumber(order);
   const clientNumber = orderClientNumber(order);
   const sender = stripCompanyForm(orderSender(order)) || '—';
@@ -56,7 +56,7 @@ export function OrderCard(props: OrderCardProps) {
         end={
           <>
             {orderRowStatusText(order)}
-            <DeleteOrderButton order={order} isDeleting={isDeleting} onDelete={onDelete} />
+            <DeleteOrderButton order={order} deletingId={deletingId} onDelete={onDelete} />
           </>
         }
       >

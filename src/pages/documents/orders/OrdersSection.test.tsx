@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { WireRecord } from '@/lib/wire/record';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { OrdersSection } from './OrdersSection';
 import { useOrdersCatalog } from './useOrdersCatalog';
@@ -31,13 +31,14 @@ const ORDERS = [
 ];
 
 interface JournalProps {
+  rows?: readonly WireRecord[];
   asTable?: boolean;
   serviceMode?: boolean;
   search?: string;
 }
 
-function Journal({ asTable = false, serviceMode = true, search = '' }: JournalProps) {
-  const [orders, setOrders] = useState(ORDERS);
+function Journal({ rows = ORDERS, asTable = false, serviceMode = true, search = '' }: JournalProps) {
+  const [orders, setOrders] = useState(rows);
   const catalog = useOrdersCatalog({
     active: true,
     ordersItems: orders,
@@ -84,6 +85,17 @@ test('an order that waits can be deleted: after a question, with a word when it 
   await remove.click();
   await expect.element(remove).not.toBeInTheDocument();
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+});
+
+test('while one order is being deleted, the others cannot be', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await renderPart(<Journal rows={[...ORDERS, order('ЛК-900002', { _pendingOrder: true, _pendingOrderId: 2 })]} />);
+  const remove = page.getByRole('button', { name: 'Удалить заявку' });
+  const arrive = holdAnswers('order-delete');
+  await remove.last().click();
+  await expect.element(remove.first()).toBeDisabled();
+  arrive();
+  await expect.element(remove).not.toBeInTheDocument();
 });
 
 const numbers = () =>

@@ -2,11 +2,12 @@ import { useMemo } from 'react';
 import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { PaperList } from '../PaperList';
 import { OrderCard } from './OrderCard';
 import { OrderDetails } from './OrderDetails';
 import { orderColumns } from './orderColumns';
-import { orderKey, pendingOrderId } from './orderValues';
+import { orderKey } from './orderValues';
 import type { OrdersCatalog } from './useOrdersCatalog';
 
 interface OrdersSectionProps extends OrdersCatalog {
@@ -31,6 +32,7 @@ export function OrdersSection(props: OrdersSectionProps) {
     () => orderColumns({ effectiveServiceMode, onDeletePendingOrder, deletingPendingOrderId }),
     [effectiveServiceMode, onDeletePendingOrder, deletingPendingOrderId],
   );
+  useFocusKeptWhile(deletingPendingOrderId !== null);
   const toggle = (key: string) => setExpandedOrderRow(key === expandedOrderRow ? null : key);
   const details = { effectiveSearchText, effectiveServiceMode, ordersParcelsSort, onOpenCargo };
   if (!props.active) return null;
@@ -63,7 +65,7 @@ export function OrdersSection(props: OrdersSectionProps) {
           effectiveServiceMode={effectiveServiceMode}
           isOpen={keyOf(order) === expandedOrderRow}
           onToggle={() => toggle(keyOf(order))}
-          isDeleting={deletingPendingOrderId !== null && pendingOrderId(order) === deletingPendingOrderId}
+          deletingId={deletingPendingOrderId}
           onDelete={onDeletePendingOrder}
         >
           <OrderDetails {...details} order={order} />

@@ -38,15 +38,17 @@ export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[]
   });
   const company = (key: OrderColumn, title: string, nameOf: (order: WireRecord) => string) =>
     sorted(key, { title, width: 8, cell: (order) => <CompanyCell name={nameOf(order)} /> });
-  return [
-    sorted('date', { title: 'Дата', width: 4.75, grow: 0, cell: (order) => dayCell(orderDate(order)) }),
-    sorted('pickupDate', {
-      title: 'Дата забора план',
-      short: 'Забор',
-      width: 4.75,
+  // Only the table for staff, which scrolls sideways, has room for the year.
+  const day = (key: OrderColumn, title: string, dateOf: (order: WireRecord) => string) =>
+    sorted(key, {
+      title,
+      width: effectiveServiceMode ? 7 : 4.75,
       grow: 0,
-      cell: (order) => dayCell(orderPickupDate(order)),
-    }),
+      cell: (order) => <DateWithWeekday value={dateOf(order)} omitYear={!effectiveServiceMode} />,
+    });
+  return [
+    day('date', 'Дата', orderDate),
+    { ...day('pickupDate', 'Дата забора план', orderPickupDate), short: 'Забор' },
     sorted('number', {
       title: 'Номер заявки',
       width: 7.25,
@@ -70,11 +72,7 @@ export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[]
       width: 2.75,
       grow: 0,
       cell: (order) => (
-        <DeleteOrderButton
-          order={order}
-          isDeleting={deletingPendingOrderId !== null && pendingOrderId(order) === deletingPendingOrderId}
-          onDelete={onDeletePendingOrder}
-        />
+        <DeleteOrderButton order={order} deletingId={deletingPendingOrderId} onDelete={onDeletePendingOrder} />
       ),
     },
     ...(effectiveServiceMode
@@ -82,8 +80,6 @@ export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[]
       : []),
   ];
 }
-
-const dayCell = (date: string) => <DateWithWeekday value={date} omitYear />;
 
 function CompanyCell({ name }: { name: string }) {
   const shown = stripCompanyForm(name) || '—';
@@ -101,23 +97,25 @@ export function OrderRoute({ order }: { order: WireRecord }) {
 
 interface DeleteOrderButtonProps {
   order: WireRecord;
-  isDeleting: boolean;
+  /** Of the order that is being deleted, or null. The others wait for it. */
+  deletingId: number | null;
   onDelete: (order: WireRecord) => void;
 }
 
 /** Shows nothing for orders that the accounting system has taken over. */
-export function DeleteOrderButton({ order, isDeleting, onDelete }: DeleteOrderButtonProps) {
-  if (pendingOrderId(order) === null) return null;
+export function DeleteOrderButton({ order, deletingId, onDelete }: DeleteOrderButtonProps) {
+  const id = pendingOrderId(order);
+  if (id === null) return null;
   return (
     <IconButton
       title="Удалить заявку"
-      disabled={isDeleting}
+      disabled={deletingId !== null}
       onClick={(event) => {
         event.stopPropagation();
         onDelete(order);
       }}
     >
-      {isDeleting ? <Loader size={16} /> : <IconTrash size={18} stroke={1.75} />}
+      {id === deletingId ? <Loader size={16} /> : <IconTrash size={18} stroke={1.75} />}
     </IconButton>
   );
 }

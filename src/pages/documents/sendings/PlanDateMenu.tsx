@@ -1,4 +1,4 @@
-import { Button, TextInput } from '@mantine/core';
+import { Button, Loader, TextInput } from '@mantine/core';
 import { useRef } from 'react';
 import { FilterDropdownPortal } from '@/ui/filters/FilterDropdownPortal';
 import styles from './sendings.module.css';
@@ -20,7 +20,7 @@ export function PlanDateMenu({ job, disabled, onApply }: PlanDateMenuProps) {
         ref={trigger}
         variant="default"
         size="sm"
-        loading={job.isBusy}
+        leftSection={job.isBusy && <Loader size="1rem" color="currentColor" />}
         disabled={disabled || job.isBusy}
         aria-expanded={job.isOpen}
         onClick={() => job.setIsOpen(!job.isOpen)}
@@ -41,7 +41,13 @@ export function PlanDateMenu({ job, disabled, onApply }: PlanDateMenuProps) {
             value={job.value}
             onChange={(event) => job.setValue(event.currentTarget.value)}
           />
-          <Button type="submit" disabled={job.isBusy || !job.value}>
+          {/* Disabled it would lose the focus, which goes back to the menu's button from here. */}
+          <Button
+            type="submit"
+            disabled={!job.value}
+            aria-disabled={job.isBusy}
+            data-disabled={job.isBusy || undefined}
+          >
             Записать
           </Button>
         </form>

@@ -1,4 +1,4 @@
-import { Button } from '@mantine/core';
+import { Button, Loader } from '@mantine/core';
 import { useRef } from 'react';
 import { FilterDropdownPortal } from '@/ui/filters/FilterDropdownPortal';
 import { FilterMenu, FilterMenuItem } from '@/ui/filters/FilterMenu';
@@ -35,7 +35,7 @@ export function SendingsBulkActionsBar({ actions, ...rights }: SendingsBulkActio
               ref={eorTrigger}
               variant="default"
               size="sm"
-              loading={bulkPlanDate.isBusy}
+              leftSection={bulkPlanDate.isBusy && <Loader size="1rem" color="currentColor" />}
               disabled={count === 0 || bulkPlanDate.isBusy}
               aria-haspopup="menu"
               aria-expanded={bulkEorMenuOpen}
@@ -52,7 +52,8 @@ export function SendingsBulkActionsBar({ actions, ...rights }: SendingsBulkActio
                 {EOR_STATUS_OPTIONS.map(({ value, label }) => (
                   <FilterMenuItem
                     key={value}
-                    disabled={bulkPlanDate.isBusy}
+                    // The focus goes back to the button from here, so it must not get lost.
+                    aria-disabled={bulkPlanDate.isBusy}
                     onClick={() => actions.applyBulkEorStatus(value)}
                   >
                     {label}

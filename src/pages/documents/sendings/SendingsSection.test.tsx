@@ -63,6 +63,7 @@ test('customs marks that could not be saved are counted', async () => {
   await button('EOR').click();
   await page.getByRole('menuitem', { name: 'Разворот' }).click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('EOR обновлён частично: 2 из 3.');
+  await expect.element(button('EOR')).toHaveFocus();
   send.mockRestore();
 });
 

@@ -26,7 +26,7 @@ export function SendingsSection(props: SendingsSectionProps) {
   const { selectedSendingRowKeys, allVisibleSendingsSelected } = actions;
   const canSelect = canEditPlanDate || canRunSanctionsCheck;
   const keyOf = useMemo(() => {
-    const keys = new Map(visibleSendingMeta.map(({ row, rowKey }) => [row, rowKey]));
+    const keys = new Map(visibleSendingMeta.map(({ row, key }) => [row, key]));
     return (sending: WireRecord) => keys.get(sending) ?? '';
   }, [visibleSendingMeta]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: of the actions only what is selected shows in the rows
@@ -59,10 +59,10 @@ export function SendingsSection(props: SendingsSectionProps) {
   const toggle = (key: string) => expandSending(key === expandedSendingRow ? null : key);
   if (!props.active) return null;
 
-  const hasRows = sendingRowsSorted.length > 0 && !props.sendingsError;
+  const hasRows = sendingRowsSorted.length > 0;
   return (
     <div className={styles.section}>
-      {hasRows && (
+      {hasRows && !props.sendingsError && (
         <>
           <SendingsInfographic
             data={props.sendingsInfographic}
@@ -70,9 +70,10 @@ export function SendingsSection(props: SendingsSectionProps) {
             setDeliveryStatusFilterSet={props.setDeliveryStatusFilterSet}
           />
           <SendingsSummaryBlock {...props} />
-          <SendingsBulkActionsBar {...props} />
         </>
       )}
+      {/* Also above rows that stay after a failure: they can still be selected. */}
+      {hasRows && <SendingsBulkActionsBar {...props} />}
       <PlanDateQueueProvider auth={canEditPlanDate ? props.auth : null} sendings={props.sendingsItems}>
         <PaperList
           {...props}

@@ -2,8 +2,7 @@ import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { CARGO_STATUS_FILTER_LABELS } from '@/lib/cargo/cargoStatus';
 import { isoDate } from '@/lib/dates/calendar';
 import { formatRub } from '@/lib/format/money';
-import { formatWhole } from '@/lib/format/numbers';
-import { sendingVehicle } from '@/lib/sendings/sendingModel';
+import { formatRoundedNumber, sendingVehicle } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
 import { CargoStatusBadge, RouteLabelBadge } from '@/ui/cargo/badges';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
@@ -40,9 +39,9 @@ export function sendingColumns(options: SendingColumnsOptions): Column<WireRecor
     ...(canSelect ? [selectColumn(options)] : []),
     sorted('date', {
       title: 'Дата',
-      width: 5.5,
+      width: 7,
       grow: 0,
-      cell: (sending) => <DateWithWeekday value={sendingDate(sending)} omitYear />,
+      cell: (sending) => <DateWithWeekday value={sendingDate(sending)} />,
     }),
     sorted('number', {
       title: 'Номер',
@@ -85,7 +84,7 @@ export function sendingColumns(options: SendingColumnsOptions): Column<WireRecor
             title: 'Плат. вес',
             width: 5,
             figures: true,
-            cell: (sending) => formatWhole(totalsOf(sending).paidWeight),
+            cell: (sending) => formatRoundedNumber(totalsOf(sending).paidWeight),
           }),
         ]
       : []),
@@ -122,7 +121,7 @@ function selectColumn(selection: SelectionProps): Column<WireRecord> {
         label={title}
         checked={actions.allVisibleSendingsSelected}
         onChange={(all) =>
-          actions.setSelectedSendingRowKeys(new Set(all ? visibleSendingMeta.map(({ rowKey }) => rowKey) : []))
+          actions.setSelectedSendingRowKeys(new Set(all ? visibleSendingMeta.map(({ key }) => key) : []))
         }
       />
     ),

@@ -24,12 +24,17 @@ export const sendingRowKey = (sending: WireRecord, position: number): string =>
   sendingNumber(sending) || String(position);
 
 export interface SendingMeta {
+  /** On the screen the day counts, too: where numbers begin anew each year, trips of a long period share them. */
+  key: string;
   rowKey: string;
   row: WireRecord;
 }
 
 export const buildSendingMeta = (sendings: readonly WireRecord[]): SendingMeta[] =>
-  sendings.map((row, position) => ({ rowKey: sendingRowKey(row, position), row }));
+  sendings.map((row, position) => {
+    const rowKey = sendingRowKey(row, position);
+    return { key: sendingNumber(row) ? `${rowKey} ${sendingDate(row)}` : rowKey, rowKey, row };
+  });
 
 /** The parcels in which the typed text occurs, when there are any; else all of them. */
 export function parcelsToRender(sending: WireRecord, searchText: string) {

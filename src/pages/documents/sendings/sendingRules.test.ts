@@ -21,6 +21,16 @@ test('a sending is known by its number as it came, else by its place in the list
   expect(buildSendingMeta(rows).map(({ rowKey }) => rowKey)).toEqual(['0000-012', '1', '2']);
 });
 
+test('two trips of one number are two rows, in whatever order they stand', () => {
+  const trips = [
+    { Номер: '12', Дата: '2025-02-03' },
+    { Номер: '12', Дата: '2026-02-03' },
+  ];
+  const keys = buildSendingMeta(trips).map(({ key }) => key);
+  expect(new Set(keys).size).toBe(2);
+  expect(buildSendingMeta(trips.toReversed()).map(({ key }) => key)).toEqual(keys.toReversed());
+});
+
 test('the route names the cities that are known', () => {
   expect(sendingRoute({ ПунктОтправленияГородАэропорт: 'Москва', CityReceiver: 'г. Калининград' })).toBe('MSK – KGD');
   expect(sendingRoute({ ГородНазначения: 'Москва' })).toBe('MSK');

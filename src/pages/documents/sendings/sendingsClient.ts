@@ -140,7 +140,7 @@ export interface SendingFerryBody {
   inn?: string;
   rowKey: string;
   /** Left out to take the ferry off the sending. */
-  ferryId?: string;
+  ferryId?: number;
   eta: string | null;
 }
 

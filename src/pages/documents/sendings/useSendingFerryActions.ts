@@ -44,7 +44,7 @@ export function useSendingFerryActions(inputs: FerryActionsInputs) {
         login,
         password,
         rowKey,
-        ...(ferry && { ferryId: ferry.id }),
+        ...(ferry && { ferryId: wanted }),
         eta,
         ...(inn && { inn }),
       });

@@ -35,14 +35,12 @@ export function useSendingsBulkActions(inputs: BulkActionsInputs) {
 
   const selected = useMemo(
     () =>
-      selectedSendingRowKeys.size === 0
-        ? []
-        : visibleSendingMeta.filter(({ rowKey }) => selectedSendingRowKeys.has(rowKey)),
+      selectedSendingRowKeys.size === 0 ? [] : visibleSendingMeta.filter(({ key }) => selectedSendingRowKeys.has(key)),
     [selectedSendingRowKeys, visibleSendingMeta],
   );
   // What a filter hides is no longer meant.
   if (selected.length < selectedSendingRowKeys.size) {
-    setSelectedSendingRowKeys(new Set(selected.map(({ rowKey }) => rowKey)));
+    setSelectedSendingRowKeys(new Set(selected.map(({ key }) => key)));
   }
 
   const applyBulkSanctionsCheck = () => {

@@ -135,3 +135,19 @@ test('places are made beside what is entered meanwhile, and only of the file tha
   await expect.element(page.getByRole('alert')).toHaveTextContent(/не найдено строк|Не удалось прочитать файл/);
   await expect.element(page.getByText(/^Табличная часть/)).not.toBeInTheDocument();
 });
+
+test('an order file is saved also when the form was left meanwhile', async () => {
+  await renderPart(<Documents customer="5 POST" />);
+  await page.getByRole('switch', { name: 'Прикрепить заявку' }).click();
+  const arrive = holdAnswers('fivepost-save');
+  const order = workbookBytes([
+    ['Номер заказа клиента', 'Артикул вложения (название)'],
+    ['FP-1', 'Кружка'],
+  ]);
+  await userEvent.upload(page.getByLabelText('Загрузить файл'), new File([order], 'заявка.xlsx'));
+  await expect.element(page.getByText(/сохранение в базу/)).toBeVisible();
+  await button('Счета').click();
+  await button('Заявки').click();
+  arrive();
+  await expect.element(page.getByText('5 POST: 1 строк сохранено, перевод не требуется.')).toBeVisible();
+});

@@ -11,6 +11,7 @@ import { FormError } from '@/ui/FormError';
 import { NumberField } from '@/ui/NumberField';
 import { OrderJournalTable } from '@/ui/orders/OrderJournalTable';
 import { SwitchRow } from '@/ui/SwitchRow';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { NO_ROWS, type OrderCargoState } from './orderForm';
 import styles from './orderForm.module.css';
 import { useOrderImports } from './useOrderImports';
@@ -85,6 +86,7 @@ interface AttachmentProps extends OrderCargoAttachmentCardProps {
 
 function Attachment({ isFivepostCustomer, state, onChange, imports }: AttachmentProps) {
   const { isDealing, isReading, isTranslating } = imports;
+  useFocusKeptWhile(isDealing || isReading || isTranslating);
   const modes = ATTACH_MODES.filter(({ value }) => value !== 'file' || isFivepostCustomer);
   return (
     <>

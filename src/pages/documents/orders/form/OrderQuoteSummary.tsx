@@ -1,7 +1,8 @@
-import { Button, TextInput } from '@mantine/core';
+import { Button, Loader, TextInput } from '@mantine/core';
 import { dayFromToday } from '@/lib/dates/periods';
 import { QuoteSummary } from '@/ui/calculator/QuoteSummary';
 import { FormError } from '@/ui/FormError';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './orderForm.module.css';
 import type { OrderForm } from './useOrderForm';
 
@@ -9,6 +10,7 @@ import type { OrderForm } from './useOrderForm';
 export function OrderQuoteSummary({ orderForm }: { orderForm: OrderForm }) {
   const { quote, quoteError, quoteAsked, submitting, blockReason, submitError } = orderForm;
   const isIdle = !quote && !quoteAsked && !quoteError;
+  useFocusKeptWhile(submitting);
   return (
     <QuoteSummary
       quote={quote}
@@ -22,7 +24,7 @@ export function OrderQuoteSummary({ orderForm }: { orderForm: OrderForm }) {
       <Button
         className={styles.submit}
         data-blocked={blockReason !== ''}
-        loading={submitting}
+        leftSection={(submitting || quoteAsked) && <Loader size="1rem" color="currentColor" />}
         disabled={submitting}
         onClick={orderForm.submit}
       >

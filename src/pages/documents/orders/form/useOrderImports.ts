@@ -128,11 +128,11 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
     );
   };
 
-  // The form was left while its workbook was being read: the file is still there, its rows are not.
+  // The form was left while its workbook was being read or saved: the file is still there, what came of it is not.
   const resume = useRef(() => {
-    const { attachEnabled, attachMode, fileZayavki, fivepostRows } = state;
-    const isUnread = attachEnabled && attachMode === 'file' && fivepostRows.length === 0;
-    if (isUnread && fileZayavki && isExcelFile(fileZayavki)) readOrderFile(fileZayavki);
+    const { attachEnabled, attachMode, fileZayavki, fivepostRows, fivepostBatchId } = state;
+    const isCutOff = attachEnabled && attachMode === 'file' && (fivepostRows.length === 0 || fivepostBatchId === null);
+    if (isCutOff && fileZayavki && isExcelFile(fileZayavki)) readOrderFile(fileZayavki);
   });
   useEffect(() => resume.current(), []);
 
