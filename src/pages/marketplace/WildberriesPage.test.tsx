@@ -1,6 +1,7 @@
 import type { SampleLoginName } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
+import { holdAnswers } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { WildberriesPage } from './WildberriesPage';
@@ -63,6 +64,10 @@ test('a filter leads back to the first page with one request, and opens the only
   const [first, ...others] = asked.map((address) => new URL(address, window.location.href).searchParams);
   expect([first?.get('page'), first?.get('boxId')]).toEqual(['1', '28041350002']);
   expect(others.map((query) => query.get('limit'))).toEqual(['15000']);
+
+  // Between two words nothing changes yet.
+  await userEvent.type(page.getByLabelText('Номер короба'), ' ');
+  await expect.element(list('Строки')).toBeVisible();
 });
 
 test('lines are asked for once, and again after a failure or other filters', async () => {
@@ -103,4 +108,42 @@ test('a half-typed entry waits while its author looks something up on another ta
   await expect.element(page.getByLabelText('Номер груза')).not.toBeVisible();
   await button('Возвращенный груз').click();
   await expect.element(page.getByLabelText('Номер груза')).toHaveValue('ГР-1');
+});
+
+test('while the summary is put together the other tabs are at hand', async () => {
+  await openPage('marketplace', false);
+  await button('Сводная').click();
+  await expect.element(list('Сводная')).toBeVisible();
+  const letAnswersCome = holdAnswers('summary/refresh');
+  await button('Обновить').click();
+  await expect.element(button('Загрузка...')).toBeDisabled();
+  await button('Описи').click();
+  await expect.element(pager).toHaveTextContent('Страница 1 из 3');
+  await expect.element(button('Обновить')).toBeEnabled();
+  letAnswersCome();
+});
+
+test('a refused entry still says so when an import ends, and the next one is kept while the first is saved', async () => {
+  await openPage('marketplaceAdmin');
+  await button('Возвращенный груз').click();
+  await expect.element(list('Возвращенный груз')).toBeVisible();
+  const endImport = holdAnswers('/import');
+  await userEvent.upload(page.getByLabelText(/^До 15 файлов/), new File(['x'], 'возврат.csv'));
+  await expect.element(page.getByText('Идет импорт...')).toBeVisible();
+  await button('Сохранить запись').click();
+  const refusal = page.getByText('Укажите ID короба');
+  await expect.element(refusal).toBeVisible();
+  endImport();
+  await expect.element(page.getByText('Идет импорт...')).not.toBeInTheDocument();
+  await expect.element(refusal).toBeVisible();
+
+  const box = page.getByLabelText('ID короба*');
+  await box.fill('К-1');
+  const endSaving = holdAnswers('returned/manual');
+  await button('Сохранить запись').click();
+  await expect.element(button('Сохранить запись')).toBeDisabled();
+  await box.fill('К-2');
+  endSaving();
+  await expect.element(button('Сохранить запись')).toBeEnabled();
+  await expect.element(box).toHaveValue('К-2');
 });

@@ -74,12 +74,13 @@ export function useWbSection(auth: AuthRecord, canUpload: boolean) {
   const lines = useWbLines({ auth, view, items, loading });
 
   const [actionError, report] = useState<string | null>(null);
-  const refreshing = useAction(report);
-  const reloadWbSection = () =>
-    refreshing.run('refresh', async () => {
-      if (tab === 'summary') await refreshWbSummary(auth);
+  const rebuilding = useAction(report);
+  const rebuildSummary = () =>
+    rebuilding.run('rebuild', async () => {
+      await refreshWbSummary(auth);
       reload();
     });
+  const reloadWbSection = () => (tab === 'summary' ? rebuildSummary() : reload());
   usePullRefreshListener(reloadWbSection);
 
   return {
@@ -93,7 +94,8 @@ export function useWbSection(auth: AuthRecord, canUpload: boolean) {
     items,
     total: data?.total ?? 0,
     pages,
-    loading: loading || refreshing.busyKey !== null,
+    // Putting the summary together may take long, and the other tabs don't wait for it.
+    loading: loading || (tab === 'summary' && rebuilding.busyKey !== null),
     error,
     reload,
     reloadWbSection,

@@ -1,5 +1,5 @@
 import { IconMapPin } from '@tabler/icons-react';
-import { useId, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import type { AddressSuggestion, PickedAddress } from '@/lib/calculator/records';
 import { type CityKey, cityLabel } from '@/lib/calculator/transportModes';
@@ -51,6 +51,11 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
     setResolving(false);
     setFailure('');
   };
+  const startOverInCity = useEffectEvent(startOver);
+  // The whole route may be turned round while an address is being located: it must not land in the other city.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another city is what makes the answer worthless
+  useEffect(() => startOverInCity(), [city]);
+
   const take = (address: PickedAddress) => {
     startOver();
     chosen.current = address;

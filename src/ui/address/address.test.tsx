@@ -20,6 +20,9 @@ function Field() {
   const [addr, setAddr] = useState<PickedAddress | null>(null);
   return (
     <>
+      <button type="button" style={{ marginBottom: 32 }} onClick={() => setCity('kaliningrad')}>
+        Повернуть маршрут
+      </button>
       <AddressSearchField
         side="from"
         city={city}
@@ -61,6 +64,7 @@ test('asks once the typing pauses, and shows only the newest answer', async () =
   await expect.element(page.getByRole('listbox')).not.toBeInTheDocument();
   await userEvent.type(input(), 'ес');
   expect(fetchSuggestions).not.toHaveBeenCalled();
+  expect(page.getByText('Поиск адреса…').elements()).toHaveLength(1);
   vi.runAllTimers();
   vi.useRealTimers();
   await expect.poll(() => fetchSuggestions.mock.calls).toEqual([['Лес', 'moscow']]);
@@ -86,6 +90,21 @@ test('a suggestion that cannot be located says so, and the city link starts anew
   await page.getByRole('button', { name: 'Калининград' }).click();
   await expect.element(input()).toHaveValue('');
   await expect.element(input()).toHaveFocus();
+});
+
+test('an address that is located after the route was turned round does not land in the other city', async () => {
+  fetchSuggestions.mockReset().mockResolvedValue([suggestion('Полевая улица')]);
+  const late = later<GeocodeAnswer>();
+  geocode.mockReset().mockReturnValueOnce(late.answer);
+  await renderPart(<Field />);
+  await userEvent.type(input(), 'Пол');
+  await option('Полевая улица').click();
+  await expect.element(page.getByText('Уточняем координаты…')).toBeVisible();
+  await page.getByRole('button', { name: 'Повернуть маршрут' }).click();
+  await expect.element(page.getByText('Уточняем координаты…')).not.toBeInTheDocument();
+  late.arrive({ label: '', fullAddress: 'Москва, Полевая улица', point: { lat: 55, lon: 37 } });
+  await input().click();
+  await expect.element(chosen()).toHaveTextContent('нет адреса');
 });
 
 test('the map takes the address of the spot that was pressed last', async () => {

@@ -18,6 +18,8 @@ interface SuggestionState {
 }
 
 const NOTHING: SuggestionState = { searching: false, items: [], error: '', loading: false };
+/** Before the first answer nobody knows that nothing is found. */
+const AWAITED: SuggestionState = { ...NOTHING, loading: true };
 
 /** Suggestions for a typed address, asked for once the typing pauses. Nothing is asked while `wanted` is false. */
 export function useAddressSuggestions(
@@ -26,7 +28,7 @@ export function useAddressSuggestions(
   fetchSuggestions: FetchSuggestions,
   wanted: boolean,
 ): SuggestionState {
-  const [state, setState] = useState(NOTHING);
+  const [state, setState] = useState(AWAITED);
   const text = query.trim();
   // A field may start with the name of its city, which goes along with every request anyway.
   const onlyCity = text.replace(/,$/, '') === cityLabel(city);
@@ -37,7 +39,7 @@ export function useAddressSuggestions(
 
   useAsyncEffect(
     async (isCurrent) => {
-      if (!searching) setState(NOTHING);
+      if (!searching) setState(AWAITED);
       if (asked === null) return;
       setState((old) => ({ ...old, error: '', loading: true }));
       try {

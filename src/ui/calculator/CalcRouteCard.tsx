@@ -18,6 +18,8 @@ export function CalcRouteCard({ direction, onDirectionChange, cardRef }: CalcRou
   // Only the chosen tab is in the tab order; the arrow keys go to the other one.
   const switchByArrow = (event: KeyboardEvent<HTMLDivElement>) => {
     if (event.key !== 'ArrowLeft' && event.key !== 'ArrowRight') return;
+    // Alt and left is the browser's way back.
+    if (event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return;
     event.preventDefault();
     const other = ROUTES.findIndex((route) => route.direction !== direction);
     const tab = event.currentTarget.children[other];

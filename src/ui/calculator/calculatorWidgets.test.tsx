@@ -1,10 +1,11 @@
 import { useRef, useState } from 'react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { type ActivePresets, boxPreset, type CalcPlace, placeFromBoxPreset } from '@/lib/calculator/boxes';
 import { renderPart } from '@/testing/render';
 import { RuPhoneInput } from '../RuPhoneInput';
 import { CalcPlacesEditor } from './CalcPlacesEditor';
+import { CalcRouteCard } from './CalcRouteCard';
 import { useQuarnCalcSummaryLayoutSync } from './useQuarnCalcSummaryLayoutSync';
 
 function Places() {
@@ -46,6 +47,20 @@ test('the places behind a removed one keep their sizes marked', async () => {
   await expect
     .element(place(1).getByRole('button', { name: 'S', exact: true }))
     .toHaveAttribute('aria-pressed', 'true');
+});
+
+test("an arrow key turns the route round, the browser's way back does not", async () => {
+  const onDirectionChange = vi.fn();
+  await renderPart(<CalcRouteCard direction="mow_kgd" onDirectionChange={onDirectionChange} />);
+  const press = (held: KeyboardEventInit) =>
+    page
+      .getByRole('tab', { selected: true })
+      .element()
+      .dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowLeft', bubbles: true, cancelable: true, ...held }));
+  expect(press({ altKey: true })).toBe(true);
+  expect(onDirectionChange).not.toHaveBeenCalled();
+  press({});
+  expect(onDirectionChange).toHaveBeenCalledWith('kgd_mow');
 });
 
 function Phone() {

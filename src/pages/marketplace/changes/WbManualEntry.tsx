@@ -29,7 +29,8 @@ export function WbManualEntry({ section: { auth, report, lines, reload } }: { se
     void run('save', async () => {
       const amount = amountRub.trim() ? { amountRub: parseWbNumber(amountRub) } : {};
       await postWbJson(auth, 'returned/manual', { ...texts, ...amount, hasShk: false }, 'Ошибка сохранения');
-      setEntry(EMPTY);
+      // Whoever has begun the next box meanwhile keeps it.
+      setEntry((typed) => (typed === entry ? EMPTY : typed));
       lines.forgetAll();
       reload();
     });

@@ -75,7 +75,8 @@ export function useWbImports(section: WbSection) {
         latest.current.lines.forgetAll();
         latest.current.reload();
       }
-      latest.current.report(message);
+      // Nothing to tell: what has failed elsewhere meanwhile still stands.
+      if (message) latest.current.report(message);
     }, 'Ошибка импорта');
   };
 

@@ -22,6 +22,8 @@ test('a group without document and batch is asked for as such', () => {
   expect(wbLinesQuery('returned', {}, FIRST_WB_VIEW.filters)).toEqual({ view: 'detail', gDoc: '', gBatch: '' });
 });
 
-test('a claims file without a number of its own does not open', () => {
-  expect([0, -1, 'x', '5'].map((revisionId) => wbRowKey('claims', { revisionId }))).toEqual([null, null, null, '5']);
+test('what only begins like a number names neither a batch nor a claims file', () => {
+  expect(wbRowKey('returned', { documentNumber: '7', batchId: '12-А' })).toBe('["7",null]');
+  const keys = [0, -1, 'x', '5-А', '5'].map((revisionId) => wbRowKey('claims', { revisionId }));
+  expect(keys).toEqual([null, null, null, null, '5']);
 });

@@ -1,4 +1,4 @@
-import { readNumber } from '@/lib/wire/numbers';
+import { readPlainNumber } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { buildWbQuery } from '../wbClient';
 import type { WbTab } from '../wbRecords';
@@ -10,7 +10,7 @@ export interface WbReturnedGroup {
 }
 
 export function normalizeWbReturnedGroup({ documentNumber, batchId }: WireRecord): WbReturnedGroup {
-  const batch = readNumber(batchId);
+  const batch = readPlainNumber(batchId);
   return { documentNumber: asText(documentNumber) || null, batchId: batch === null ? null : Math.trunc(batch) };
 }
 
@@ -23,7 +23,7 @@ export function wbRowKey(tab: WbTab, row: WireRecord): string | null {
   // Asked for without a number, the back end would give the lines of all inventories.
   if (tab === 'inbound') return asText(row.inventoryNumber) || null;
   if (tab === 'returned') return wbReturnedGroupKey(normalizeWbReturnedGroup(row));
-  const revision = readNumber(row.revisionId);
+  const revision = readPlainNumber(row.revisionId);
   return revision !== null && revision > 0 ? String(revision) : null;
 }
 

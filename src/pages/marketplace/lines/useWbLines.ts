@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { failureText } from '@/lib/http/errorTexts';
 import { rowsOf, type WireRecord } from '@/lib/wire/record';
-import { getWbJson } from '../wbClient';
+import { buildWbQuery, getWbJson } from '../wbClient';
 import type { WbView } from '../wbTabs';
 import { hasInventorySearch, wbLinesQuery, wbRowKey } from './lineRules';
 
@@ -27,9 +27,9 @@ export function useWbLines({ auth, view, items, loading }: WbLinesOptions) {
   const { dateFrom, dateTo, boxId, q, inventoryNumber } = filters;
   const [open, setOpen] = useState<{ place: string; key: string } | null>(null);
 
-  // Lines of a claims file don't depend on the page that it was found on.
-  const claimsScope = JSON.stringify([auth.login, auth.password, dateFrom, dateTo, boxId, q]);
-  const place = JSON.stringify([claimsScope, tab, page, pageSize, inboundSort, inventoryNumber]);
+  // Lines of a claims file don't depend on the page that it was found on, nor any lines on a blank behind a word.
+  const claimsScope = JSON.stringify([auth.login, auth.password, buildWbQuery({ dateFrom, dateTo, boxId, q })]);
+  const place = JSON.stringify([claimsScope, tab, page, pageSize, inboundSort, inventoryNumber.trim()]);
   const ofClaims = useKeptLines(claimsScope);
   const ofGroups = useKeptLines(place);
   const kept = tab === 'claims' ? ofClaims : ofGroups;
