@@ -166,7 +166,8 @@ export function readTariffVersion(value: unknown): TariffVersion | null {
   if (!isRecord(value)) return null;
   return {
     id: readNumber(value.id) ?? 0,
-    effective_from: asText(value.effective_from),
+    // With a time behind it, a day would be later than itself.
+    effective_from: asText(value.effective_from).replace(/^(\d{4}-\d{2}-\d{2})T.*/, '$1'),
     payload: isRecord(value.payload) ? value.payload : null,
     comment: asText(value.comment),
     created_by: asText(value.created_by),

@@ -78,6 +78,19 @@ test('what is being written survives a renewed session and a look at another par
   ]);
 });
 
+test('a note on a task waits while one of its tools is looked at', async () => {
+  history.replaceState(null, '', '/admin?program_task=T06');
+  await renderPart(<MediaSection adminToken={TOKEN} />);
+  const task = page.getByRole('region', { name: 'Детали задачи' });
+  await task.getByLabelText('Заметки').fill('Спросить Анну');
+  await task.getByRole('button', { name: 'Медиаплан' }).click();
+  await expect.element(page.getByText('Запланированные материалы')).toBeVisible();
+  expect(location.search).toBe('?media_section=mediaplan');
+  await part('SEO / AEO / GEO');
+  await expect.element(task.getByLabelText('Заметки')).toHaveValue('Спросить Анну');
+  expect(new URLSearchParams(location.search).get('program_task')).toBe('T06');
+});
+
 test('only the plan that was chosen last opens', async () => {
   await openPart('Медиаплан');
   await expect.element(button(/Негабарит на пароме/)).toBeVisible();

@@ -34,11 +34,11 @@ export function MediaSection({ adminToken }: MediaSectionProps) {
           </Button>
         ))}
       </nav>
-      {subsection === 'program' && (
+      <KeptPart shown={subsection === 'program'}>
         <Suspense fallback={<Spinner label="Загружаем центр программы…" />}>
           <AdminGrowthProgramPanel adminToken={adminToken} onNavigateMedia={setSubsection} />
         </Suspense>
-      )}
+      </KeptPart>
       <KeptPart shown={subsection === 'checklist'}>
         <SeoChecklist adminToken={adminToken} />
       </KeptPart>

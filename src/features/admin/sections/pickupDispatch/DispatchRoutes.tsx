@@ -30,7 +30,7 @@ const COLUMNS: readonly Column<AdminPickupRouteRow>[] = [
   },
 ];
 
-export function DispatchRoutes({ routes, deletingId, deleteRoute }: PickupDispatch) {
+export function DispatchRoutes({ routes, deletingIds, deleteRoute }: PickupDispatch) {
   // Made anew with each change: a day has few routes.
   const columns: readonly Column<AdminPickupRouteRow>[] = [
     ...COLUMNS,
@@ -49,7 +49,7 @@ export function DispatchRoutes({ routes, deletingId, deleteRoute }: PickupDispat
             color="red"
             title="Удалить завершённый маршрут"
             aria-label={`Удалить завершённый маршрут «${route.name}»`}
-            busy={deletingId === route.id}
+            busy={deletingIds.has(route.id)}
             onClick={() => void deleteRoute(route)}
           >
             <IconTrash size={18} stroke={1.75} aria-hidden="true" />

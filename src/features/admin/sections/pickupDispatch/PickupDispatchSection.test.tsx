@@ -47,3 +47,20 @@ test('a failed deletion leaves the routes, a failed load does not pass for an em
   await page.getByRole('button', { name: 'Повторить' }).click();
   await expect.element(page.getByRole('table')).toBeVisible();
 });
+
+test('a route can be deleted while another one still is', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  const routes = ['Утро', 'Вечер'].map((name) => ({ id: name, name, status: 'completed', version: 1 }));
+  const deleted: string[] = [];
+  vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
+    const { action, id } = JSON.parse(String(init?.body));
+    if (action === 'snapshot') return Response.json({ routes });
+    deleted.push(id);
+    return new Promise(() => {});
+  });
+  await renderPart(<PickupDispatchSection adminToken={TOKEN} />);
+  await remove('Утро').click();
+  await expect.element(remove('Утро')).toBeDisabled();
+  await remove('Вечер').click();
+  await expect.poll(() => deleted).toEqual(['Утро', 'Вечер']);
+});

@@ -23,7 +23,7 @@ interface PickupDispatchSectionProps {
 export function PickupDispatchSection({ adminToken }: PickupDispatchSectionProps) {
   const dispatch = usePickupDispatch(adminToken);
   const { city, date, routes, loading, error, deletionError, notice } = dispatch;
-  const outcome = useFocusAfterDeletion(dispatch.deletingId);
+  const outcome = useFocusAfterDeletion(dispatch.deletingIds.size > 0);
   return (
     <ConsoleCard
       title="Диспетчеризация заборов"
@@ -74,13 +74,13 @@ export function PickupDispatchSection({ adminToken }: PickupDispatchSectionProps
 }
 
 /** The button that was pressed may be far below, or gone with its route: the keyboard goes on from how it ended. */
-function useFocusAfterDeletion(deletingId: string | null) {
+function useFocusAfterDeletion(isDeleting: boolean) {
   const outcome = useRef<HTMLDivElement>(null);
-  const before = useRef(deletingId);
+  const before = useRef(isDeleting);
   useEffect(() => {
-    const hasEnded = before.current !== null && deletingId === null;
+    const hasEnded = before.current && !isDeleting;
     if (hasEnded && document.activeElement === document.body) outcome.current?.focus();
-    before.current = deletingId;
-  }, [deletingId]);
+    before.current = isDeleting;
+  }, [isDeleting]);
   return outcome;
 }

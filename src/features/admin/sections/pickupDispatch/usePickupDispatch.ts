@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { useAction } from '@/lib/async/useAction';
+import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { askUser } from '@/lib/browser/ask';
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { getTodayDate } from '@/lib/dates/periods';
+import { failureText } from '@/lib/http/errorTexts';
 import { type AdminPickupRouteRow, deleteDispatchRoute, fetchDispatchRoutes } from './pickupDispatchApi';
 
 const NONE: readonly AdminPickupRouteRow[] = [];
@@ -20,7 +21,7 @@ export function usePickupDispatch(token: string) {
   );
   const [deletionError, setDeletionError] = useState<string | null>(null);
   const [notice, setNotice] = useState<string | null>(null);
-  const { busyKey, run } = useAction(setDeletionError);
+  const { busyKeys, run } = useBusyKeys<string>();
 
   /** Before whatever loads the routes. */
   const forgetError = () => setDeletionError(null);
@@ -45,23 +46,22 @@ export function usePickupDispatch(token: string) {
     },
     deletionError,
     notice,
-    /** The id of the route that is being deleted. */
-    deletingId: busyKey,
+    /** Ids of the routes that are being deleted. */
+    deletingIds: busyKeys,
     deleteRoute: async (route: AdminPickupRouteRow) => {
       const question = `Заборы останутся в журнале дня без привязки к маршруту. Удалить завершённый маршрут «${route.name}»?`;
-      if (busyKey !== null || !askUser(question)) return;
-      const isDeleted = await run(
-        route.id,
-        () => {
-          forgetError();
-          setNotice(null);
-          return deleteDispatchRoute(token, route);
-        },
-        'Не удалось удалить',
-      );
-      if (!isDeleted) return;
-      setNotice('Маршрут удалён');
-      reload();
+      if (!askUser(question)) return;
+      await run(route.id, async () => {
+        forgetError();
+        setNotice(null);
+        try {
+          await deleteDispatchRoute(token, route);
+          setNotice('Маршрут удалён');
+          reload();
+        } catch (failure) {
+          setDeletionError(failureText(failure, 'Не удалось удалить'));
+        }
+      });
     },
   };
 }

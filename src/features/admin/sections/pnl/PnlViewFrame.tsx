@@ -12,12 +12,14 @@ interface PnlViewFrameProps {
   view: Pick<PnlView<unknown>, 'filter' | 'setField' | 'data' | 'loading'>;
   /** Stands in the place of everything while the view loads. Without it the former figures stay, dimmed. */
   loadingText?: string;
+  /** There is more than figures, a form for example: the view itself dims what is former. */
+  isMixed?: boolean;
   /** Error, figures, tables: one below the other. */
   children: ReactNode;
 }
 
 /** Heading, line and filter of a view over a period, and what it shows. */
-export function PnlViewFrame({ title, note, view, loadingText, children }: PnlViewFrameProps) {
+export function PnlViewFrame({ title, note, view, loadingText, isMixed, children }: PnlViewFrameProps) {
   const { filter, setField, data, loading } = view;
   const covered = loading && loadingText !== undefined;
   return (
@@ -32,7 +34,7 @@ export function PnlViewFrame({ title, note, view, loadingText, children }: PnlVi
         <PnlPeriodFilterBar {...filter} onChange={setField} />
       </ConsoleCard>
       {pnlFilterToQuery(filter) ? (
-        <div className={styles.body} data-former={(loading && data !== null) || undefined}>
+        <div className={styles.body} data-former={(loading && data !== null && !isMixed) || undefined}>
           {children}
         </div>
       ) : (

@@ -140,6 +140,15 @@ test('a mailing whose start was not answered is found', async () => {
     .toHaveTextContent('HTTP 504 — проверяем, могла ли рассылка стартовать…');
 });
 
+test('a mailing that nothing but its start tells of gets its first portion', async () => {
+  answers.set('cron_run', async () => Response.json({ jobRunning: true, recipients: 12 }));
+  await open();
+  await button('Отправить сейчас').click();
+  await expect.element(page.getByText(/^Рассылка запущена: 0 из 12\./)).toBeVisible();
+  await quiet();
+  expect(count('cron_continue')).toBe(1);
+});
+
 test('a mailing known from the journal only can be stopped, and a refusal is no success', async () => {
   await startMailing();
   for (const action of ['cron_get', 'cron_continue']) answers.set(action, async () => Response.json({}));

@@ -102,8 +102,8 @@ export function useSummaryMailing(auth: AuthRecord) {
               : `Готово: отправлено ${sent}, ошибок ${failed}, в выборке ${recipients}`,
           );
           reloadDirectory();
-          // Being known to run, it is driven on from now on.
-          await refresh();
+          // A mailing that is known to run is driven on. One of which the answer tells no more has to be asked for.
+          await Promise.all([refresh(), isRunning && !job && continueSummaryMailing()]);
         } catch (failure) {
           // The answer may be lost, and the mailing on its way all the same.
           const text = failureText(failure, 'Ошибка');

@@ -177,6 +177,7 @@ function TaskSources({ task: { files, links }, onCopyFailed }: TaskSourcesProps)
 function useShownOnVisit(visit: number) {
   const cardRef = useRef<HTMLElement>(null);
   const titleRef = useRef<HTMLHeadingElement>(null);
+  const shownVisit = useRef(0);
 
   useEffect(() => {
     const card = cardRef.current;
@@ -189,6 +190,9 @@ function useShownOnVisit(visit: number) {
   }, []);
 
   useEffect(() => {
+    // The panel was only returned to from another part of the section.
+    if (visit === shownVisit.current) return;
+    shownVisit.current = visit;
     if (visit === 0) return;
     if (document.activeElement === document.body) titleRef.current?.focus({ preventScroll: true });
     const frame = requestAnimationFrame(() => {

@@ -41,16 +41,16 @@ export function useGrowthProgram(adminToken: string) {
   const save = async (send: () => Promise<GrowthProgramState>) => {
     if (isSaving.current) throw new Error('Дождитесь завершения текущего сохранения.');
     isSaving.current = true;
-    const isCurrent = begin();
+    // No load begins before the save has ended: its answer counts, even if the panel was left and opened meanwhile.
+    begin();
     setSaving(true);
     setLoading(false);
     try {
-      const answer = await send();
-      if (isCurrent()) accept(answer);
+      accept(await send());
     } catch (failure) {
       // Perhaps somebody else has saved the record: the editor shows both versions.
       const answer = await fetchMediaProgram(adminToken).catch(() => null);
-      if (answer && isCurrent()) accept(answer);
+      if (answer) accept(answer);
       throw failure;
     } finally {
       isSaving.current = false;

@@ -23,8 +23,11 @@ test('a category asked for elsewhere is added to its subdivision, changed and de
   await expect.element(form.getByLabelText('Тип')).toHaveValue('COGS');
   await salesRow().getByLabelText('Тип: Командировка').selectOptions('CAPEX');
   await expect.element(salesRow().getByLabelText('Тип: Командировка')).toHaveValue('CAPEX');
+  await page.getByLabelText('Наименование').selectOptions('Командировка');
   await salesRow().getByRole('button', { name: 'Удалить Командировка' }).click();
   await expect.element(salesRow()).not.toBeInTheDocument();
+  // It says why nothing is left.
+  await expect.element(page.getByLabelText('Наименование')).toHaveValue('Командировка');
 });
 
 test('changes that follow each other quickly are all shown and saved', async () => {
@@ -42,6 +45,25 @@ test('changes that follow each other quickly are all shown and saved', async () 
     return ['Реклама', 'Упаковка'].map((name) => categories.find((category) => category.name === name)?.type);
   };
   await expect.poll(saved).toEqual(['CAPEX', 'OPEX']);
+});
+
+test('a list that was asked for before a change does not bring back the old choice', async () => {
+  await renderPart(<ExpenseCategoriesDirectory adminToken={TOKEN} initialPrefill={null} />);
+  const typeOf = (name: string) => page.getByLabelText(`Тип: ${name}`, { exact: true });
+  await expect.element(typeOf('Упаковка')).toHaveValue('COGS');
+  const requests = vi.spyOn(window, 'fetch');
+  const change = holdAnswers('pnl-expense-categories');
+  await typeOf('Реклама').selectOptions('CAPEX');
+  const list = holdAnswers('pnl-expense-categories');
+  change();
+  await expect.poll(() => requests.mock.results.length).toBe(2);
+  const nextChange = holdAnswers('pnl-expense-categories');
+  await typeOf('Упаковка').selectOptions('OPEX');
+  list();
+  await requests.mock.results[1]?.value;
+  await page.getByLabelText('Тип', { exact: true }).last().selectOptions('OPEX');
+  await expect.element(typeOf('Упаковка')).toHaveValue('OPEX');
+  nextChange();
 });
 
 test('lists that could not be loaded say so, and nothing can be added meanwhile', async () => {

@@ -2,6 +2,7 @@ import { NativeSelect } from '@mantine/core';
 import { useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { fetchExpenseCategories } from '@/lib/expenses/expenseApi';
+import { distinctSorted } from '@/lib/lists/sorting';
 import { Card } from '@/ui/Card';
 import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
@@ -36,7 +37,8 @@ export function ExpenseCategoriesDirectory({ adminToken, initialPrefill }: Expen
   const [type, setType] = useState('');
 
   const all = categories ?? [];
-  const names = [...new Set(all.map((category) => category.name))].sort();
+  // The chosen one stays on offer also when its last category is gone: the list would be empty without a reason.
+  const names = distinctSorted([...all.map((category) => category.name), name], 'codes');
   const shown = all.filter((category) => (!name || category.name === name) && (!type || category.type === type));
   const columns = useMemo<readonly Column<ExpenseCategory>[]>(
     () => [

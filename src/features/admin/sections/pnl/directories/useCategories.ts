@@ -16,18 +16,31 @@ export function useCategories<Category extends { id: string }>(
   path: string,
   fetchCategories: (token: string) => Promise<Category[]>,
 ) {
-  const { data, loading, error, reload } = useLatestLoad(() => fetchCategories(adminToken), [adminToken], []);
+  /** The newest change or deletion that is on its way. */
+  const last = useRef<Promise<unknown>>(null);
+  const { data, loading, error, reload } = useLatestLoad(
+    async () => {
+      const list = await fetchCategories(adminToken);
+      // It may lack what is on its way, and would bring back the old choice. Another one is asked for after that.
+      return last.current ? new Promise<never>(() => undefined) : list;
+    },
+    [adminToken],
+    [],
+  );
   const [edits, setEdits] = useState<Edits<Category>>({ list: null, byId: {} });
   /** Why the last change or deletion was not made. */
   const [refusal, setRefusal] = useState<string | null>(null);
-  const last = useRef<Promise<unknown>>(Promise.resolve());
 
   /** One after another, in their order; after the last of them the list loads anew. */
   const send = useCallback(
     (job: () => Promise<void>) => {
-      const mine = last.current.then(job, job);
+      const mine = last.current ? last.current.then(job, job) : job();
       last.current = mine;
-      return mine.finally(() => last.current === mine && reload());
+      return mine.finally(() => {
+        if (last.current !== mine) return;
+        last.current = null;
+        reload();
+      });
     },
     [reload],
   );

@@ -2,7 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { CreditsView } from './CreditsView';
 import { readMetricSettings } from './metricSettings';
@@ -16,7 +16,13 @@ const add = page.getByRole('button', { name: 'Добавить' });
 
 test('a payment goes on top of the list, and a refused one stays in the form', async () => {
   await renderPart(<CreditsView adminToken={TOKEN} />);
+  await expect.element(rowOf('Кредит').first()).toBeVisible();
+  const payments = holdAnswers('pnl-credits');
   await page.getByRole('group', { name: 'Тип' }).getByRole('button', { name: 'Лизинг' }).click();
+  // The former payments are dimmed, the form is not.
+  await expect.poll(() => rowOf('Кредит').first().element().closest('[data-former]')).not.toBeNull();
+  expect(add.element().closest('[data-former]')).toBeNull();
+  payments();
   await page.getByLabelText('Контрагент').fill('Банк «Отказ»');
   await page.getByLabelText('Сумма (₽)').fill('12 500,50');
   await add.click();

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Card } from '@/ui/Card';
 import { ChoiceRow } from '../../../controls/ChoiceRow';
 import { PnlViewFrame } from '../PnlViewFrame';
+import frame from '../pnl.module.css';
 import { usePnlView } from '../usePnlView';
 import { CreditPaymentForm } from './CreditPaymentForm';
 import { CreditPaymentsTable } from './CreditPaymentsTable';
@@ -27,7 +28,7 @@ export function CreditsView({ adminToken }: CreditsViewProps) {
   );
   const { setData } = view;
   return (
-    <PnlViewFrame title="Кредиты" note="Платежи по кредитам и лизингу (ниже EBITDA)" view={view}>
+    <PnlViewFrame title="Кредиты" note="Платежи по кредитам и лизингу (ниже EBITDA)" view={view} isMixed>
       <div className={styles.types}>
         Тип:
         <ChoiceRow label="Тип" options={TYPES} value={type} onChange={setType} />
@@ -39,7 +40,9 @@ export function CreditsView({ adminToken }: CreditsViewProps) {
             onSaved={(payment) => setData((payments) => [payment, ...(payments ?? [])])}
           />
         </Card>
-        <CreditPaymentsTable {...view} />
+        <div className={frame.body} data-former={(view.loading && view.data !== null) || undefined}>
+          <CreditPaymentsTable {...view} />
+        </div>
       </div>
     </PnlViewFrame>
   );

@@ -39,6 +39,9 @@ test('a file fills its month; a line becomes an article; a refused mark goes bac
   const arrive = holdAnswers('/api/pnl-statement');
   await marks.first().click();
   await expect.element(marks.first()).toHaveTextContent('Не учтено');
+  // A second press waits for the first, so that the right mark comes back.
+  await marks.first().click();
+  await expect.element(marks.first()).toHaveTextContent('Не учтено');
   arrive();
   await expect.element(marks.first()).toHaveTextContent(/^Учтено/);
 });

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import { currentMonth } from '@/lib/dates/periods';
+import { currentMonth, yearMonthKey } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
 import {
   fetchStatement,
@@ -35,6 +35,7 @@ export function useStatement(adminToken: string) {
   const [uploadedFile, setUploadedFile] = useState<File | null>(null);
   const upload = useAction();
   const loads = useRef(0);
+  const marking = useRef(new Set<string>());
 
   const reload = useCallback(async () => {
     loads.current += 1;
@@ -83,12 +84,17 @@ export function useStatement(adminToken: string) {
       void upload.run('upload', () => send(file), 'Ошибка');
     },
     toggleAccounted: async ({ counterparty, accounted }: StatementCounterpartyRow) => {
+      const line = `${yearMonthKey(month.year, month.month)} ${counterparty}`;
+      // Of two marks on their way nobody knows which one comes last, nor what to put back when both fail.
+      if (marking.current.has(line)) return;
+      marking.current.add(line);
       mark(counterparty, !accounted);
       try {
         await markAccounted(adminToken, month, { counterparty, accounted: !accounted });
       } catch {
         mark(counterparty, accounted);
       }
+      marking.current.delete(line);
     },
     /** From the screen only. */
     dropCounterparty: (counterparty: string) =>
