@@ -10,26 +10,28 @@ interface SectionTabsProps<Tab extends string> {
   /** May belong to another row. */
   value: string;
   onChoose: (tab: Tab) => void;
-  /** The row may appear below what somebody reads, and the page must not go there by itself. */
-  pageStays?: boolean;
 }
 
+/** Text fades at the edges of the row. */
+const FADE_PX = 32;
 const SLIDE = { duration: 240, easing: 'cubic-bezier(0.22, 1, 0.36, 1)' };
 
 /** The tabs in one row that scrolls sideways. For the keyboard the row is one stop: arrows move in it, Enter chooses. */
-export function SectionTabs<Tab extends string>(props: SectionTabsProps<Tab>) {
-  const { label, tabs, value, onChoose, pageStays = false } = props;
+export function SectionTabs<Tab extends string>({ label, tabs, value, onChoose }: SectionTabsProps<Tab>) {
   const still = usePrefersReducedMotion();
   const markRef = useRef<HTMLSpanElement>(null);
-  const show = (button: Element | null | undefined): void => {
-    button?.scrollIntoView({ behavior: still ? 'auto' : 'smooth', block: 'nearest', inline: 'nearest' });
+  /** Moves the row alone: it may stand below what somebody is reading. */
+  const show = (button: HTMLElement | null | undefined): void => {
+    const row = button?.parentElement;
+    if (!row) return;
+    const least = button.offsetLeft + button.offsetWidth + FADE_PX - row.clientWidth;
+    const left = Math.min(Math.max(row.scrollLeft, least), button.offsetLeft - FADE_PX);
+    row.scrollTo({ left, behavior: still ? 'auto' : 'smooth' });
   };
   useSlidingMark(markRef, value, still);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another tab moves the row
-  useEffect(() => {
-    if (!pageStays) show(markRef.current?.parentElement);
-  }, [value]);
+  useEffect(() => show(markRef.current?.parentElement), [value]);
 
   const tabStop = tabs.some(({ key }) => key === value) ? value : tabs[0]?.key;
   return (

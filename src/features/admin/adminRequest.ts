@@ -1,10 +1,7 @@
 import { ApiError, type JsonRequest, requestJson } from '@/lib/http/request';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 
-type AdminRequest = Pick<
-  JsonRequest,
-  'method' | 'query' | 'json' | 'noStore' | 'anyStatus' | 'jsonOnly' | 'signal' | 'failure'
->;
+type AdminRequest = Pick<JsonRequest, 'method' | 'query' | 'json' | 'noStore' | 'anyStatus' | 'signal' | 'failure'>;
 
 /** `requestJson` in the administrator's name. An answer that is no object counts as an empty one. */
 export async function adminRequest(token: string, path: string, request: AdminRequest): Promise<WireRecord> {

@@ -75,7 +75,6 @@ async function postStatusRequest(json: WireRecord): Promise<unknown> {
   try {
     return await requestJson(CARGO_DETAIL_PATH, {
       json,
-      jsonOnly: true,
       signal: AbortSignal.timeout(TIME_LIMIT_MS),
       failure: (answer, { ok, status }) => refusalText(answer) || (ok ? FAILURE_TEXT : `Ошибка ${status}`),
     });

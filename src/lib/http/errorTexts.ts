@@ -53,7 +53,7 @@ export async function readResponseBody(response: Response): Promise<unknown> {
 }
 
 /** A gateway answers with a whole web page. Its markup is no text for people. */
-const WEB_PAGE = /^\s*<[!a-z]/i;
+export const isWebPage = (text: string): boolean => /^\s*<[!a-z]/i.test(text);
 
 /** The error text that the server wrote into its answer; "" when there is none. */
 export function serverErrorText(body: unknown): string {
@@ -65,7 +65,7 @@ export function serverErrorText(body: unknown): string {
 }
 
 function plainText(body: string): string {
-  return WEB_PAGE.test(body) ? '' : body.trim();
+  return isWebPage(body) ? '' : body.trim();
 }
 
 function errorField(body: unknown): string {

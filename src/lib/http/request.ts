@@ -7,6 +7,7 @@ import {
   errorTextFromResponseBody,
   httpStatusMessage,
   isJsonResponse,
+  isWebPage,
   readResponseBody,
   readText,
   TIMEOUT_TEXT,
@@ -103,6 +104,8 @@ export interface JsonAnswer {
   /** The parsed body; an empty object when the body is not JSON. */
   data: unknown;
   isJson: boolean;
+  /** A gateway or a host of files has answered in place of the back end. */
+  isWebPage: boolean;
   /** For callers that need its headers; the body has been read. */
   res: Response;
 }
@@ -110,9 +113,10 @@ export interface JsonAnswer {
 /** Sends a request and leaves a failed status to the caller, who words it with `errorTextFromBody`. Rejects only when no answer came. */
 export async function fetchJson(input: RequestInfo | URL, init?: RequestInit): Promise<JsonAnswer> {
   const res = await sendRequest(input, init);
-  const parsed = parseJson(await readText(res));
+  const text = await readText(res);
+  const parsed = parseJson(text);
   const isJson = parsed !== undefined;
-  return { ok: res.ok, status: res.status, data: isJson ? parsed : {}, isJson, res };
+  return { ok: res.ok, status: res.status, data: isJson ? parsed : {}, isJson, isWebPage: isWebPage(text), res };
 }
 
 /** A request that the server refused. Without an answer there is no status: such failures keep their own kind. */
@@ -144,14 +148,15 @@ export interface JsonRequest extends Pick<RequestInit, 'signal' | 'keepalive' | 
   noStore?: boolean;
   /** Also a failed status is an answer. */
   anyStatus?: boolean;
-  /** A good status without JSON, such as a gateway's web page, is a failure. */
-  jsonOnly?: boolean;
 }
 
-/** Sends a request and gives the parsed answer, an empty object when it is not JSON. A failed status throws an `ApiError`. */
+/**
+ * Sends a request and gives the parsed answer, an empty object when it is not JSON. A failed status throws an `ApiError`, and so
+ * does a web page: with a good status it would pass for an empty list, or for something saved.
+ */
 export async function requestJson(path: string, request: JsonRequest): Promise<unknown> {
-  const { auth, token, headers, method, query, json, failure, noStore, anyStatus, jsonOnly, ...init } = request;
-  const { ok, status, data, isJson, res } = await fetchJson(path + queryText(query), {
+  const { auth, token, headers, method, query, json, failure, noStore, anyStatus, ...init } = request;
+  const { ok, status, data, isWebPage, res } = await fetchJson(path + queryText(query), {
     ...init,
     method: method ?? (json ? 'POST' : 'GET'),
     headers: {
@@ -163,7 +168,7 @@ export async function requestJson(path: string, request: JsonRequest): Promise<u
     ...(json && { body: JSON.stringify(json) }),
     ...(noStore && { cache: 'no-store' }),
   });
-  if (anyStatus || (ok && (isJson || !jsonOnly))) return data;
+  if (anyStatus || (ok && !isWebPage)) return data;
   throw new ApiError(status, typeof failure === 'string' ? errorTextFromBody(data, failure) : failure(data, res));
 }
 

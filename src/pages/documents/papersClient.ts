@@ -20,9 +20,9 @@ export interface DocumentsScope {
   serviceMode: boolean;
 }
 
-/** The company travels in the address; `x-inn` would narrow the lists of the service mode. A web page is no list. */
+/** The company travels in the address; `x-inn` would narrow the lists of the service mode. */
 function readPapers(path: string, auth: AuthRecord, inn: string, failure: string): Promise<unknown> {
-  return requestJson(path, { auth, query: { inn: inn || undefined }, failure, jsonOnly: true });
+  return requestJson(path, { auth, query: { inn: inn || undefined }, failure });
 }
 
 const innOf = ({ inn, serviceMode }: DocumentsScope): string => (serviceMode ? '' : inn);
@@ -73,7 +73,6 @@ export async function createSverkaRequest(auth: AuthRecord, order: SverkaOrder):
 export async function fetchEdoCounterpartyInns(): Promise<string[]> {
   const answer = await requestJson('/api/edo-counterparty-inns', {
     failure: 'Не удалось загрузить список контрагентов по ЭДО',
-    jsonOnly: true,
   });
   return isRecord(answer) && Array.isArray(answer.inns) ? answer.inns.map(asText).filter(Boolean) : [];
 }

@@ -19,7 +19,6 @@ const BLOG_PATH = '/api/public-blog';
 export async function fetchBlogArticles(): Promise<BlogArticleCard[]> {
   const answer = await requestJson(BLOG_PATH, {
     credentials: 'omit',
-    jsonOnly: true,
     failure: (body, { ok }) => errorTextFromBody(body, ok ? 'Ошибка загрузки' : 'Не удалось загрузить блог'),
   });
   return rowsOf(answer, ['articles']).map((row) => ({
@@ -35,7 +34,6 @@ export async function fetchBlogArticle(slug: string): Promise<BlogArticle | null
     const answer = await requestJson(BLOG_PATH, {
       credentials: 'omit',
       query: { slug },
-      jsonOnly: true,
       // A gateway's web page says nothing about the article.
       failure: (body, response) => errorTextFromBody(body, isJsonResponse(response) ? 'Статья не найдена' : 'Ошибка'),
     });

@@ -35,12 +35,12 @@ export function createPickupClient({ login, password }: Pick<Account, 'login' | 
     if (sentId) openRequests.set(key, sentId);
     const body = { ...command, ...(sentId && { requestId: sentId }), login, password };
     const signal = AbortSignal.timeout(LONG_ACTIONS.includes(command.action) ? LONG_TIMEOUT_MS : TIMEOUT_MS);
-    const { ok, status, data, res } = await withWordedFailure(
+    const { ok, status, data, isWebPage } = await withWordedFailure(
       fetchJson('/api/pickup', { ...jsonPost(body), signal }),
       signal,
     );
     // A gateway's web page is no answer to the command: a mark that counted as sent would be lost with its photos.
-    if (ok && res.headers.get('content-type')?.includes('text/html')) throw new Error(NO_ANSWER_TEXT);
+    if (ok && isWebPage) throw new Error(NO_ANSWER_TEXT);
     // After a failure of the server nobody knows whether the command was carried out.
     if (status < 500) openRequests.delete(key);
     if (!ok) throw new ApiError(status, errorTextFromBody(data, `Ошибка запроса (${status})`));

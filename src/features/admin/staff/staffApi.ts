@@ -28,7 +28,6 @@ export async function fetchEmployeeDirectory(token: string, month = ''): Promise
   const answer = await adminRequest(token, PATH, {
     query: { month: /^\d{4}-\d{2}$/.test(wanted) ? wanted : undefined },
     failure: 'Ошибка загрузки справочника сотрудников',
-    jsonOnly: true,
   });
   return rowsOf(answer).map(readEmployee);
 }
@@ -37,7 +36,6 @@ export async function fetchEmployeeRateHistory(token: string, employeeId: number
   const answer = await adminRequest(token, PATH, {
     query: { rate_history_for: employeeId },
     failure: 'Ошибка загрузки истории ставки',
-    jsonOnly: true,
   });
   return rowsOf(answer, ['rate_history'])
     .map((row) => ({

@@ -18,7 +18,6 @@ export async function fetchPickupPhotos(
       customerInn: rowInnDigits(item),
     },
     signal,
-    jsonOnly: true,
     failure: 'Не удалось загрузить фотографии',
   });
   return rowsOf(answer, ['photos']).map((photo) => ({

@@ -33,15 +33,13 @@ export async function fetchClaimsList(auth: AuthRecord, filter: ClaimsFilter): P
       inn: auth.inn?.trim() || undefined,
     },
     failure: 'Не удалось загрузить претензии',
-    jsonOnly: true,
   });
   return rowsOf(answer, ['claims']).map(readClaim);
 }
 
 export async function fetchClaim(auth: AuthRecord, id: number, failure: string): Promise<ClaimDetail> {
   const headers = documentsAuthHeaders(auth);
-  // A web page in place of a draft would open as an empty form, to be saved over the draft.
-  return readClaimDetail(await requestJson(`${CLAIMS_PATH}/${id}`, { headers, failure, jsonOnly: true }));
+  return readClaimDetail(await requestJson(`${CLAIMS_PATH}/${id}`, { headers, failure }));
 }
 
 /** What the customer answers to a request for documents. */

@@ -102,7 +102,7 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
   return (
     <>
       <div className={styles.toolbar}>
-        <SectionTabs label="Документы" tabs={CUSTOMS_DOCUMENT_TABS} value={tab} onChoose={setTab} pageStays />
+        <SectionTabs label="Документы" tabs={CUSTOMS_DOCUMENT_TABS} value={tab} onChoose={setTab} />
         <DownloadButton busy={running.has(tab)} onClick={() => download(tab)}>
           Скачать
         </DownloadButton>

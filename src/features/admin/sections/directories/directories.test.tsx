@@ -115,11 +115,20 @@ test('a contract is saved under its own name where the answer brings none', asyn
   const download = button('Скачать ДТЭ-210').first();
   await expect.element(download).toBeVisible();
 
-  const requests = vi.spyOn(window, 'fetch');
-  requests.mockResolvedValueOnce(Response.json({ error: 'Файл не найден' }, { status: 404 }));
+  // The directory itself may be asked for meanwhile.
+  const others = window.fetch;
+  const answers = [
+    Response.json({ error: 'Файл не найден' }, { status: 404 }),
+    Response.json({ data: btoa('<p>Text</p>'), isHtml: true }),
+  ];
+  const asked: string[] = [];
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    if (!String(input).includes('/api/download')) return others(input, init);
+    asked.push(String(init?.body));
+    return answers.shift() ?? Response.error();
+  });
   await download.click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Файл не найден');
-  requests.mockResolvedValueOnce(Response.json({ data: btoa('<p>Text</p>'), isHtml: true }));
   await expect.element(download).toBeEnabled();
   download.element().focus();
   await userEvent.keyboard('{Enter}');
@@ -127,8 +136,7 @@ test('a contract is saved under its own name where the answer brings none', asyn
   document.removeEventListener('click', watch, true);
 
   expect(page.getByRole('alert').query()).toBeNull();
-  const [, request] = requests.mock.lastCall ?? [];
-  expect(JSON.parse(String(request?.body))).toEqual({
+  expect(JSON.parse(asked.at(-1) ?? '')).toEqual({
     metod: 'Договор',
     number: 'ДТЭ-210',
     dateDog: expect.stringMatching(/^\d{4}-\d\d-\d\dT00:00:00$/),

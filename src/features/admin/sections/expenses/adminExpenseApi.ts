@@ -31,7 +31,7 @@ function refusalText(body: unknown, fallback: string): string {
 }
 
 export async function fetchAdminExpenseRequests(token: string): Promise<AdminExpense[]> {
-  const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки заявок на расходы', jsonOnly: true });
+  const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки заявок на расходы' });
   return rowsOf(answer).map(readAdminExpense);
 }
 

@@ -19,7 +19,6 @@ const CHANGES = '/api/admin-sverki-requests-update';
 async function fetchReconciliationRequests(token: string): Promise<AdminSverkaRequest[]> {
   const answer = await adminRequest(token, '/api/admin-sverki-requests', {
     failure: 'Ошибка загрузки заявок актов сверки',
-    jsonOnly: true,
   });
   return rowsOf(answer, ['requests']).map((row) => ({
     ...readSverkaRequest(row),

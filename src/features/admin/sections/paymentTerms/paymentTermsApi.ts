@@ -9,7 +9,7 @@ const PATH = '/api/admin-payment-calendar';
 export type TermsChanges = { days_to_pay: number } | { payment_weekdays: readonly number[] };
 
 export async function fetchPaymentCalendar(token: string): Promise<PaymentTerms[]> {
-  const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки условий', jsonOnly: true });
+  const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки условий' });
   return rowsOf(answer).map((row) => ({
     inn: asText(row.inn),
     customer_name: asText(row.customer_name),

@@ -86,6 +86,13 @@ test('templates keep what is written through a renewed session, and are locked w
   await button('Сохранить').click();
   await expect.poll(() => onError.mock.lastCall).toEqual(['Ошибка сохранения шаблонов push']);
   await expect.element(text).toHaveValue('Ещё не сохранено');
+
+  // A gateway's page says nothing about the templates, whatever its status.
+  onError.mockClear();
+  vi.spyOn(window, 'fetch').mockResolvedValueOnce(new Response('<h1>Технические работы</h1>'));
+  await button('Сохранить').click();
+  await expect.poll(() => onError.mock.lastCall).toEqual(['Ошибка сохранения шаблонов push']);
+  await expect.element(text).toHaveValue('Ещё не сохранено');
 });
 
 test('a failed load is no empty journal, and each letter of a filter asks anew', async () => {

@@ -117,7 +117,6 @@ export interface PushAudiencePreview {
 export async function previewPushAudience(token: string, audience: PushAudience): Promise<PushAudiencePreview> {
   const answer = await adminRequest(token, '/api/admin-push-preview', {
     json: { audience },
-    jsonOnly: true,
     failure: failure('Ошибка предпросмотра получателей'),
   });
   const { fcmConfigured, sampleLogins } = answer;
@@ -144,11 +143,9 @@ export interface PushSendResult {
   failures: { login: string; error: string }[];
 }
 
-/** A gateway's page in place of the answer would read as "sent to nobody", and the notification would go out twice. */
 export async function sendPushBroadcast(token: string, request: PushBroadcastRequest): Promise<PushSendResult> {
   const answer = await adminRequest(token, '/api/admin-push-send', {
     json: request,
-    jsonOnly: true,
     failure: failure('Ошибка отправки push-уведомлений'),
   });
   return {

@@ -10,8 +10,6 @@ export async function fetchTimesheetMonth(token: string, month: string): Promise
       query: { month },
       failure: 'Ошибка загрузки табеля',
       noStore: true,
-      // A gateway's page would pass for a month in which nobody has worked.
-      jsonOnly: true,
     }),
   );
 }

@@ -9,7 +9,7 @@ const PATH = '/api/admin-work-schedule';
 export type ScheduleChanges = Partial<Pick<CustomerWorkSchedule, 'days_of_week' | 'work_start' | 'work_end'>>;
 
 export async function fetchWorkSchedules(token: string): Promise<CustomerWorkSchedule[]> {
-  const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки графиков', jsonOnly: true });
+  const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки графиков' });
   return rowsOf(answer).map(readSchedule);
 }
 

@@ -86,7 +86,6 @@ export async function fetchAdminClaims(
   const { claims, kpi, chart } = await adminRequest(token, '/api/admin-claims', {
     query: { status: status || undefined, q: q.trim() || undefined },
     failure: 'Ошибка загрузки претензий',
-    jsonOnly: true,
   });
   return {
     claims: rowsOf(claims).map(readAdminClaim),

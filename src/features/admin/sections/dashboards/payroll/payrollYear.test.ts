@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getYearsAround } from '@/lib/dates/periods';
 import { completedMonths, monthsUpToNow } from '../dashboardMonths';
+import { loadCarried, loadPayrollMonthSnapshot } from './payrollApi';
 import {
   buildDepartmentMatrix,
   completedOf,
@@ -10,7 +11,10 @@ import {
 } from './payrollYear';
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 2, 15) }));
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 /** A month in which every department costs this much. */
 function snapshot(month: number, costs: Record<string, number>, paidWeight: number | null = 100): PayrollMonthSnapshot {
@@ -81,4 +85,12 @@ test('a month without its shipments makes no kilogram dearer', () => {
   ]);
   expect(summarizePayrollYear([unknown])).toMatchObject({ paidWeight: null, sales: null, costPerKg: null });
   expect(summarizePayrollYear([])).toMatchObject({ paidWeight: 0, sales: 0, costPerKg: 0 });
+});
+
+test("a gateway's page is neither a month without pay nor one without shipments", async () => {
+  const page = () => new Response('<!doctype html>', { headers: { 'Content-Type': 'text/html' } });
+  vi.stubGlobal('fetch', async () => page());
+  const shipmentsError = 'Ошибка загрузки перевозок';
+  expect(await loadCarried('token', 2026, 2)).toEqual({ paidWeight: null, sales: null, shipmentsError });
+  await expect(loadPayrollMonthSnapshot('token', 2026, 3)).rejects.toThrow('Ошибка загрузки табеля за Мар');
 });
