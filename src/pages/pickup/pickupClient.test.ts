@@ -21,13 +21,13 @@ test('a command keeps the id of its first attempt until the server has decided a
 
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   expect(await send('first')).not.toHaveProperty('status');
-  fetch.mockResolvedValueOnce(new Response(markup, { headers: { 'Content-Type': 'text/html; charset=utf-8' } }));
+  fetch.mockResolvedValueOnce(new Response(markup));
   expect(await send('behind a gateway')).toEqual(new Error('Некорректный ответ API'));
   fetch.mockResolvedValueOnce(new Response(markup, { status: 502 }));
   expect(await send('second')).toMatchObject({ status: 502, message: 'Ошибка запроса (502)' });
   fetch.mockResolvedValueOnce(Response.json({ error: 'Точка изменена' }, { status: 409 }));
   expect(await send('third')).toMatchObject({ status: 409, message: 'Точка изменена' });
-  fetch.mockResolvedValueOnce(new Response(markup));
+  fetch.mockResolvedValueOnce(new Response('OK'));
   expect(await send('fourth')).toEqual({});
   fetch.mockResolvedValueOnce(Response.json({ ok: true }));
   expect(await send('fifth')).toEqual({ ok: true });
