@@ -46,11 +46,21 @@ export function readMomentMs(value: unknown): number | null {
   return ms !== null && ms >= FIRST_DAY_MS ? ms : null;
 }
 
+const HISTORY_KEYS = ['Statuses', 'statuses', 'Steps', 'steps', 'Статусы', 'stages'];
+
+/** Most rows of a list have none. */
+function firstHistory(cargo: Perevozka): unknown[] {
+  for (const key of HISTORY_KEYS) {
+    const list = cargo[key];
+    if (Array.isArray(list) && list.length > 0) return list;
+  }
+  return [];
+}
+
 /** When the terminal took the shipment over, by the row's own history; "" when that does not tell. */
 export function statusReceiptDate(cargo: Perevozka): string {
-  const lists = ['Statuses', 'statuses', 'Steps', 'steps', 'Статусы', 'stages'].map((key) => cargo[key]);
-  const history = lists.find((list) => Array.isArray(list) && list.length > 0);
-  if (!Array.isArray(history)) return '';
+  const history = firstHistory(cargo);
+  if (history.length === 0) return '';
   const receipt = receiptStepLabel(cargo);
   for (const entry of history.filter(isRecord)) {
     const date = firstText(entry, ['Date', 'date', 'DatePrih', 'DateVr']);

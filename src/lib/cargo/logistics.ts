@@ -1,4 +1,5 @@
 import { asText, type WireRecord } from '@/lib/wire/record';
+import { rememberTexts } from '@/lib/wire/remember';
 import { cargoRouteKey } from './places';
 import { KALININGRAD_TERMINAL_POINT, MOSCOW_TERMINAL_POINT, type TerminalPoint } from './terminalPoints';
 
@@ -8,9 +9,11 @@ const TERMINALS = {
   'KGD-MSK': { from: KALININGRAD_TERMINAL_POINT, to: MOSCOW_TERMINAL_POINT },
 };
 
+const plainName = rememberTexts((name) => name.toLowerCase().replaceAll('ё', 'е'));
+
 // An unset fragment is "", which every name contains.
 function namesTerminal(pointName: unknown, { nameFragment }: TerminalPoint): boolean {
-  return nameFragment !== '' && asText(pointName).toLowerCase().replaceAll('ё', 'е').includes(nameFragment);
+  return nameFragment !== '' && plainName(asText(pointName)).includes(nameFragment);
 }
 
 /** The receiver collects the shipment at the carrier's terminal. */

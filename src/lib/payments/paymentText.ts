@@ -1,3 +1,5 @@
+import { rememberTexts } from '@/lib/wire/remember';
+
 /** How far an invoice is paid. Texts of the accounting system and sums are both reduced to these. */
 export type PaymentStatusKey = 'paid' | 'partial' | 'unpaid' | 'cancelled' | 'unknown';
 
@@ -24,9 +26,11 @@ export function classifyPaymentText(text: string | null | undefined): PaymentSta
   return PAID.test(lower) ? 'paid' : 'unknown';
 }
 
+const readPaymentStatus = rememberTexts(classifyPaymentText);
+
 /** `classifyPaymentText` for a field of a row, which may hold anything. */
 export function paymentStatusKey(value: unknown): PaymentStatusKey {
-  return typeof value === 'string' ? classifyPaymentText(value) : 'unknown';
+  return typeof value === 'string' ? readPaymentStatus(value) : 'unknown';
 }
 
 /** "Оплачен частично" takes the colour of a paid invoice; only a bare "Частично" is pending. */

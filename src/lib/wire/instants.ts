@@ -24,7 +24,8 @@ export function readInstantMs(value: unknown): number | null {
   if (typeof value !== 'string') return null;
   const text = value.trim();
   const day = dayOf(text);
-  if (day === null) return null;
+  // Most dates of the accounting system are midnights: no need to take 20,000 of them apart.
+  if (day === null || text.endsWith('T00:00:00')) return day;
   const [iso, date, time] = ISO_DATE.exec(text) ?? [];
   if (iso) {
     const ms = Date.parse(time ? `${date}T${time}` : iso);

@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo } from 'react';
+import { useCallback, useDeferredValue, useMemo } from 'react';
 import { useWindowEvent } from '@/lib/browser/events';
 import { cargoRoles } from '@/lib/cargo/roles';
 import { SERVICE_REFRESH_EVENT, usePullRefreshListener } from '@/lib/filters/events';
@@ -36,6 +36,8 @@ export function useDashboardPage({
   const source = { auth, ...apiDateRange, useServiceRequest, inn: useServiceRequest ? undefined : auth.inn };
   const cargo = useCargoListByRoles({ ...source, roleCustomer, roleSender, roleReceiver, keepRows: true });
   const { items, error, loading, mutate } = cargo;
+  // Without the old answer, the page shows that it is loading.
+  const mutatePerevozki = useCallback(() => mutate({ forget: true }), [mutate]);
   const delivered = useCargoList({ ...source, dateField: 'vr', enabled: useServiceRequest });
   const previous = usePreviousPeriodCargo({
     ...source,
@@ -89,7 +91,7 @@ export function useDashboardPage({
     changesPeriod: (cargo.stale && loading) || (loaded && !cardsReady),
   });
   useRefreshEvents(useServiceRequest, () =>
-    Promise.all([mutate({ forget: true }), invoices.mutateCalendarInvoices({ forget: true })]),
+    Promise.all([mutatePerevozki(), invoices.mutateCalendarInvoices({ forget: true })]),
   );
 
   const flow = useCargoFlow({
@@ -136,7 +138,7 @@ export function useDashboardPage({
     loaded,
     /** The cards below the strip have figures of the chosen period. */
     cardsReady,
-    mutatePerevozki: mutate,
+    mutatePerevozki,
     deliveredLoading: delivered.loading,
     deliveredError: delivered.error,
     reloadDelivered: delivered.mutate,

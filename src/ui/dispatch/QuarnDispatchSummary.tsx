@@ -1,5 +1,5 @@
 import { IconRefresh } from '@tabler/icons-react';
-import { useMemo, useState } from 'react';
+import { memo, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { useWorkSchedules } from '@/lib/cargo/workSchedules';
@@ -31,7 +31,7 @@ export interface QuarnDispatchSummaryProps {
 }
 
 /** How many shipments are where, and those of one state as a table. */
-export function QuarnDispatchSummary(props: QuarnDispatchSummaryProps) {
+export const QuarnDispatchSummary = memo(function QuarnDispatchSummary(props: QuarnDispatchSummaryProps) {
   const { auth, perevozkiItems: items, perevozkiLoading: loading, perevozkiStale: stale = false } = props;
   const { perevozkiError: error, perevozkiMutate: reload, showSums = true } = props;
   const [activeKey, setActiveKey] = useState<DispatchTileKey>('total');
@@ -95,4 +95,4 @@ export function QuarnDispatchSummary(props: QuarnDispatchSummaryProps) {
       )}
     </div>
   );
-}
+});

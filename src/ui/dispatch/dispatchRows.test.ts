@@ -19,6 +19,12 @@ test('all rows are sorted before the first sixty are kept', () => {
   const rows = Array.from({ length: 75 }, (_, index) => cargo(`0000-${String(index + 1).padStart(6, '0')}`));
   const shown = dispatchTableRows(rows, 'number', 'desc');
   expect([shown.length, shown[0]?.Number, shown.at(-1)?.Number]).toEqual([60, '0000-000075', '0000-000016']);
+  const namesakes = dispatchTableRows(
+    ['Б-7', 'А-7', 'без номера', '12'].map((number) => cargo(number)),
+    'number',
+    'asc',
+  );
+  expect(namesakes.map((row) => row.Number)).toEqual(['без номера', 'А-7', 'Б-7', '12']);
 });
 
 test('one company is one group, whatever its legal form', () => {

@@ -1,5 +1,6 @@
-import { isInfoReceivedStatus } from '@/lib/cargo/cargoStatus';
+import { type CargoStatusKey, isInfoReceivedStatus } from '@/lib/cargo/cargoStatus';
 import { computeCargoSla, type WorkSchedules } from '@/lib/cargo/deliveryTime';
+import { sortCargoByDay } from '@/lib/cargo/list/filterCargoRows';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoFacts } from '@/lib/cargo/rowFacts';
 import { stripCompanyForm } from '@/lib/format/names';
@@ -13,6 +14,8 @@ export interface DispatchTile {
   key: DispatchTileKey;
   title: string;
   color: string;
+  /** Null for all of them. */
+  status: CargoStatusKey | null;
   /** The latest received first. */
   rows: Perevozka[];
   totals: { sum: number; paidWeight: number; weight: number; volume: number };
@@ -29,19 +32,23 @@ const TILES = [
 /** The shipments by their state. One in a state of its own counts in the total only. */
 export function dispatchTiles(items: readonly Perevozka[]): DispatchTile[] {
   const visible = items.filter((row) => !isInfoReceivedStatus(row.State));
-  const latestFirst = sortBy(visible, (row) => cargoFacts(row).receivedMs ?? 0, 'desc');
-  return TILES.map(({ status, ...tile }) => {
-    const rows = status ? latestFirst.filter((row) => cargoFacts(row).status === status) : latestFirst;
-    const totals = { sum: 0, paidWeight: 0, weight: 0, volume: 0 };
-    for (const row of rows) {
-      const cargo = cargoFacts(row);
-      totals.sum += cargo.sum;
-      totals.paidWeight += cargo.paidWeight;
-      totals.weight += cargo.weight;
-      totals.volume += cargo.volume;
+  const tiles = TILES.map(
+    (tile): DispatchTile => ({ ...tile, rows: [], totals: { sum: 0, paidWeight: 0, weight: 0, volume: 0 } }),
+  );
+  const tileOf = new Map(tiles.map((tile) => [tile.status, tile]));
+  for (const row of sortCargoByDay(visible, 'DatePrih', 'desc')) {
+    const cargo = cargoFacts(row);
+    const own = cargo.status === 'all' ? undefined : tileOf.get(cargo.status);
+    for (const tile of [tileOf.get(null), own]) {
+      if (!tile) continue;
+      tile.rows.push(row);
+      tile.totals.sum += cargo.sum;
+      tile.totals.paidWeight += cargo.paidWeight;
+      tile.totals.weight += cargo.weight;
+      tile.totals.volume += cargo.volume;
     }
-    return { ...tile, rows, totals };
-  });
+  }
+  return tiles;
 }
 
 /** The table shows the beginning of a long list; the tiles count all of it. */
@@ -50,8 +57,11 @@ const DISPATCH_ROW_LIMIT = 60;
 export type DispatchColumn = 'number' | 'customer' | 'datePrih' | 'pw' | 'sum';
 
 const SORT_KEYS: Record<DispatchColumn, (row: Perevozka) => string | number> = {
-  // Digits as one number; barcodes outgrow numbers, so the longer text is the larger one.
-  number: (row) => asText(row.Number).replace(/\D/g, '').replace(/^0+/, ''),
+  // Digits as one number, then the text. Barcodes outgrow numbers: the collation compares the digits.
+  number: (row) => {
+    const number = asText(row.Number);
+    return `${number.replace(/\D/g, '').replace(/^0+/, '')} ${number}`;
+  },
   customer: (row) => dispatchCustomer(row).toLowerCase(),
   datePrih: (row) => cargoFacts(row).receivedMs ?? 0,
   pw: (row) => cargoFacts(row).paidWeight,

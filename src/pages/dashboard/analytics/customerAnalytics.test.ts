@@ -4,6 +4,8 @@ import { dayTotals } from '../charts/chartData';
 import {
   avgCheckTrend,
   customerMargin,
+  customerTotals,
+  deliveryDay,
   deliveryPreferences,
   funnelCustomers,
   loadHeatmap,
@@ -11,9 +13,9 @@ import {
   paretoByCustomer,
   paymentDiscipline,
   repeatCustomers,
-  rowsByCustomer,
   statusFunnel,
   weekdayDistribution,
+  withName,
 } from './customerAnalytics';
 import { rfmSegments } from './rfm';
 
@@ -51,19 +53,17 @@ test('the concentration runs from the largest customer on, one company under one
     cargo('А', { Sum: 100 }),
     cargo('В', { Sum: 50 }),
   ];
-  expect(paretoByCustomer(rows).map(({ name, cumPercent }) => [name, cumPercent])).toEqual([
+  expect(paretoByCustomer(customerTotals(rows)).map(({ name, cumPercent }) => [name, cumPercent])).toEqual([
     ['А', 80],
     ['Б', 95],
     ['В', 100],
   ]);
-  expect(paretoByCustomer([cargo('А', { Sum: 0 })])).toMatchObject([{ cumPercent: 0 }]);
+  expect(paretoByCustomer(customerTotals([cargo('А', { Sum: 0 })]))).toMatchObject([{ cumPercent: 0 }]);
 });
 
 test('the calendar has every day of its month', () => {
-  const { cells, maxCount } = loadHeatmap([cargo('А', { DatePrih: '2028-02-29T09:00:00' }), cargo('А')], {
-    year: 2028,
-    month: 2,
-  });
+  const days = dayTotals([cargo('А', { DatePrih: '2028-02-29T09:00:00' }), cargo('А')]);
+  const { cells, maxCount } = loadHeatmap(days, { year: 2028, month: 2 });
   expect(cells).toHaveLength(29);
   expect(cells.at(-1)).toEqual({ key: '2028-02-29', day: 29, count: 1, pw: 10 });
   expect(maxCount).toBe(1);
@@ -76,9 +76,10 @@ test('the moving average looks back over days with receipts', () => {
 });
 
 test('customers that shipped before come back, others are new', () => {
-  const result = repeatCustomers([cargo('Б'), cargo('А'), cargo('В'), cargo('')], [cargo('А'), cargo('В'), cargo('Г')]);
+  const customers = customerTotals([cargo('Б'), cargo('А'), cargo('В'), cargo('')]);
+  const result = repeatCustomers(customers, [cargo('А'), cargo('В'), cargo('Г')]);
   expect(result).toEqual({ repeatPercent: 67, allList: ['А', 'Б', 'В'], repeatList: ['А', 'В'], newList: ['Б'] });
-  expect(repeatCustomers([cargo('А')], [])).toBeNull();
+  expect(repeatCustomers(customers, [])).toBeNull();
 });
 
 test('weekdays count receipts or deliveries, of the period only', () => {
@@ -88,25 +89,24 @@ test('weekdays count receipts or deliveries, of the period only', () => {
     cargo('А', { DatePrih: '2026-03-08', AK: true, DateVr: '2026-03-09' }),
     cargo('А', { DatePrih: '2026-02-27', DeliveryDate: '2026-03-04' }),
   ];
-  const busy = (mode: 'received' | 'issued') =>
-    weekdayDistribution(rows, mode, period).flatMap(({ label, count, ferry }) =>
-      count ? [[label, count, ferry]] : [],
-    );
-  expect(busy('received')).toEqual([
+  const busy = (days: ReturnType<typeof dayTotals>) =>
+    weekdayDistribution(days, period).flatMap(({ label, count, ferry }) => (count ? [[label, count, ferry]] : []));
+  expect(busy(dayTotals(rows))).toEqual([
     ['Пн', 1, 0],
     ['Вс', 1, 1],
   ]);
-  expect(busy('issued')).toEqual([['Ср', 2, 0]]);
+  expect(busy(dayTotals(rows, deliveryDay))).toEqual([['Ср', 2, 0]]);
 });
 
 describe('by customer', () => {
-  const customers = rowsByCustomer([
+  const rows = [
     cargo('А', { StateBill: 'Оплачен', AK: true }),
     cargo('А', { StateBill: 'Оплачен частично' }),
     cargo('А', { StateBill: 'Оплачен' }),
     cargo('Б', { PW: 0, Sum: 900 }),
     cargo(''),
-  ]);
+  ];
+  const customers = withName(customerTotals(rows));
 
   test('the worst payer stands first', () => {
     expect(paymentDiscipline(customers)).toEqual([
@@ -127,7 +127,7 @@ describe('by customer', () => {
   });
 
   test('the average month counts also what has no customer', () => {
-    expect(avgCheckTrend([cargo(''), cargo('А', { Sum: 201 }), cargo('А', { DatePrih: '' })])).toEqual([
+    expect(avgCheckTrend(dayTotals([cargo(''), cargo('А', { Sum: 201 }), cargo('А', { DatePrih: '' })]))).toEqual([
       { month: '2026-03', avgSum: 151, avgPw: 10 },
     ]);
   });
@@ -136,7 +136,7 @@ describe('by customer', () => {
 describe('segments', () => {
   const names = (rows: Perevozka[]) =>
     Object.fromEntries(
-      rfmSegments(rowsByCustomer(rows), new Date(2026, 2, 10, 13).getTime()).map(({ name, customers }) => [
+      rfmSegments(customerTotals(rows), new Date(2026, 2, 10, 13).getTime()).map(({ name, customers }) => [
         name,
         customers.map((customer) => customer.name).join(),
       ]),

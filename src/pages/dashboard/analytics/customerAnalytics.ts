@@ -1,18 +1,20 @@
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { deliveryDayMs } from '@/lib/cargo/plannedArrival';
-import { type CargoFacts, cargoFacts } from '@/lib/cargo/rowFacts';
+import { cargoFacts } from '@/lib/cargo/rowFacts';
 import type { TransportType } from '@/lib/cargo/transport';
 import { isoDate, twoDigits } from '@/lib/dates/calendar';
 import { isDateInRange } from '@/lib/dates/format';
-import type { DateRange } from '@/lib/dates/periods';
+import { type DateRange, yearMonthKey } from '@/lib/dates/periods';
 import { stripCompanyForm } from '@/lib/format/names';
 import { distinctSorted } from '@/lib/lists/sorting';
 import { paymentStatusKey } from '@/lib/payments/paymentText';
+import { readDayMs } from '@/lib/wire/instants';
 import type { ChartDayTotals } from '../charts/chartData';
 import type { ChartMetric } from '../charts/chartMetrics';
 import type { CalendarMonth } from '../filters/useDashboardFilters';
 
 type Rows = readonly Perevozka[];
+type Days = readonly ChartDayTotals[];
 
 const percentOf = (part: number, whole: number): number => Math.round((part / (whole || 1)) * 100);
 const byLargest =
@@ -21,27 +23,54 @@ const byLargest =
     value(other) - value(one);
 
 /** One company under one name, whether or not its legal form is written; "—" for none. */
-const customerLabel = (cargo: CargoFacts): string => stripCompanyForm(cargo.customer) || '—';
+const customerLabel = (name: string): string => stripCompanyForm(name) || '—';
 
-/** Rows by a text of theirs, in the order in which the texts first appear. Rows without it are left out. */
-function groupRows(rows: Rows, keyOf: (cargo: CargoFacts) => string): Map<string, Perevozka[]> {
-  const groups = new Map<string, Perevozka[]>();
-  for (const row of rows) {
-    const key = keyOf(cargoFacts(row));
-    if (!key) continue;
-    const group = groups.get(key);
-    if (group) group.push(row);
-    else groups.set(key, [row]);
-  }
-  return groups;
+/** What one customer shipped. */
+export interface CustomerTotals {
+  /** As written: a company with and without its legal form is two customers here. "" for rows without a customer. */
+  name: string;
+  count: number;
+  /** Shipments that are paid. */
+  paid: number;
+  sum: number;
+  paidWeight: number;
+  types: Record<TransportType, number>;
+  /** Receipts by calendar month, those of several years together. */
+  months: number[];
+  /** The latest receipt in milliseconds; null when no date can be read. */
+  lastReceived: number | null;
 }
 
-/** The rows of each customer by the name as written; what has no customer belongs to nobody. */
-export const rowsByCustomer = (rows: Rows): Map<string, Perevozka[]> => groupRows(rows, (cargo) => cargo.customer);
-type Customers = ReadonlyMap<string, Rows>;
+function nothingOf(name: string): CustomerTotals {
+  const types = { ferry: 0, auto: 0, air: 0 };
+  const months = Array.from({ length: 12 }, () => 0);
+  return { name, count: 0, paid: 0, sum: 0, paidWeight: 0, types, months, lastReceived: null };
+}
 
-const totalOf = (rows: Rows, field: 'sum' | 'paidWeight'): number =>
-  rows.reduce((total, row) => total + cargoFacts(row)[field], 0);
+/** Added up once for all cards that compare customers, who come as they first appear. */
+export function customerTotals(rows: Rows): CustomerTotals[] {
+  const customers = new Map<string, CustomerTotals>();
+  for (const row of rows) {
+    const cargo = cargoFacts(row);
+    const totals = customers.get(cargo.customer) ?? nothingOf(cargo.customer);
+    if (totals.count === 0) customers.set(cargo.customer, totals);
+    totals.count += 1;
+    totals.sum += cargo.sum;
+    totals.paidWeight += cargo.paidWeight;
+    totals.types[cargo.type] += 1;
+    if (paymentStatusKey(row.StateBill) === 'paid') totals.paid += 1;
+    if (cargo.receivedMs === null) continue;
+    totals.lastReceived = Math.max(totals.lastReceived ?? cargo.receivedMs, cargo.receivedMs);
+    const month = new Date(cargo.receivedMs).getMonth();
+    totals.months[month] = (totals.months[month] ?? 0) + 1;
+  }
+  return [...customers.values()];
+}
+
+type Customers = readonly CustomerTotals[];
+
+/** Without the rows that are nobody's. */
+export const withName = (customers: Customers): Customers => customers.filter(({ name }) => name !== '');
 
 export interface FunnelStep {
   key: string;
@@ -59,27 +88,36 @@ const FUNNEL = [
   { key: 'delivered', label: 'Доставлен', color: 'var(--q-state-delivered)' },
 ];
 
-export const statusFunnel = (rows: Rows): FunnelStep[] => {
-  const groups = groupRows(rows, (cargo) => cargo.status);
-  return FUNNEL.map((step) => ({ ...step, count: groups.get(step.key)?.length ?? 0 }));
-};
+export function statusFunnel(rows: Rows): FunnelStep[] {
+  const counts = new Map<string, number>();
+  for (const row of rows) {
+    const { status } = cargoFacts(row);
+    counts.set(status, (counts.get(status) ?? 0) + 1);
+  }
+  return FUNNEL.map((step) => ({ ...step, count: counts.get(step.key) ?? 0 }));
+}
 
 export interface FunnelCustomer {
   customer: string;
   count: number;
   sum: number;
-  items: Rows;
+  items: Perevozka[];
 }
 
 /** Whose shipments stand at a step of the funnel, the busiest customer first. */
 export function funnelCustomers(rows: Rows, status: string): FunnelCustomer[] {
-  const groups = groupRows(
-    rows.filter((row) => cargoFacts(row).status === status),
-    customerLabel,
-  );
-  return [...groups]
-    .map(([customer, items]) => ({ customer, items, count: items.length, sum: totalOf(items, 'sum') }))
-    .sort(byLargest(({ count }) => count));
+  const customers = new Map<string, FunnelCustomer>();
+  for (const row of rows) {
+    const cargo = cargoFacts(row);
+    if (cargo.status !== status) continue;
+    const customer = customerLabel(cargo.customer);
+    const entry: FunnelCustomer = customers.get(customer) ?? { customer, items: [], count: 0, sum: 0 };
+    customers.set(customer, entry);
+    entry.items.push(row);
+    entry.count += 1;
+    entry.sum += cargo.sum;
+  }
+  return [...customers.values()].sort(byLargest(({ count }) => count));
 }
 
 export interface ParetoRow {
@@ -89,16 +127,26 @@ export interface ParetoRow {
   cumPercent: number;
 }
 
-export function paretoByCustomer(rows: Rows): ParetoRow[] {
-  const customers = [...groupRows(rows, customerLabel)]
-    .map(([name, items]) => ({ name, value: totalOf(items, 'sum') }))
-    .sort(byLargest(({ value }) => value));
-  const total = customers.reduce((sum, { value }) => sum + value, 0);
+export function paretoByCustomer(customers: Customers): ParetoRow[] {
+  const revenue = new Map<string, number>();
+  for (const { name, sum } of customers) {
+    const label = customerLabel(name);
+    revenue.set(label, (revenue.get(label) ?? 0) + sum);
+  }
+  const total = customers.reduce((all, { sum }) => all + sum, 0);
   let running = 0;
-  return customers.map((customer) => {
-    running += customer.value;
-    return { ...customer, cumPercent: percentOf(running, total) };
-  });
+  return [...revenue]
+    .map(([name, value]) => ({ name, value }))
+    .sort(byLargest(({ value }) => value))
+    .map((customer) => {
+      running += customer.value;
+      return { ...customer, cumPercent: percentOf(running, total) };
+    });
+}
+
+function dayOf(dateKey: string): Date | null {
+  const day = readDayMs(dateKey);
+  return day === null ? null : new Date(day);
 }
 
 export interface LoadHeatmap {
@@ -108,29 +156,28 @@ export interface LoadHeatmap {
 }
 
 /** What was received on each day of a month. */
-export function loadHeatmap(rows: Rows, { year, month }: CalendarMonth): LoadHeatmap {
+export function loadHeatmap(received: Days, { year, month }: CalendarMonth): LoadHeatmap {
   const days = new Date(year, month, 0).getDate();
   const cells = Array.from({ length: days }, (_, index) => ({
-    key: `${year}-${twoDigits(month)}-${twoDigits(index + 1)}`,
+    key: `${yearMonthKey(year, month)}-${twoDigits(index + 1)}`,
     day: index + 1,
     count: 0,
     pw: 0,
   }));
-  for (const row of rows) {
-    const { receivedMs, paidWeight } = cargoFacts(row);
-    if (receivedMs === null) continue;
-    const received = new Date(receivedMs);
-    if (received.getFullYear() !== year || received.getMonth() + 1 !== month) continue;
-    const cell = cells[received.getDate() - 1];
+  for (const { dateKey, count, totals } of received) {
+    const day = dayOf(dateKey);
+    if (day?.getFullYear() !== year || day.getMonth() + 1 !== month) continue;
+    const cell = cells[day.getDate() - 1];
     if (!cell) continue;
-    cell.count += 1;
-    cell.pw += paidWeight;
+    // One day may be written in two ways.
+    cell.count += count;
+    cell.pw += totals.paidWeight;
   }
   return { cells, maxCount: Math.max(1, ...cells.map(({ count }) => count)) };
 }
 
 /** The mean of each day and the six before it. Only days with receipts are days here; two say nothing. */
-export function movingAverage7(days: readonly ChartDayTotals[], metric: ChartMetric): number[] | null {
+export function movingAverage7(days: Days, metric: ChartMetric): number[] | null {
   if (days.length < 3) return null;
   return days.map((_, index) => {
     const window = days.slice(Math.max(0, index - 6), index + 1);
@@ -146,10 +193,10 @@ export interface RepeatCustomers {
 }
 
 /** Who shipped in the period to compare with, too. */
-export function repeatCustomers(rows: Rows, previousRows: Rows): RepeatCustomers | null {
+export function repeatCustomers(customers: Customers, previousRows: Rows): RepeatCustomers | null {
   if (previousRows.length === 0) return null;
   const before = new Set(previousRows.map((row) => cargoFacts(row).customer));
-  const allList = distinctSorted(rows.map((row) => cargoFacts(row).customer));
+  const allList = distinctSorted(customers.map(({ name }) => name));
   const repeatList = allList.filter((name) => before.has(name));
   const newList = allList.filter((name) => !before.has(name));
   return { allList, repeatList, newList, repeatPercent: percentOf(repeatList.length, allList.length) };
@@ -165,24 +212,24 @@ export interface WeekdayLoad extends Record<TransportType, number> {
 
 const WEEKDAYS = ['Пн', 'Вт', 'Ср', 'Чт', 'Пт', 'Сб', 'Вс'];
 
+/** When a shipment was handed over, for `dayTotals`; "" when that is unknown. */
+export function deliveryDay(row: Perevozka): string {
+  const day = deliveryDayMs(row);
+  return day === null ? '' : isoDate(new Date(day));
+}
+
 /** Receipts, or deliveries, of the period by the day of the week. */
-export function weekdayDistribution(
-  rows: Rows,
-  mode: 'received' | 'issued',
-  { dateFrom, dateTo }: DateRange,
-): WeekdayLoad[] {
+export function weekdayDistribution(days: Days, { dateFrom, dateTo }: DateRange): WeekdayLoad[] {
   const week = WEEKDAYS.map((label) => ({ label, ferry: 0, auto: 0, air: 0, count: 0, pw: 0, percent: 0 }));
-  for (const row of rows) {
-    const cargo = cargoFacts(row);
-    const dayMs = mode === 'received' ? cargo.receivedMs : deliveryDayMs(row);
-    if (dayMs === null) continue;
-    const day = new Date(dayMs);
-    if (!isDateInRange(mode === 'received' ? cargo.receivedDay : isoDate(day), dateFrom, dateTo)) continue;
-    const load = week[(day.getDay() + 6) % 7];
+  for (const { dateKey, count, types, totals } of days) {
+    const day = isDateInRange(dateKey, dateFrom, dateTo) ? dayOf(dateKey) : null;
+    const load = day && week[(day.getDay() + 6) % 7];
     if (!load) continue;
-    load[cargo.type] += 1;
-    load.count += 1;
-    load.pw += cargo.paidWeight;
+    load.ferry += types.ferry;
+    load.auto += types.auto;
+    load.air += types.air;
+    load.count += count;
+    load.pw += totals.paidWeight;
   }
   const busiest = Math.max(1, ...week.map(({ count }) => count));
   return week.map((load) => ({ ...load, percent: percentOf(load.count, busiest) }));
@@ -195,12 +242,11 @@ export interface CustomerLtv {
 }
 
 export function customerLtv(customers: Customers): CustomerLtv | null {
-  if (customers.size === 0) return null;
-  const revenue = [...customers].map(([name, rows]) => ({ name, sum: totalOf(rows, 'sum'), count: rows.length }));
+  if (customers.length === 0) return null;
   return {
-    top10: revenue.sort(byLargest(({ sum }) => sum)).slice(0, 10),
-    avgLtv: revenue.reduce((total, { sum }) => total + sum, 0) / revenue.length,
-    totalCustomers: revenue.length,
+    top10: customers.toSorted(byLargest(({ sum }) => sum)).slice(0, 10),
+    avgLtv: customers.reduce((total, { sum }) => total + sum, 0) / customers.length,
+    totalCustomers: customers.length,
   };
 }
 
@@ -215,11 +261,8 @@ export interface PaymentDiscipline {
 
 /** The share of paid shipments by customer, the worst first. */
 export function paymentDiscipline(customers: Customers): PaymentDiscipline[] {
-  return [...customers]
-    .map(([name, rows]) => {
-      const paid = rows.filter((row) => paymentStatusKey(row.StateBill) === 'paid').length;
-      return { name, count: rows.length, paid, unpaid: rows.length - paid, paidRate: percentOf(paid, rows.length) };
-    })
+  return customers
+    .map(({ name, count, paid }) => ({ name, count, paid, unpaid: count - paid, paidRate: percentOf(paid, count) }))
     .sort((one, other) => one.paidRate - other.paidRate);
 }
 
@@ -231,12 +274,8 @@ export interface CustomerMargin {
 }
 
 export function customerMargin(customers: Customers): CustomerMargin[] {
-  return [...customers]
-    .map(([name, rows]) => {
-      const sum = totalOf(rows, 'sum');
-      const paidWeight = totalOf(rows, 'paidWeight');
-      return { name, sum, perKg: paidWeight > 0 ? sum / paidWeight : 0 };
-    })
+  return customers
+    .map(({ name, sum, paidWeight }) => ({ name, sum, perKg: paidWeight > 0 ? sum / paidWeight : 0 }))
     .sort(byLargest(({ sum }) => sum));
 }
 
@@ -251,19 +290,8 @@ export interface ClientSeasonality {
 
 /** Receipts by calendar month, those of several years together. */
 export function clientSeasonality(customers: Customers): ClientSeasonality {
-  const rows = [...customers]
-    .map(([name, items]) => {
-      const months = Array.from({ length: 12 }, () => 0);
-      let total = 0;
-      for (const row of items) {
-        const { receivedMs } = cargoFacts(row);
-        if (receivedMs === null) continue;
-        const month = new Date(receivedMs).getMonth();
-        months[month] = (months[month] ?? 0) + 1;
-        total += 1;
-      }
-      return { name, months, total };
-    })
+  const rows = customers
+    .map(({ name, months }) => ({ name, months, total: months.reduce((sum, count) => sum + count, 0) }))
     .filter(({ total }) => total > 0)
     .sort(byLargest(({ total }) => total))
     .slice(0, CUSTOMERS_SHOWN);
@@ -278,15 +306,23 @@ export interface MonthAverage {
 }
 
 /** Cost and paid weight of the average shipment, month by month. */
-export function avgCheckTrend(rows: Rows): MonthAverage[] {
-  const months = groupRows(rows, ({ receivedMs }) =>
-    receivedMs === null ? '' : isoDate(new Date(receivedMs)).slice(0, 7),
-  );
+export function avgCheckTrend(received: Days): MonthAverage[] {
+  const months = new Map<string, { count: number; sum: number; pw: number }>();
+  for (const { dateKey, count, totals } of received) {
+    const day = dayOf(dateKey);
+    if (!day) continue;
+    const key = yearMonthKey(day.getFullYear(), day.getMonth() + 1);
+    const month = months.get(key) ?? { count: 0, sum: 0, pw: 0 };
+    months.set(key, month);
+    month.count += count;
+    month.sum += totals.money;
+    month.pw += totals.paidWeight;
+  }
   return [...months]
-    .map(([month, items]) => ({
+    .map(([month, { count, sum, pw }]) => ({
       month,
-      avgSum: Math.round(totalOf(items, 'sum') / items.length),
-      avgPw: Math.round(totalOf(items, 'paidWeight') / items.length),
+      avgSum: Math.round(sum / count),
+      avgPw: Math.round(pw / count),
     }))
     .sort((one, other) => (one.month < other.month ? -1 : 1));
 }
@@ -297,12 +333,8 @@ export interface DeliveryPreference extends Record<TransportType, number> {
 }
 
 export function deliveryPreferences(customers: Customers): DeliveryPreference[] {
-  return [...customers]
-    .map(([name, rows]) => {
-      const types = { ferry: 0, auto: 0, air: 0 };
-      for (const row of rows) types[cargoFacts(row).type] += 1;
-      return { name, ...types, total: rows.length };
-    })
+  return customers
+    .map(({ name, types, count }) => ({ name, ...types, total: count }))
     .sort(byLargest(({ total }) => total))
     .slice(0, CUSTOMERS_SHOWN);
 }

@@ -1,14 +1,5 @@
-import type { Perevozka } from '@/lib/cargo/perevozka';
-import { cargoFacts } from '@/lib/cargo/rowFacts';
 import { DAY_MS } from '@/lib/dates/calendar';
-
-interface RfmCustomer {
-  name: string;
-  /** Days since the last receipt. */
-  recency: number;
-  frequency: number;
-  monetary: number;
-}
+import type { CustomerTotals } from './customerAnalytics';
 
 export interface RfmSegment {
   name: string;
@@ -44,34 +35,23 @@ function scorer(values: number[], better: 'more' | 'less'): Score {
 }
 
 /** Customers by when they last shipped, how often and for how much; the largest segment first. */
-export function rfmSegments(byCustomer: ReadonlyMap<string, readonly Perevozka[]>, now = Date.now()): RfmSegment[] {
-  const customers = [...byCustomer].map(([name, rows]): RfmCustomer => {
-    let latest: number | null = null;
-    let monetary = 0;
-    for (const row of rows) {
-      const { receivedMs, sum } = cargoFacts(row);
-      if (receivedMs !== null && (latest === null || receivedMs > latest)) latest = receivedMs;
-      monetary += sum;
-    }
-    const recency = latest === null ? NEVER : Math.round((now - latest) / DAY_MS);
-    return { name, recency, frequency: rows.length, monetary };
-  });
-  const scoreRecency = scorer(
-    customers.map(({ recency }) => recency),
-    'less',
-  );
+export function rfmSegments(customers: readonly CustomerTotals[], now = Date.now()): RfmSegment[] {
+  const daysSince = ({ lastReceived }: CustomerTotals) =>
+    lastReceived === null ? NEVER : Math.round((now - lastReceived) / DAY_MS);
+  const scoreRecency = scorer(customers.map(daysSince), 'less');
   const scoreFrequency = scorer(
-    customers.map(({ frequency }) => frequency),
+    customers.map(({ count }) => count),
     'more',
   );
   const scoreMonetary = scorer(
-    customers.map(({ monetary }) => monetary),
+    customers.map(({ sum }) => sum),
     'more',
   );
 
   const segments = new Map<string, RfmSegment>();
-  for (const { name, recency, frequency, monetary } of customers) {
-    const scores = [scoreRecency(recency), scoreFrequency(frequency), scoreMonetary(monetary)] as const;
+  for (const customer of customers) {
+    const { name, count, sum: monetary } = customer;
+    const scores = [scoreRecency(daysSince(customer)), scoreFrequency(count), scoreMonetary(monetary)] as const;
     const rule = SEGMENTS.find(({ fits }) => fits(...scores));
     if (!rule) continue;
     const segment = segments.get(rule.name) ?? { name: rule.name, color: rule.color, avgSum: 0, customers: [] };

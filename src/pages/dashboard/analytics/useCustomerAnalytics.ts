@@ -2,14 +2,17 @@ import { useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { parseDateOnly } from '@/lib/dates/calendar';
 import type { DateRange } from '@/lib/dates/periods';
-import type { ChartDayTotals } from '../charts/chartData';
+import { type ChartDayTotals, dayTotals } from '../charts/chartData';
 import type { ChartMetric } from '../charts/chartMetrics';
 import type { CalendarMonth } from '../filters/useDashboardFilters';
 import {
   avgCheckTrend,
+  type CustomerTotals,
   clientSeasonality,
   customerLtv,
   customerMargin,
+  customerTotals,
+  deliveryDay,
   deliveryPreferences,
   funnelCustomers,
   loadHeatmap,
@@ -17,9 +20,9 @@ import {
   paretoByCustomer,
   paymentDiscipline,
   repeatCustomers,
-  rowsByCustomer,
   statusFunnel,
   weekdayDistribution,
+  withName,
 } from './customerAnalytics';
 import { rfmSegments } from './rfm';
 
@@ -37,42 +40,48 @@ interface CustomerAnalyticsOptions {
   selectedFunnelStatusKey: string | null;
 }
 
+const NO_ROWS: readonly Perevozka[] = [];
+
 /** Figures over all customers, for staff: null or empty outside service mode, each worked out when its rows change. */
 export function useCustomerAnalytics(options: CustomerAnalyticsOptions) {
   const { useServiceRequest: on, dashboardTotalItems: rows, dashboardTotalPrevPeriodItems: previousRows } = options;
   const { deliveryFactItems, chartData, apiDateRange, heatmapMonth, maChartType } = options;
   const { weekdayDistributionMode: mode, selectedFunnelStatusKey: status } = options;
-  const weekdayRows = mode === 'received' ? rows : deliveryFactItems;
+  const weekdayDays = useMemo(
+    () => (on && mode === 'issued' ? dayTotals(deliveryFactItems, deliveryDay) : chartData),
+    [on, mode, deliveryFactItems, chartData],
+  );
+  const customers = useMemo(() => customerTotals(on ? rows : NO_ROWS), [on, rows]);
   return {
     statusFunnel: useMemo(() => (on ? statusFunnel(rows) : []), [on, rows]),
     funnelCustomers: useMemo(() => (on && status ? funnelCustomers(rows, status) : []), [on, rows, status]),
-    paretoByCustomer: useMemo(() => (on ? paretoByCustomer(rows) : []), [on, rows]),
-    loadHeatmap: useMemo(() => (on ? loadHeatmap(rows, heatmapMonth) : null), [on, rows, heatmapMonth]),
+    paretoByCustomer: useMemo(() => paretoByCustomer(customers), [customers]),
+    loadHeatmap: useMemo(() => (on ? loadHeatmap(chartData, heatmapMonth) : null), [on, chartData, heatmapMonth]),
     heatmapRange: useMemo(() => monthsOf(apiDateRange), [apiDateRange]),
     movingAverage7: useMemo(() => (on ? movingAverage7(chartData, maChartType) : null), [on, chartData, maChartType]),
-    repeatCustomers: useMemo(() => (on ? repeatCustomers(rows, previousRows) : null), [on, rows, previousRows]),
+    repeatCustomers: useMemo(() => repeatCustomers(customers, previousRows), [customers, previousRows]),
     weekdayDistribution: useMemo(
-      () => (on ? weekdayDistribution(weekdayRows, mode, apiDateRange) : []),
-      [on, weekdayRows, mode, apiDateRange],
+      () => (on ? weekdayDistribution(weekdayDays, apiDateRange) : []),
+      [on, weekdayDays, apiDateRange],
     ),
-    ...useCustomerFigures(on, rows),
+    avgCheckTrend: useMemo(() => (on ? avgCheckTrend(chartData) : []), [on, chartData]),
+    ...useCustomerFigures(customers),
   };
 }
 
-/** What needs the rows of each customer together. */
-function useCustomerFigures(on: boolean, rows: readonly Perevozka[]) {
+/** What compares the customers with one another. */
+function useCustomerFigures(all: readonly CustomerTotals[]) {
   return useMemo(() => {
-    const customers = rowsByCustomer(on ? rows : []);
+    const customers = withName(all);
     return {
       customerLtv: customerLtv(customers),
       rfmSegments: rfmSegments(customers),
       paymentDiscipline: paymentDiscipline(customers),
       customerMargin: customerMargin(customers),
       clientSeasonality: clientSeasonality(customers),
-      avgCheckTrend: avgCheckTrend(on ? rows : []),
       deliveryPreferences: deliveryPreferences(customers),
     };
-  }, [on, rows]);
+  }, [all]);
 }
 
 /** The first and the last month that the period touches. */

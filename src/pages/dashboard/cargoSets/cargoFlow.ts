@@ -54,13 +54,15 @@ function dayFrom(now: Date, days: number): number {
   return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days).getTime();
 }
 
-/** When an undelivered shipment is due; null for more than seven days from now. */
-function dueBadge(planned: number, now: Date): 'overdue' | 'dueToday' | 'dueTomorrow' | 'dueNext7' | null {
-  const today = dayFrom(now, 0);
-  if (planned < today) return 'overdue';
-  if (planned === today) return 'dueToday';
-  if (planned === dayFrom(now, 1)) return 'dueTomorrow';
-  return planned <= dayFrom(now, 7) ? 'dueNext7' : null;
+/** Tells when an undelivered shipment is due; null for more than seven days from now. */
+function dueBadges(now: Date) {
+  const [today, tomorrow, inSevenDays] = [dayFrom(now, 0), dayFrom(now, 1), dayFrom(now, 7)];
+  return (planned: number): 'overdue' | 'dueToday' | 'dueTomorrow' | 'dueNext7' | null => {
+    if (planned < today) return 'overdue';
+    if (planned === today) return 'dueToday';
+    if (planned === tomorrow) return 'dueTomorrow';
+    return planned <= inSevenDays ? 'dueNext7' : null;
+  };
 }
 
 const noLoad = (): FlowLoad => ({ count: 0, pw: 0, mest: 0, vol: 0 });
@@ -74,6 +76,7 @@ function emptyDay(now: Date, days: number): CargoFlowDay {
 export function buildCargoFlow(rows: readonly Perevozka[], plannedDay: PlannedDay, now = new Date()): CargoFlowByPlan {
   const upcomingSeries = [0, 1, 2, 3, 4, 5, 6].map((days) => emptyDay(now, days));
   const days = new Map(upcomingSeries.map((day, index) => [dayFrom(now, index), day]));
+  const dueBadge = dueBadges(now);
   const flow: CargoFlowByPlan = {
     total: rows.length,
     withPlan: 0,
@@ -99,7 +102,7 @@ export function buildCargoFlow(rows: readonly Perevozka[], plannedDay: PlannedDa
       const delivered = firstDayMs(row, HANDED_OVER);
       if (delivered !== null) flow[delivered <= planned ? 'deliveredOnTime' : 'deliveredLate'] += 1;
     } else {
-      const badge = dueBadge(planned, now);
+      const badge = dueBadge(planned);
       if (badge) flow[badge] += 1;
     }
   }
@@ -123,14 +126,20 @@ export function cargoFlowDetail(
   plannedDay: PlannedDay,
   now = new Date(),
 ): Perevozka[] {
-  const chosen = rows.filter((row) => isSelected(row, selection, plannedDay(row), now));
+  const dueBadge = dueBadges(now);
+  const chosen = rows.filter((row) => isSelected(row, selection, plannedDay(row), dueBadge));
   const byNumber = sortBy(chosen, (row) => asText(row.Number));
   return sortBy(byNumber, (row) => plannedDay(row)?.getTime() ?? 0);
 }
 
-function isSelected(row: Perevozka, selection: CargoFlowSelection, planned: Date | null, now: Date): boolean {
+function isSelected(
+  row: Perevozka,
+  selection: CargoFlowSelection,
+  planned: Date | null,
+  dueBadge: ReturnType<typeof dueBadges>,
+): boolean {
   if (selection.kind === 'tile') return planned !== null && isoDate(planned) === selection.dateKey;
   if (selection.badge === 'withoutPlan') return planned === null;
   if (planned === null || selection.badge === 'withPlan') return planned !== null;
-  return cargoFacts(row).status !== 'delivered' && dueBadge(planned.getTime(), now) === selection.badge;
+  return cargoFacts(row).status !== 'delivered' && dueBadge(planned.getTime()) === selection.badge;
 }

@@ -2,7 +2,6 @@ import { useCallback, useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { estimatePlannedArrival, learnRouteTransitDays } from '@/lib/cargo/plannedArrival';
 import { useToday } from '@/lib/dates/useToday';
-import { rememberObjects } from '@/lib/wire/remember';
 import { buildCargoFlow, type CargoFlowSelection, cargoFlowDetail, sameCargoFlowSelection } from './cargoFlow';
 
 /** The dashboard trusts fewer fields than the cargo list does. */
@@ -24,7 +23,7 @@ export function useCargoFlow({ items, rows, selection, select }: CargoFlowOption
   const today = useToday();
   const getEffectivePlannedDate = useMemo(() => {
     const learned = learnRouteTransitDays(items);
-    return rememberObjects((row: Perevozka) => estimatePlannedArrival(row, learned, PLANNED_KEYS));
+    return (row: Perevozka) => estimatePlannedArrival(row, learned, PLANNED_KEYS);
   }, [items]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: counted anew on another day
   const cargoFlowByPlan = useMemo(

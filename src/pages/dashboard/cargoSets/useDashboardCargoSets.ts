@@ -1,11 +1,12 @@
 import { useMemo } from 'react';
+import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { cargoFacts } from '@/lib/cargo/rowFacts';
 import { isDateInRange } from '@/lib/dates/format';
 import type { DateRange } from '@/lib/dates/periods';
 import { filterByActiveCompany } from '@/lib/documents/documentFilters';
 import { invoiceFilterSetsForView, type ListFilterSets } from '@/lib/filters/sharedListFilters';
+import { asText } from '@/lib/wire/record';
 
 interface CargoSetsOptions extends Omit<ListFilterSets, 'statusFilterSet'> {
   useServiceRequest: boolean;
@@ -46,7 +47,7 @@ export function useDashboardCargoSets(options: CargoSetsOptions) {
   const slaMonitorFilteredItems = useMemo(
     () =>
       deliveryFactItems.filter(
-        (row) => cargoFacts(row).status === 'delivered' && isDateInRange(row.DateVr, dateFrom, dateTo),
+        (row) => cargoStatusKey(row.State) === 'delivered' && isDateInRange(asText(row.DateVr), dateFrom, dateTo),
       ),
     [deliveryFactItems, dateFrom, dateTo],
   );

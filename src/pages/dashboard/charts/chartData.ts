@@ -1,6 +1,6 @@
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { type CargoFacts, cargoFacts } from '@/lib/cargo/rowFacts';
-import { TRANSPORT_TYPE_COLORS, TRANSPORT_TYPE_LABELS } from '@/lib/cargo/transport';
+import { TRANSPORT_TYPE_COLORS, TRANSPORT_TYPE_LABELS, type TransportType } from '@/lib/cargo/transport';
 import { isoDate } from '@/lib/dates/calendar';
 import { formatDate } from '@/lib/dates/format';
 import { computeDynamics, type Dynamics } from '@/lib/filters/periodRanges';
@@ -16,14 +16,18 @@ export interface ChartDayTotals {
   date: string;
   dateKey: string;
   totals: Record<ChartMetric, number>;
+  /** How many there were. */
+  count: number;
+  types: Record<TransportType, number>;
 }
 
-/** The days on which anything was received, the first one first. */
-export function dayTotals(rows: Rows): ChartDayTotals[] {
+const receivedDay = (row: Perevozka): string => cargoFacts(row).receivedDay;
+
+/** The days on which anything was received, or to which `dayOf` puts the rows, the first one first. */
+export function dayTotals(rows: Rows, dayOf = receivedDay): ChartDayTotals[] {
   const days = new Map<string, ChartDayTotals>();
   for (const row of rows) {
-    const cargo = cargoFacts(row);
-    const dateKey = cargo.receivedDay;
+    const dateKey = dayOf(row);
     if (!dateKey) continue;
     let day = days.get(dateKey);
     if (!day) {
@@ -31,9 +35,14 @@ export function dayTotals(rows: Rows): ChartDayTotals[] {
         date: formatDate(dateKey),
         dateKey,
         totals: { money: 0, paidWeight: 0, weight: 0, volume: 0, pieces: 0 },
+        count: 0,
+        types: { ferry: 0, auto: 0, air: 0 },
       };
       days.set(dateKey, day);
     }
+    const cargo = cargoFacts(row);
+    day.count += 1;
+    day.types[cargo.type] += 1;
     day.totals.money += cargo.sum;
     day.totals.paidWeight += cargo.paidWeight;
     day.totals.weight += cargo.weight;

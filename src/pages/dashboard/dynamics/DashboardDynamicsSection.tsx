@@ -11,7 +11,7 @@ import { DateValueChart } from './DateValueChart';
 /** What the list of shipments is doing; once it is there, how the chosen metric moved from day to day. */
 export function DashboardDynamicsSection({ page }: { page: DashboardPageState }) {
   const { error, chartType } = page;
-  if (error) return <InlineErrorAlert message={error} onRetry={() => void page.mutatePerevozki({ forget: true })} />;
+  if (error) return <InlineErrorAlert message={error} onRetry={() => void page.mutatePerevozki()} />;
   if (!page.cardsReady) return <Spinner height="small" />;
   if (!page.showSums) return null;
   return (

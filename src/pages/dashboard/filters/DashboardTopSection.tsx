@@ -23,7 +23,7 @@ export function DashboardDispatch({ page }: { page: DashboardPageState }) {
         perevozkiLoading={page.loading}
         perevozkiStale={page.stale}
         perevozkiError={page.error}
-        perevozkiMutate={() => page.mutatePerevozki({ forget: true })}
+        perevozkiMutate={page.mutatePerevozki}
         showSums={page.showSums}
       />
     </section>

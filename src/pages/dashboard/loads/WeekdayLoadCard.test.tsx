@@ -8,7 +8,7 @@ test('deliveries that are still on their way are not called none', async () => {
   const period = { dateFrom: '2026-03-01', dateTo: '2026-03-31' };
   const card = (deliveriesLoading: boolean) => (
     <WeekdayLoadCard
-      days={weekdayDistribution([], 'issued', period)}
+      days={weekdayDistribution([], period)}
       mode="issued"
       onMode={() => undefined}
       ready

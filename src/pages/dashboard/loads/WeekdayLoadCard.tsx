@@ -67,7 +67,7 @@ export const WeekdayLoadCard = memo(function WeekdayLoadCard(props: WeekdayLoadC
     >
       <p className={text.desc}>{MODES.find((choice) => choice.mode === mode)?.note}</p>
       {isIssued && deliveriesError ? (
-        <InlineErrorAlert message={deliveriesError} onRetry={() => void onRetry()} />
+        <InlineErrorAlert message={deliveriesError} onRetry={() => void onRetry()} busy={deliveriesLoading} />
       ) : (
         <ul className={styles.week} data-stale={isWaiting}>
           {days.map((day, index) => (

@@ -19,11 +19,15 @@ export interface LoadBucket extends LoadTotals {
   key: string;
   label: string;
   color: string;
+}
+
+/** One of the four ways from door to door. */
+export interface LoadWay extends LoadBucket {
   items: Perevozka[];
 }
 
-export interface LogisticsLoad {
-  rows: LoadBucket[];
+export interface LogisticsLoad<Bucket extends LoadBucket = LoadBucket> {
+  rows: Bucket[];
   totals: LoadTotals;
 }
 
@@ -32,89 +36,70 @@ export interface LoadCustomerGroup extends LoadTotals {
   items: Perevozka[];
 }
 
-interface Miles {
-  viaTerminal: boolean;
-  selfPickup: boolean;
-}
-
-/** The two tests look at cities and point names: asked once for each row. */
-const miles = rememberObjects(
-  (row: Perevozka): Miles => ({ viaTerminal: isPickupViaTerminal(row), selfPickup: isLastMileSelfPickup(row) }),
-);
-
-type BucketRule = Pick<LoadBucket, 'key' | 'label' | 'color'> & { takes: (of: Miles) => boolean };
-
 const BLUE = 'var(--q-state-all)';
 const GREEN = 'var(--q-state-delivered)';
 const AMBER = 'var(--q-state-in-transit)';
 const VIOLET = 'var(--q-chart-average)';
 
-const LAST_MILE: BucketRule[] = [
-  { key: 'selfPickup', label: 'Самовывоз', color: BLUE, takes: ({ selfPickup }) => selfPickup },
-  { key: 'delivery', label: 'Доставка', color: GREEN, takes: ({ selfPickup }) => !selfPickup },
+const WAYS = [
+  { key: 'terminalToSelfPickup', label: 'terminal-to - самовывоз', color: BLUE },
+  { key: 'terminalToDelivery', label: 'terminal-to - доставка', color: VIOLET },
+  { key: 'pickupSelfPickup', label: 'PickUP - самовывоз', color: AMBER },
+  { key: 'pickupDelivery', label: 'PickUP - доставка', color: GREEN },
 ];
-const FIRST_MILE: BucketRule[] = [
-  { key: 'pickup', label: 'PickUP', color: AMBER, takes: ({ viaTerminal }) => !viaTerminal },
-  { key: 'terminalTo', label: 'terminal-to', color: VIOLET, takes: ({ viaTerminal }) => viaTerminal },
+
+/** The place among `WAYS`. The two tests look at cities and point names: asked once for each row. */
+const wayOf = rememberObjects(
+  (row: Perevozka): number => (isPickupViaTerminal(row) ? 0 : 2) + (isLastMileSelfPickup(row) ? 0 : 1),
+);
+
+/** Buckets of two ways each. */
+const LAST_MILE = [
+  { key: 'selfPickup', label: 'Самовывоз', color: BLUE, places: [0, 2] },
+  { key: 'delivery', label: 'Доставка', color: GREEN, places: [1, 3] },
 ];
-const BOTH_MILES: BucketRule[] = [
-  {
-    key: 'terminalToSelfPickup',
-    label: 'terminal-to - самовывоз',
-    color: BLUE,
-    takes: ({ viaTerminal, selfPickup }) => viaTerminal && selfPickup,
-  },
-  {
-    key: 'terminalToDelivery',
-    label: 'terminal-to - доставка',
-    color: VIOLET,
-    takes: ({ viaTerminal, selfPickup }) => viaTerminal && !selfPickup,
-  },
-  {
-    key: 'pickupSelfPickup',
-    label: 'PickUP - самовывоз',
-    color: AMBER,
-    takes: ({ viaTerminal, selfPickup }) => !viaTerminal && selfPickup,
-  },
-  {
-    key: 'pickupDelivery',
-    label: 'PickUP - доставка',
-    color: GREEN,
-    takes: ({ viaTerminal, selfPickup }) => !viaTerminal && !selfPickup,
-  },
+const FIRST_MILE = [
+  { key: 'pickup', label: 'PickUP', color: AMBER, places: [2, 3] },
+  { key: 'terminalTo', label: 'terminal-to', color: VIOLET, places: [0, 1] },
 ];
 
 const nothing = (): LoadTotals => ({ count: 0, w: 0, vol: 0, pw: 0, mest: 0, sum: 0 });
 
-function add(totals: LoadTotals, row: Perevozka): void {
-  const cargo = cargoFacts(row);
-  totals.count += 1;
-  totals.w += cargo.weight;
-  totals.vol += cargo.volume;
-  totals.pw += cargo.paidWeight;
-  totals.mest += cargo.pieces;
-  totals.sum += cargo.sum;
+function loadOf(row: Perevozka): LoadTotals {
+  const { weight, volume, paidWeight, pieces, sum } = cargoFacts(row);
+  return { count: 1, w: weight, vol: volume, pw: paidWeight, mest: pieces, sum };
 }
 
-function split(rows: readonly Perevozka[], rules: readonly BucketRule[]): LogisticsLoad {
-  const buckets = rules.map(({ key, label, color }): LoadBucket => ({ key, label, color, items: [], ...nothing() }));
-  const totals = nothing();
-  for (const row of rows) {
-    const bucket = buckets[rules.findIndex(({ takes }) => takes(miles(row)))];
-    if (!bucket) continue;
-    bucket.items.push(row);
-    add(bucket, row);
-    add(totals, row);
-  }
-  return { rows: buckets, totals };
+function add(totals: LoadTotals, part: LoadTotals): LoadTotals {
+  totals.count += part.count;
+  totals.w += part.w;
+  totals.vol += part.vol;
+  totals.pw += part.pw;
+  totals.mest += part.mest;
+  totals.sum += part.sum;
+  return totals;
 }
 
 /** How the shipments start and end: brought to the terminal or collected, picked up there or delivered. */
-export const logisticsLoads = (rows: readonly Perevozka[]) => ({
-  lastMileTerminalLoad: split(rows, LAST_MILE),
-  pickupLogisticsLoad: split(rows, FIRST_MILE),
-  pickupByLastMileLoad: split(rows, BOTH_MILES),
-});
+export function logisticsLoads(rows: readonly Perevozka[]) {
+  const ways = WAYS.map((way): LoadWay => ({ ...way, items: [], ...nothing() }));
+  for (const row of rows) {
+    const way = ways[wayOf(row)];
+    if (!way) continue;
+    way.items.push(row);
+    add(way, loadOf(row));
+  }
+  const totals = ways.reduce(add, nothing());
+  const joined = (buckets: typeof LAST_MILE): LogisticsLoad => ({
+    rows: buckets.map(({ places, ...bucket }) => ({
+      ...bucket,
+      ...ways.filter((_, place) => places.includes(place)).reduce(add, nothing()),
+    })),
+    totals,
+  });
+  const pickupByLastMileLoad: LogisticsLoad<LoadWay> = { rows: ways, totals };
+  return { lastMileTerminalLoad: joined(LAST_MILE), pickupLogisticsLoad: joined(FIRST_MILE), pickupByLastMileLoad };
+}
 
 /** The busiest customers first; of two equal ones the one that pays more, then by name. */
 export function loadCustomers(rows: readonly Perevozka[]): LoadCustomerGroup[] {
@@ -124,7 +109,7 @@ export function loadCustomers(rows: readonly Perevozka[]): LoadCustomerGroup[] {
     const group = groups.get(customer) ?? { customer, items: [], ...nothing() };
     groups.set(customer, group);
     group.items.push(row);
-    add(group, row);
+    add(group, loadOf(row));
   }
   return sortBy([...groups.values()], ({ customer }) => customer).sort(
     (one, other) => other.count - one.count || other.sum - one.sum,

@@ -22,7 +22,11 @@ export function ReceivablesAndClientsSection({ page }: { page: DashboardPageStat
       {showSums && paretoByCustomer.length > 0 && <ParetoCard customers={paretoByCustomer} />}
       {prevPeriodError && (
         <Card title="Повторные клиенты">
-          <InlineErrorAlert message={prevPeriodError} onRetry={() => void page.reloadPrevPeriod()} />
+          <InlineErrorAlert
+            message={prevPeriodError}
+            onRetry={() => void page.reloadPrevPeriod()}
+            busy={page.prevPeriodLoading}
+          />
         </Card>
       )}
       {!prevPeriodError && repeatCustomers && (

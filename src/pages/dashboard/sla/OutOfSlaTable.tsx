@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { cargoStatusDisplay } from '@/lib/cargo/cargoStatus';
+import { readMomentMs } from '@/lib/cargo/deliveryTime';
 import { cargoFacts } from '@/lib/cargo/rowFacts';
 import { roublesOrDash } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
@@ -44,14 +44,14 @@ function slaColumns(opensRows: boolean, onOpenCargo: OutOfSlaTableProps['onOpenC
             onOpen={(number) => onOpenCargo(number, item)}
           />
         ) : (
-          <span className={styles.late}>{formatCargoNumber(cargoNumber(item))}</span>
+          <span className={styles.late}>{cargoNumber(item) || '—'}</span>
         ),
     },
     {
       key: 'date',
       title: 'Дата прихода',
       width: 6.75,
-      sortBy: ({ item }) => cargoFacts(item).receivedMs ?? 0,
+      sortBy: ({ item }) => readMomentMs(item.DatePrih) ?? 0,
       cell: ({ item }) => <DateWithWeekday value={item.DatePrih} />,
     },
     {

@@ -9,7 +9,11 @@ export function SlaMonitorSection({ page }: { page: DashboardPageState }) {
   if (page.deliveredError) {
     return (
       <Card title="монитор срока доставки">
-        <InlineErrorAlert message={page.deliveredError} onRetry={() => void page.reloadDelivered()} />
+        <InlineErrorAlert
+          message={page.deliveredError}
+          onRetry={() => void page.reloadDelivered()}
+          busy={page.deliveredLoading}
+        />
       </Card>
     );
   }

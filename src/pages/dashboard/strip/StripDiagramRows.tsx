@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, memo } from 'react';
 import { StripDynamicsBadge } from '@/ui/filters/StripDynamicsBadge';
 import { useVirtualRows } from '@/ui/useVirtualRows';
 import { AnimatedBarFill } from '../AnimatedFills';
@@ -19,7 +19,7 @@ interface StripDiagramRowsProps {
 const keyOf = (row: StripDiagramRow) => row.key;
 
 /** Shares as bars. Staff have hundreds of customers here, so the list draws those in view. */
-export function StripDiagramRows(props: StripDiagramRowsProps) {
+export const StripDiagramRows = memo(function StripDiagramRows(props: StripDiagramRowsProps) {
   const { rows, chartType, wideNames, stripShowAsPercent, setStripShowAsPercent } = props;
   const list = useVirtualRows<StripDiagramRow, HTMLLIElement>({ items: rows, keyOf, usualHeight: 30 });
   return (
@@ -62,4 +62,4 @@ export function StripDiagramRows(props: StripDiagramRowsProps) {
       </ul>
     </div>
   );
-}
+});

@@ -1,5 +1,5 @@
 import type { SortOrder } from '@/lib/lists/useTableSort';
-import type { DebtColumn } from './debtRows';
+import { type DebtColumn, firstDebtOrder } from './debtRows';
 
 interface DebtSortHeaderButtonProps {
   column: DebtColumn;
@@ -13,8 +13,7 @@ const WORDS: Record<SortOrder, string> = { asc: 'возрастанию', desc: 
 /** A heading that sorts, and says by its name how it will. */
 export function DebtSortHeaderButton({ column, label, showSums, sort }: DebtSortHeaderButtonProps) {
   const isActive = sort.column === column;
-  const firstOrder = column === 'customer' || column === 'invoice' ? 'asc' : 'desc';
-  const next = isActive ? (sort.order === 'asc' ? 'desc' : 'asc') : firstOrder;
+  const next = isActive ? (sort.order === 'asc' ? 'desc' : 'asc') : firstDebtOrder(column);
   const name = column === 'unbilled' ? `${label}: по ${showSums ? 'сумме' : 'количеству перевозок'}` : label;
   const now = isActive ? `, по ${WORDS[sort.order]}` : '';
   return (

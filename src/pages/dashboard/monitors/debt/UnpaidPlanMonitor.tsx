@@ -19,6 +19,7 @@ import {
   type CustomerDebtGroup,
   DEBT_PRIORITY_DAYS,
   type DebtColumn,
+  firstDebtOrder,
   groupDebtByCustomer,
   sortDebt,
   type UnpaidPlanRow,
@@ -126,11 +127,10 @@ interface DebtListProps extends Pick<UnpaidPlanMonitorProps, 'showSums' | 'onOpe
 
 type DebtEntry = UnpaidPlanRow | CustomerDebtGroup;
 const keyOf = ({ key }: DebtEntry) => key;
-const firstOrder = (column: DebtColumn) => (column === 'customer' || column === 'invoice' ? 'asc' : 'desc');
 
 function DebtList({ unpaid, unbilled, byCustomer, children, ...props }: DebtListProps) {
   const { showSums, onOpen } = props;
-  const sort = useTableSort<DebtColumn>(null, firstOrder);
+  const sort = useTableSort<DebtColumn>(null, firstDebtOrder);
   const [openKey, setOpenKey] = useState<string | null>(null);
   const rows = useMemo(
     (): readonly DebtEntry[] => (byCustomer ? groupDebtByCustomer(unpaid, unbilled) : unpaid),

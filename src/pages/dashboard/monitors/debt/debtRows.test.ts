@@ -65,4 +65,11 @@ test('staff see one line for each customer, with what is still to be billed', ()
     { customer: 'Альфа', priority: 'low', balance: 200, unbilledSum: 40.5 },
   ]);
   expect(sortDebt(groups, { column: 'unbilled', order: 'desc' }, true)[0]?.customer).toBe('Альфа');
+  const sameDay = buildUnbilledCargoRows(
+    ['Мало', 'Много'].map((Customer, index) =>
+      cargo(Customer, '2026-03-08', { Customer, Sum: index + 1, _role: 'Customer' }),
+    ),
+    NOW,
+  );
+  expect(groupDebtByCustomer([], sameDay).map(({ customer }) => customer)).toEqual(['Много', 'Мало']);
 });

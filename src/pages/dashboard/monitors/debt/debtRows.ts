@@ -17,6 +17,7 @@ import {
 import { invoiceBalance, isInvoiceUnpaid } from '@/lib/payments/invoiceFinance';
 import { paymentStatusKey } from '@/lib/payments/paymentText';
 import { asText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { rememberObjects } from '@/lib/wire/remember';
 
 /** Whatever arrives within so many days, or should have arrived already, is urgent. */
 export const DEBT_PRIORITY_DAYS = 7;
@@ -57,10 +58,11 @@ export interface CustomerDebtGroup extends Due {
 
 type PlannedArrival = (cargo: Perevozka) => Date | null;
 
-function plannedArrivals(cargoItems: readonly Perevozka[]): PlannedArrival {
+/** Both lists below ask for the same arrivals. */
+const plannedArrivals = rememberObjects((cargoItems: readonly Perevozka[]): PlannedArrival => {
   const learned = learnRouteTransitDays(cargoItems);
-  return (cargo) => estimatePlannedArrival(cargo, learned);
-}
+  return rememberObjects((cargo) => estimatePlannedArrival(cargo, learned));
+});
 
 function due(planDate: Date | null, now: Date): Due {
   const today = new Date(now.getFullYear(), now.getMonth(), now.getDate());
@@ -194,10 +196,20 @@ export function groupDebtByCustomer(
     group.unbilledSum += row.sum;
     if (row.priority === 'high') group.priority = 'high';
   }
-  return byUrgency([...groups.values()], ({ balance, unbilledSum }) => balance + unbilledSum);
+  const all = [...groups.values()];
+  const billed = all.filter(({ items }) => items.length > 0);
+  // Of those whose cargo arrives on one day, whoever has more to be billed stands first.
+  const toBill = all
+    .filter(({ items }) => items.length === 0)
+    .sort((one, other) => other.unbilledSum - one.unbilledSum);
+  return byUrgency([...billed, ...toBill], ({ balance, unbilledSum }) => balance + unbilledSum);
 }
 
 export type DebtColumn = 'customer' | 'invoice' | 'priority' | 'unbilled' | 'balance';
+
+/** Names start with the first, figures with the largest. */
+export const firstDebtOrder = (column: DebtColumn): SortOrder =>
+  column === 'customer' || column === 'invoice' ? 'asc' : 'desc';
 
 interface DebtSort {
   column: DebtColumn | null;
