@@ -21,11 +21,12 @@ const LIST: AccountingList<Tariff> = {
 const COLUMNS: readonly Column<Tariff>[] = [
   DATE,
   NUMBER,
-  { ...CUSTOMER, title: 'Заказчик' },
+  // Narrow enough for the price to be in sight on a small desktop.
+  { ...CUSTOMER, title: 'Заказчик', width: 10.75 },
   TAX_NUMBER,
   { key: 'cityFrom', title: 'Город отправления', width: 8, cell: ({ cityFrom }) => cityFrom || '—' },
   { key: 'cityTo', title: 'Город назначения', width: 8, cell: ({ cityTo }) => cityTo || '—' },
-  { key: 'transportType', title: 'Вид перевозки', width: 7, cell: ({ transportType }) => transportType || '—' },
+  { key: 'transportType', title: 'Вид перевозки', width: 7.25, cell: ({ transportType }) => transportType || '—' },
   flagColumn('isDangerous', 'ОГ'),
   flagColumn('isVet', 'ВС'),
   { key: 'tariff', title: 'Тариф', width: 6, figures: true, cell: ({ tariff }) => amountText(tariff) },

@@ -6,6 +6,7 @@ import { type ExpenseAttachment, expenseTitle } from '@/lib/expenses/expenseRequ
 import { AppBadge } from '@/ui/AppBadge';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { LoginText } from '../../controls/LoginText';
 import { ActionsInSight } from '../../controls/RowActions';
 import type { ReportError } from '../../sectionTypes';
 import { type AdminExpense, attachmentLabel, fetchExpenseAttachment } from './adminExpenseApi';
@@ -31,12 +32,12 @@ const ownPresses = () => ({ onClick: (event: { stopPropagation: () => void }) =>
 export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
   const { desk, adminToken, onError, onOpen, onReject, onEdit } = props;
   const isMobile = useIsMobile();
-  // On a phone a press shows the rest.
+  // On a phone a press shows the rest. On a small desktop the sums are still in sight beside the actions.
   const columns: readonly Column<AdminExpense>[] = [
     {
       key: 'createdAt',
       title: 'Создано',
-      width: 7,
+      width: 6.75,
       grow: 0,
       sortBy: true,
       // The button is for the keyboard; its click is the row's.
@@ -46,18 +47,24 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
         </button>
       ),
     },
-    { key: 'docNumber', title: '№ док.', width: 6, sortBy: true, cell: ({ docNumber }) => docNumber || '—' },
+    { key: 'docNumber', title: '№ док.', width: 5.75, sortBy: true, cell: ({ docNumber }) => docNumber || '—' },
     {
       key: 'docDate',
       title: 'Дата док.',
-      width: 7,
+      width: 6.75,
       only: 'wide',
       sortBy: true,
-      cell: ({ docDate }) => formatExpenseDate(docDate),
+      cell: ({ docDate }) => <span className={styles.date}>{formatExpenseDate(docDate)}</span>,
     },
-    { key: 'period', title: 'Период', width: 4.5, only: 'wide', sortBy: true, cell: ({ period }) => period || '—' },
-    { key: 'login', title: 'ФИО', width: 8.25, sortBy: true, cell: ({ login }) => desk.getLoginDisplayName(login) },
-    { key: 'department', title: 'Подразделение', width: 7.25, sortBy: true, cell: ({ department }) => department },
+    { key: 'period', title: 'Период', width: 4.25, only: 'wide', sortBy: true, cell: ({ period }) => period || '—' },
+    {
+      key: 'login',
+      title: 'ФИО',
+      width: 8.25,
+      sortBy: true,
+      cell: ({ login }) => <LoginText login={desk.getLoginDisplayName(login)} />,
+    },
+    { key: 'department', title: 'Подразделение', width: 7, sortBy: true, cell: ({ department }) => department },
     { key: 'categoryName', title: 'Статья', width: 7.25, sortBy: true, cell: ({ categoryName }) => categoryName },
     {
       key: 'amount',
@@ -109,7 +116,7 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
     {
       key: 'actions',
       title: 'Действия',
-      width: desk.isAccounting ? 18.5 : 16.75,
+      width: desk.isAccounting ? 18.25 : 16.75,
       grow: 0,
       cell: (request) => (
         <ExpenseActions

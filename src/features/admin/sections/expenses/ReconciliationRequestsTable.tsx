@@ -4,6 +4,7 @@ import { AppBadge } from '@/ui/AppBadge';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { LoginText } from '../../controls/LoginText';
 import { ActionsInSight, RowActions } from '../../controls/RowActions';
 import type { ReportError } from '../../sectionTypes';
 import styles from './expenses.module.css';
@@ -24,7 +25,7 @@ export function ReconciliationRequestsTable({ adminToken, onError }: Reconciliat
   const isMobile = useIsMobile();
   const columns: readonly Column<AdminSverkaRequest>[] = [
     { key: 'created', title: 'Создано', width: 7.25, grow: 0, cell: ({ createdAt }) => formatDisplayDate(createdAt) },
-    { key: 'login', title: 'Логин', width: 10, cell: ({ login }) => login || '—' },
+    { key: 'login', title: 'Логин', width: 10, cell: ({ login }) => <LoginText login={login || '—'} /> },
     { key: 'inn', title: 'ИНН', width: 6.75, grow: 0, cell: ({ customerInn }) => customerInn || '—' },
     { key: 'contract', title: 'Договор', width: 9, grow: 16, cell: ({ contract }) => contract || '—' },
     {

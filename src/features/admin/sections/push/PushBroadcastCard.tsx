@@ -1,4 +1,5 @@
 import { Button, Textarea, TextInput } from '@mantine/core';
+import { useEffect, useRef } from 'react';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { Hint } from '../../controls/Hint';
@@ -13,6 +14,11 @@ import type { PushCardProps } from './useReportedLoad';
 export function PushBroadcastCard({ adminToken, onError }: PushCardProps) {
   const broadcast = usePushBroadcast(adminToken, onError);
   const { ready, preview, previewing, result, sending } = broadcast;
+  const answers = useRef<HTMLDivElement>(null);
+  // They come below the buttons, where a low window shows nothing.
+  useEffect(() => {
+    if (preview || result) answers.current?.scrollIntoView({ block: 'nearest' });
+  }, [preview, result]);
   return (
     <ConsoleCard
       title="Push-уведомления"
@@ -40,7 +46,7 @@ export function PushBroadcastCard({ adminToken, onError }: PushCardProps) {
           </BusyButton>
           <SendControls {...broadcast} />
         </div>
-        <div role="status" className={styles.answers}>
+        <div ref={answers} role="status" className={styles.answers}>
           {preview && <AudiencePreview preview={preview} />}
           {result && <SendResult result={result} />}
         </div>

@@ -31,7 +31,7 @@ test('what is found out about one audience is not shown for another', async () =
   expect(page.getByText('Предпросмотр аудитории').query()).toBeNull();
 
   await button('Предпросмотр').click();
-  await expect.element(page.getByText('Всего в выборке: 1. С FCM-токеном: 1.')).toBeVisible();
+  await expect.element(page.getByText('Всего в выборке: 1. С FCM-токеном: 1.')).toBeInViewport({ ratio: 1 });
   await button('Отправить').click();
   await expect.element(page.getByText('Подтвердите отправку push (1 получателей)')).toBeVisible();
   await logins.fill('vera@otdel.example');

@@ -83,7 +83,7 @@ export function LastMileSummaryTiles({ report: { summary }, timesheetTotal }: La
       <StatTile label="Объём, м³" value={summary.volume.toFixed(1)} />
       <StatTile label="Начисления табеля" value={formatWhole(timesheetTotal, '₽')} />
       <StatTile
-        label="Средняя стоимость на 1 кг"
+        label={'Средняя стоимость на 1\u00a0кг'}
         value={formatRubPerKgRatio(timesheetTotal, summary.pw)}
         accent="info"
       />

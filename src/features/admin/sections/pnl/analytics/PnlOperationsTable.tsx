@@ -29,38 +29,40 @@ interface PnlOperation {
 
 const NONE: readonly PnlOperation[] = [];
 
+// Beside the workspace's own menu a small desktop has just room for them.
 const COLUMNS: readonly Column<PnlOperation>[] = [
-  { key: 'date', title: 'Дата', width: 8, grow: 0, cell: ({ date }) => <DateWithWeekday value={date} /> },
-  { key: 'counterparty', title: 'Контрагент', width: 11, cell: ({ counterparty }) => counterparty },
+  { key: 'date', title: 'Дата', width: 7.5, grow: 0, cell: ({ date }) => <DateWithWeekday value={date} /> },
+  { key: 'counterparty', title: 'Контрагент', width: 10.25, cell: ({ counterparty }) => counterparty },
   {
     key: 'purpose',
     title: 'Назначение',
-    width: 15,
+    width: 10.25,
+    grow: 15,
     cell: ({ purpose }) => <OneLine>{purpose}</OneLine>,
   },
-  { key: 'amount', title: 'Сумма', width: 8, grow: 0, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
+  { key: 'amount', title: 'Сумма', width: 6.5, grow: 0, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
   {
     key: 'operationType',
     title: 'Тип',
-    width: 8,
+    width: 7,
     cell: ({ operationType }) => PNL_TYPE_LABELS[operationType] ?? operationType,
   },
   {
     key: 'department',
     title: 'Подразделение',
-    width: 10,
+    width: 8.75,
     cell: ({ department }) => DEPARTMENT_LABELS[department] ?? department,
   },
   {
     key: 'logisticsStage',
     title: 'Этап',
-    width: 9,
+    width: 7.25,
     cell: ({ logisticsStage }) => (logisticsStage ? LOGISTICS_STAGE_LABELS[logisticsStage] : '—'),
   },
   {
     key: 'direction',
     title: 'Направление',
-    width: 8,
+    width: 7,
     cell: ({ direction }) => (direction ? DIRECTION_LABELS[direction] : '—'),
   },
 ];

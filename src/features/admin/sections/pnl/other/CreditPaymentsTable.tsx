@@ -16,11 +16,11 @@ import styles from './other.module.css';
 const NONE: readonly CreditPayment[] = [];
 
 const COLUMNS: readonly Column<CreditPayment>[] = [
-  { key: 'date', title: 'Дата', width: 7.5, grow: 0, cell: ({ date }) => <DateWithWeekday value={date} /> },
+  { key: 'date', title: 'Дата', width: 6.75, grow: 0, cell: ({ date }) => <DateWithWeekday value={date} /> },
   {
     key: 'type',
     title: 'Тип',
-    width: 7,
+    width: 5.75,
     grow: 0,
     cell: ({ type }) =>
       type === 'LEASING' ? (
@@ -31,14 +31,14 @@ const COLUMNS: readonly Column<CreditPayment>[] = [
         <AppBadge tone="info">{CREDIT_TYPE_LABELS.CREDIT}</AppBadge>
       ),
   },
-  { key: 'counterparty', title: 'Контрагент', width: 9, cell: ({ counterparty }) => counterparty },
+  { key: 'counterparty', title: 'Контрагент', width: 8.25, cell: ({ counterparty }) => counterparty },
   {
     key: 'purpose',
     title: 'Назначение',
-    width: 8,
+    width: 7.25,
     cell: ({ purpose }) => <OneLine>{purpose || '—'}</OneLine>,
   },
-  { key: 'amount', title: 'Сумма', width: 7.5, grow: 0, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
+  { key: 'amount', title: 'Сумма', width: 6.5, grow: 0, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
 ];
 
 export function CreditPaymentsTable({ data, error, loading, reload }: PnlView<CreditPayment[]>) {
