@@ -103,7 +103,9 @@ test('a driver works through a route and hands the cargo in', async () => {
 test('one form makes a series of jobs, which go on a route together or not at all', async () => {
   const { ask, day } = pickupSystem();
   const schedule = { mode: 'periodic', pattern: 'weekdays', until: '2026-04-01', weekdays: [3] };
-  const job = { city: 'moscow', date: '2026-03-18', data: { ...EMPTY_PICKUP_JOB_DATA, address: 'Тула' }, schedule };
+  const data = { ...EMPTY_PICKUP_JOB_DATA, customerName: 'Заказчик', senderName: 'Отправитель', address: 'Тула' };
+  const job = { city: 'moscow', date: '2026-03-18', data, schedule };
+  expect(await ask('dispatcher', 'save_job', { ...job, data: EMPTY_PICKUP_JOB_DATA })).toMatchObject({ status: 400 });
   expect(await ask('dispatcher', 'save_job', job)).toMatchObject({ createdCount: 3 });
   const seriesOf = async (date: string) =>
     (await day('dispatcher', date)).jobs.filter(({ data }) => data.address === 'Тула');

@@ -142,7 +142,7 @@ export function cargoRow(shipment: Shipment, role: CargoRole): WireRecord {
     ...(serial % 3 === 0 && { Order: `ЗК-${serial % 1000}` }),
     ...(vehicle && { AutoReg: vehicle.plate }),
     ...courierOf(shipment),
-    ...(collected && { PickupNumber: `ПК-${serial % 100_000}` }),
+    ...(collected && { PickupNumber: `ZB-${serial % 100_000}` }),
     ...(hasPickupPhotos(shipment) && { pickupHasDriverPhotos: true }),
     ...(role === 'Customer' && moneyFields(shipment, asText)),
     ...(role === 'Customer' && collected && { PickupCost: 900 + (serial % 8) * 150 }),

@@ -62,8 +62,14 @@ export function SignedInShells({ auth, account, searchText, setSearchText }: Sig
     if (returnsOnly) moveToReturnsPath();
   }, [returnsOnly, activeTab]);
 
+  const pickupMode = pickupModeOfAccount(account);
   const singleSection = (children: ReactNode) => (
-    <MinimalShell desktopExpanded={desktopExpanded} onLogout={onLogout} className="profile-saas-shell">
+    <MinimalShell
+      // Nothing in this frame widens it, and all but the driver work in wide tables.
+      desktopExpanded={desktopExpanded || pickupMode !== 'driver'}
+      onLogout={onLogout}
+      className="profile-saas-shell"
+    >
       {children}
     </MinimalShell>
   );
@@ -76,7 +82,6 @@ export function SignedInShells({ auth, account, searchText, setSearchText }: Sig
     );
   }
 
-  const pickupMode = pickupModeOfAccount(account);
   if (pickupOnly && pickupMode) {
     return (
       <AppNavigationProvider setSearchText={setSearchText} useServiceRequest={serviceMode}>

@@ -59,6 +59,9 @@ function createJobs(command: PickupCommand): number {
   const schedule = readSchedule(fields.schedule);
   const dates = expandScheduleDates(schedule, readDate(fields.date));
   const data = { ...readJobData(fields.data), ...seriesData(schedule) };
+  assertPickupInput(data.customerName, 'Выберите заказчика');
+  assertPickupInput(data.senderName, 'Выберите отправителя');
+  assertPickupInput(data.address, 'Укажите адрес забора');
   for (const date of dates) {
     const id = pickup.jobs.nextId();
     const job: StoredJob = {

@@ -90,5 +90,5 @@ export function depotOf(resources: readonly StoredResource[], city: CityKey): De
 
 /** What people call a pickup, as in the list of shipments. */
 export function pickupNumber(id: number): string {
-  return `ПК-${id % 100_000}`;
+  return `ZB-${id % 100_000}`;
 }

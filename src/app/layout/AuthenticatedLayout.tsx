@@ -10,6 +10,7 @@ import { isNativeShell } from '@/lib/http/origins';
 import type { LegalCompliance } from '@/lib/legal/useLegalCompliance';
 import { usePushSelectedInnSync } from '@/lib/push/usePushSelectedInnSync';
 import { ListContextProvider } from '@/lib/shell/listContext';
+import { isMarketplaceTab } from '@/lib/shell/tabs';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { useScrollbarWidth } from '@/ui/useScrollbarWidth';
 import { SectionRouter } from '../SectionRouter';
@@ -63,7 +64,8 @@ export function AuthenticatedLayout(props: AuthenticatedLayoutProps) {
     <div
       className={styles.shell}
       style={scrollbar}
-      data-expanded={desktopExpanded}
+      // The marketplace's tables are always wide, and their tab has no button for it.
+      data-expanded={desktopExpanded || isMarketplaceTab(activeTab)}
       data-service={useServiceRequest}
       data-hide-customer={!showCustomerColumn}
     >

@@ -113,19 +113,28 @@ test('a packing list whose rows are still on their way is exported with them', a
   await expect.poll(() => vi.mocked(exportSheetToExcel).mock.lastCall?.[0].rows.length).toBe(109);
 });
 
+async function chooseList(ulNumber: string): Promise<void> {
+  const name = `УЛ ${ulNumber}.xlsx`;
+  const bytes = await excelFile(name, packingListGrid(packingList(ulNumber, [{ parcel: `QR${ulNumber}` }])));
+  await page.getByLabelText(/^УЛ — приоритет 1/).upload(new File([bytes], name));
+}
+
+test('files that cannot be read do not pass the table of the session before for their preview', async () => {
+  await openPage();
+  await chooseList('5019001');
+  await page.getByLabelText(/^Документ отправка/).upload(new File(['Заметка'], 'Заметка.xlsx'));
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Заметка.xlsx');
+  await expect.element(page.getByRole('toolbar', { name: 'Листы' })).not.toBeInTheDocument();
+});
+
 test('a packing list chosen while others are being added is still to be added afterwards', async () => {
   await openPage();
-  const choose = async (ulNumber: string) => {
-    const name = `УЛ ${ulNumber}.xlsx`;
-    const bytes = await excelFile(name, packingListGrid(packingList(ulNumber, [{ parcel: `QR${ulNumber}` }])));
-    await page.getByLabelText(/^УЛ — приоритет 1/).upload(new File([bytes], name));
-  };
   const add = page.getByRole('button', { name: 'Добавить УЛ в сессию и пересобрать' });
-  await choose('5019001');
+  await chooseList('5019001');
   const answerNow = holdAnswers('job-process');
   await add.click();
   await expect.element(add).not.toBeInTheDocument();
-  await choose('5019002');
+  await chooseList('5019002');
   answerNow();
   await expect.element(tab(/^5019001/)).toBeVisible();
   await expect.element(add).toBeVisible();

@@ -13,7 +13,7 @@ import styles from './returns.module.css';
 import { useSaveState } from './saveQueue';
 import { SavedSessionsPanel } from './sessions/SavedSessionsPanel';
 import { type ReturnsSessions, returnsSessionTitle, useReturnsSessions } from './sessions/useReturnsSessions';
-import { SheetTableView } from './table/SheetTableView';
+import { SHEET_BOX, SheetTableView } from './table/SheetTableView';
 import { NO_FILES } from './upload/chosenFiles';
 import { ReturnsUploadPanel } from './upload/ReturnsUploadPanel';
 import { useReturnsUpload } from './upload/useReturnsUpload';
@@ -134,8 +134,9 @@ function rowDeletion(sheet: ReturnsSheet, actions: ReturnsWorkbookActions) {
   return isUlSheet(sheet) ? actions.handleDeleteUlRow : undefined;
 }
 
-function Sheet({ store, actions, sheet }: WorkbookProps) {
+function Sheet({ store, actions, hydration, sheet }: WorkbookProps) {
   const onDeleteRow = rowDeletion(sheet, actions);
+  const isLoading = hydration.loadingUlTab === sheet.id;
   // Fields hand over what was typed when they close, and a carrier may be long in saving: another session, with a list
   // of the same number, may have been opened by then.
   const isStillOpen = () => store.currentJobId() === (store.session?.jobId ?? null);
@@ -163,16 +164,19 @@ function Sheet({ store, actions, sheet }: WorkbookProps) {
           />
         </div>
       )}
-      <SheetTableView
-        sheet={sheet}
-        canDelete={onDeleteRow !== undefined}
-        onDeleteRow={onDeleteRow}
-        onStopMatchModeChange={
-          sheet.id === 'stop' ? (rowId, mode) => void actions.handleStopMatchModeChange(rowId, mode) : undefined
-        }
-        onBulkDelete={actions.handleBulkDeleteRows}
-        onBulkMarkColor={actions.handleBulkMarkRows}
-      />
+      {/* What stands below keeps its place while the rows are on their way. */}
+      <div style={{ minHeight: isLoading ? SHEET_BOX : undefined }}>
+        <SheetTableView
+          sheet={sheet}
+          canDelete={onDeleteRow !== undefined}
+          onDeleteRow={onDeleteRow}
+          onStopMatchModeChange={
+            sheet.id === 'stop' ? (rowId, mode) => void actions.handleStopMatchModeChange(rowId, mode) : undefined
+          }
+          onBulkDelete={actions.handleBulkDeleteRows}
+          onBulkMarkColor={actions.handleBulkMarkRows}
+        />
+      </div>
     </>
   );
 }

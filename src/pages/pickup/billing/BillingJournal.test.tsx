@@ -33,7 +33,7 @@ test('an amount is worked out, corrected and becomes an invoice', async () => {
   const { sent, onCount, onOpenInvoice } = await openJournal();
   expect(onCount).toHaveBeenCalledWith(expect.any(Number));
   const manual = row('Не выставлен — ручной расчёт');
-  const number = (await manual.first().getByText(/^ПК-/).element()).textContent ?? '';
+  const number = (await manual.first().getByText(/^ZB-/).element()).textContent ?? '';
   const own = row(number);
 
   await own.getByRole('button', { name: 'Выставить счёт' }).click();

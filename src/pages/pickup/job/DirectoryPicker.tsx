@@ -12,11 +12,13 @@ interface DirectoryPickerProps {
   onChange: (inn: string, name: string) => void;
 }
 
-/** A company of the directory. The star says that it is expected; a job can be saved without it. */
+/** A company of the directory. The star says that it is expected; the server refuses a job without it. */
 export function DirectoryPicker({ label, kind, inn, name, call, onChange }: DirectoryPickerProps) {
   return (
     <div className={styles.picker}>
-      <p className={styles.caption}>{label} *</p>
+      <p className={styles.caption}>
+        {label} <span>*</span>
+      </p>
       {inn && (
         <p className={styles.chosen}>
           {name} · {inn}

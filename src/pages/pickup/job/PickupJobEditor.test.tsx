@@ -52,7 +52,14 @@ test('a new job is filled in from the directories and saved; the next one begins
     .getByRole('button', { name: /Янтарный берег.* · \d+/ })
     .first()
     .click();
-  await userEvent.type(field('Общий физический вес, кг'), '12.05');
+  await userEvent.type(field('Поиск: Отправитель'), 'альтаир{Enter}');
+  await page
+    .getByRole('button', { name: /Альтаир Свет.* · \d+/ })
+    .first()
+    .click();
+  await page.getByText(/^Ранее использованные адреса отправителя · /).click();
+  await page.getByRole('button', { name: 'Подставить адрес и контакты' }).first().click();
+  await userEvent.fill(field('Общий физический вес, кг'), '12.05');
   await userEvent.fill(field('Погрузка, минут'), '');
   await userEvent.fill(field('Количество'), '');
   expect(sent).toEqual([]);
@@ -87,7 +94,8 @@ test('what was typed comes back in the same tab, and can be cleared', async () =
 });
 
 test('a series makes several jobs; one that cannot be says why and is not sent', async () => {
-  await open();
+  const known = { customerName: 'Заказчик', senderName: 'Отправитель', address: 'Склад, 1' };
+  await open({ copyFrom: pickupJob({}, known) });
   await page.getByText('Повторять забор по графику').click();
   await press('Периодическая');
   await userEvent.fill(field('Период по'), '2020-01-01');

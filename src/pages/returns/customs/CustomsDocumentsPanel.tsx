@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core';
 import { IconDownload } from '@tabler/icons-react';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { formatShortDateTime } from '@/lib/dates/format';
@@ -46,11 +46,12 @@ const CUSTOMS_DOCUMENT_TABS: readonly { key: CustomsDocument; text: string }[] =
 
 /** The customs papers of the session: their texts, their rows and the files. */
 export function CustomsDocumentsPanel(props: CustomsDocumentsPanelProps) {
-  const { workbook, open } = props;
+  const { jobId, workbook, open } = props;
   const { tdPrepared } = workbook;
+  const ref = useShownWhenPrepared(jobId, tdPrepared?.preparedAt);
   if (!findSheet(workbook, 'fix')) return null;
   return (
-    <section className={`q-card ${styles.panel}`} aria-label="Таможенное оформление">
+    <section ref={ref} className={`q-card ${styles.panel}`} aria-label="Таможенное оформление">
       <p className={styles.head}>
         <strong>Таможенное оформление</strong>{' '}
         <small>
@@ -62,6 +63,20 @@ export function CustomsDocumentsPanel(props: CustomsDocumentsPanelProps) {
       {open && tdPrepared && <CustomsDocuments {...props} prepared={tdPrepared} />}
     </section>
   );
+}
+
+/** The papers stand below a long table: without this the press that draws them up would seem to do nothing. */
+function useShownWhenPrepared(jobId: string, preparedAt: string | undefined) {
+  const ref = useRef<HTMLElement>(null);
+  const last = useRef({ jobId, preparedAt });
+  useEffect(() => {
+    const before = last.current;
+    last.current = { jobId, preparedAt };
+    // Another session brings papers that nobody has just asked for.
+    if (before.jobId !== jobId || !preparedAt || before.preparedAt === preparedAt) return;
+    ref.current?.scrollIntoView({ block: 'nearest' });
+  }, [jobId, preparedAt]);
+  return ref;
 }
 
 function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrepared }) {

@@ -36,7 +36,9 @@ export function ColumnFilterHeader(props: ColumnFilterHeaderProps) {
         aria-label={sort ? `Сортировка по ${label}: ${order}` : `Сортировать по ${label}`}
         onClick={onSort}
       >
-        {label} <span data-active={sort !== null}>{sort === null ? '↕' : sort === 'asc' ? '↑' : '↓'}</span>
+        {label}
+        {'\u00a0'}
+        <span data-active={sort !== null}>{sort === null ? '↕' : sort === 'asc' ? '↑' : '↓'}</span>
       </button>
       <button
         ref={triggerRef}

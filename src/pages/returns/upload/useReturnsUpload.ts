@@ -61,7 +61,10 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
         if (workbook) showFromStart(workbook);
         else store.show(null);
       } catch (failure) {
-        if (isCurrent()) fail(failure, 'Не удалось собрать таблицу из файлов');
+        if (!isCurrent()) return;
+        // What a closed session has left on the screen is no preview of these files.
+        if (previewed.current === null) store.show(null);
+        fail(failure, 'Не удалось собрать таблицу из файлов');
       }
       if (!isCurrent()) return;
       previewed.current = files;
