@@ -65,7 +65,6 @@ function roadFields(shipment: Shipment): WireRecord {
   return {
     CitySender: placeName(shipment, 'from'),
     CityReceiver: placeName(shipment, 'to'),
-    AK: shipment.transport === 'ferry',
   };
 }
 
@@ -103,6 +102,7 @@ export function buildInvoices(shipments: readonly Shipment[], now: Date): Invoic
       DateDoc: midnightText(date),
       Customer: customer.name,
       INN: customer.inn,
+      AK: first.transport === 'ferry',
       ...roadFields(first),
       SumDoc: serial % 5 === 0 ? amountText(sum) : sum,
       ...paymentFields(sum, bill, first),
@@ -150,6 +150,7 @@ export function buildActs(shipments: readonly Shipment[]): DocumentRow[] {
       Invoice: serialOf(shipment) % 10 === 4 ? bill.number.replace('0000-0', '') : bill.number,
       Customer: customer.name,
       INN: customer.inn,
+      AK: shipment.transport === 'ferry',
       ...roadFields(shipment),
       SumDoc: sum,
       List: [transportLine(shipment)],

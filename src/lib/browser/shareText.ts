@@ -29,7 +29,7 @@ function copyThroughField(text: string): boolean {
   }
 }
 
-export type ShareOutcome = 'shared' | 'dismissed' | 'copied' | 'none';
+export type ShareOutcome = 'shared' | 'dismissed' | 'failed' | 'copied' | 'none';
 
 interface SharedText {
   title: string;
@@ -46,8 +46,13 @@ export async function shareText({ title, text, copyIfDismissed = false }: Shared
       return 'shared';
     } catch (failure) {
       console.error('Share error:', failure);
-      if (!copyIfDismissed) return 'dismissed';
+      if (!copyIfDismissed) return isClosedSheet(failure) ? 'dismissed' : 'failed';
     }
   }
   return (await copyTextToClipboard(text)) ? 'copied' : 'none';
+}
+
+/** The browser reports a share sheet that was closed as a failure. */
+function isClosedSheet(failure: unknown): boolean {
+  return failure instanceof Error && failure.name === 'AbortError';
 }

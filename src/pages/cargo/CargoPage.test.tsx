@@ -118,6 +118,17 @@ test('no figures stand under a period that they do not belong to', async () => {
   await alert.getByRole('button', { name: 'Повторить' }).click();
   await expect.element(alert).not.toBeInTheDocument();
   await expect.element(sum).toHaveTextContent('₽');
+
+  // Nor for the moment in which the new rows are added up.
+  const figure = sum?.lastChild;
+  const yesterday = figure?.textContent;
+  const replaced: unknown[] = [];
+  const watcher = new MutationObserver((changes) => replaced.push(...changes.map(({ oldValue }) => oldValue)));
+  if (figure) watcher.observe(figure, { subtree: true, characterDataOldValue: true });
+  await filter('Дата').click();
+  await choice('Месяц').click();
+  await expect.poll(() => replaced.length > 1 && figure?.textContent?.includes('₽')).toBe(true);
+  expect(replaced).toEqual([yesterday, '—']);
 });
 
 test('nothing is called missing while the search still runs', async () => {

@@ -71,7 +71,15 @@ export function CargoPage(props: CargoPageProps) {
   const { primaryAuth, items, error, loading, stale, mutatePerevozki } = cargo;
   const rowSet = useCargoRowSet({ ...source, items, loading, vehicle: filters.own.vehicle, searchText });
   const { rows, vehicles, ofVehicle, workScheduleByInn } = rowSet;
-  const { filtered, totals } = useFilteredCargo({ ...rowSet, ...filters, searchText, useServiceRequest, showSums });
+  const current = !stale && !ofVehicle.loading && (items.length > 0 || (!loading && error === null));
+  const { filtered, totals } = useFilteredCargo({
+    ...rowSet,
+    ...filters,
+    searchText,
+    useServiceRequest,
+    showSums,
+    current,
+  });
 
   // A vehicle that made no trip in the period would leave an empty list under a filter that nobody sees.
   const isVehicleGone = filters.own.vehicle !== '' && !vehicles.includes(filters.own.vehicle);
@@ -130,7 +138,7 @@ export function CargoPage(props: CargoPageProps) {
           showSums={showSums}
         />
         <CargoSummaryTotals
-          summary={stale || ofVehicle.loading || (items.length === 0 && (loading || error !== null)) ? null : totals}
+          summary={totals}
           showSums={showSums}
           useServiceRequest={useServiceRequest}
           expandedMetrics={table === 'flat'}

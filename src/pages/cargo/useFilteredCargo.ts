@@ -14,11 +14,13 @@ interface FilteredCargoOptions extends Pick<CargoFilters, 'sets' | 'own'> {
   linked: ReadonlySet<string> | null;
   useServiceRequest: boolean;
   showSums: boolean;
+  /** The rows are those of the chosen period. */
+  current: boolean;
 }
 
-/** The shipments to show, the latest received first, and their totals. */
+/** The shipments to show, the latest received first, and their totals; null while these would be of another period. */
 export function useFilteredCargo(options: FilteredCargoOptions) {
-  const { rows, searchText, searchTextByNumber, sets, own, linked, useServiceRequest, showSums } = options;
+  const { rows, searchText, searchTextByNumber, sets, own, linked, useServiceRequest, showSums, current } = options;
   // Sorted once for each answer, not for each letter typed: the filters keep the order.
   const sorted = useMemo(() => sortCargoByDay(rows, 'DatePrih', 'desc'), [rows]);
   const filtered = useMemo(
@@ -40,6 +42,7 @@ export function useFilteredCargo(options: FilteredCargoOptions) {
   );
   // Added up after the rows are on the screen.
   const shown = useDeferredValue(filtered);
+  const areShownCurrent = useDeferredValue(current);
   const totals = useMemo(() => cargoTotals(shown), [shown]);
-  return { filtered, totals };
+  return { filtered, totals: current && areShownCurrent ? totals : null };
 }

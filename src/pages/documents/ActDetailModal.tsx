@@ -5,6 +5,7 @@ import { hasCredentials } from '@/lib/lists/listRequest';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 import { CardLayer } from '@/ui/CardLayer';
 import { InvoiceLink } from '@/ui/cargo/links';
+import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { DetailField, DetailFields } from '@/ui/DetailField';
 import { DocumentDownloads } from './cards/DocumentDownloads';
@@ -53,7 +54,12 @@ function OpenAct({ item, auth, invoices, onClose, onOpenInvoice, showSums = true
   ];
   return (
     <CardLayer label={title} onClose={onClose} fillsPhone className={styles.card}>
-      <EntityModalHeader badge="Заказчик" onClose={onClose} onShare={() => shareDocumentText(title, shareLines)} />
+      <EntityModalHeader
+        icon={<TransportIcon ak={item.AK} size={24} />}
+        badge="Заказчик"
+        onClose={onClose}
+        onShare={() => shareDocumentText(title, shareLines)}
+      />
       <h2 className={styles.title}>{title}</h2>
       <div className={styles.parts}>
         <DetailFields>

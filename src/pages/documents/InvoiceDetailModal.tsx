@@ -4,6 +4,7 @@ import { invoiceLines } from '@/lib/documents/documentNumbers';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 import { CardLayer } from '@/ui/CardLayer';
+import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { PayTill } from './cards/cardParts';
@@ -52,6 +53,7 @@ function OpenInvoice(props: OpenInvoiceProps) {
   return (
     <CardLayer label={title} onClose={onClose} fillsPhone className={styles.card}>
       <EntityModalHeader
+        icon={<TransportIcon ak={shown.AK} size={24} />}
         badge="Заказчик"
         onClose={onClose}
         onShare={() => shareDocumentText(title, invoiceShareLines(shown, showSums))}

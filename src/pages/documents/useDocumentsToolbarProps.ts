@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import type { DateRange } from '@/lib/dates/periods';
 import type { DateFilter } from '@/lib/filters/dateFilter';
@@ -48,6 +49,7 @@ export function useDocumentsToolbarProps(inputs: DocumentsToolbarInputs) {
     customersOpen: filters.menu('customer').open,
     statusesOpen: filters.menu('edoStatus').open,
   });
+  const summary = useSummaryOfTab(inputs);
   const customersOfTab: Partial<Record<DocumentSectionKey, string[]>> = {
     Заявки: ordersCatalog.uniqueOrderCustomers,
     Отправки: [filters.customerFilter],
@@ -72,7 +74,7 @@ export function useDocumentsToolbarProps(inputs: DocumentsToolbarInputs) {
       vehiclesError: sendings.error,
     },
     summaryProps: {
-      ...summaryOfTab(inputs),
+      ...summary,
       showSums: inputs.showSums,
       tableModeFlatDirect: inputs.tableModeFlatDirect,
       docsMotionEnabled: inputs.docsMotionEnabled,
@@ -109,12 +111,16 @@ function listedPapers({ docSection, catalogs, invoices, acts }: DocumentsToolbar
 }
 
 /** Totals stand above papers that are listed, and nowhere else. What still hangs on an answer is left out of them. */
-function summaryOfTab(inputs: DocumentsToolbarInputs): { hasSummary: boolean; summary: ListedSummary | null } {
+function useSummaryOfTab(inputs: DocumentsToolbarInputs): { hasSummary: boolean; summary: ListedSummary | null } {
   const papers = listedPapers(inputs);
+  const loading = papers?.list.loading === true;
+  // The totals follow the list a moment later, and until then are those of the period before.
+  const areTotalsOld = useDeferredValue(loading);
   if (!papers || papers.rows.length === 0 || papers.list.error !== null) return { hasSummary: false, summary: null };
-  const { list, summary, hangsOnCargo } = papers;
+  const { summary, hangsOnCargo } = papers;
   const { perevozkiLoading } = inputs.cargo;
-  if (!summary || list.loading || (hangsOnCargo && perevozkiLoading)) return { hasSummary: true, summary: null };
+  const isPending = loading || areTotalsOld || (hangsOnCargo && perevozkiLoading);
+  if (!summary || isPending) return { hasSummary: true, summary: null };
   const { sum, count } = summary;
   return { hasSummary: true, summary: perevozkiLoading ? { sum, count } : summary };
 }

@@ -77,6 +77,10 @@ export const theme = createTheme({
         },
       }),
     },
+    PasswordInput: {
+      // Within the field's border.
+      vars: () => ({ root: { '--psi-button-size': 'calc(var(--q-control) - 0.25rem)' } }),
+    },
     InputWrapper: {
       styles: {
         label: {

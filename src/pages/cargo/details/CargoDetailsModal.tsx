@@ -1,5 +1,5 @@
 import { IconClockCheck, IconClockExclamation } from '@tabler/icons-react';
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
@@ -56,6 +56,11 @@ function OpenCargo(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
   useEffect(() => {
     if (isMaxMiniApp()) getWebApp()?.expand?.();
   }, []);
+  const documents = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    // The failure stands above the buttons: it must not push them out of the window.
+    if (actions.downloadError) documents.current?.scrollIntoView({ block: 'nearest' });
+  }, [actions.downloadError]);
 
   return (
     <CardLayer label={`Перевозка ${formatCargoNumber(number)}`} onClose={onClose} fillsPhone className={styles.card}>
@@ -99,7 +104,7 @@ function OpenCargo(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
             {transit.onTime ? 'В срок' : 'Опоздание'}
           </p>
         )}
-        <section aria-label="Документы">
+        <section ref={documents} className={styles.documentsPart} aria-label="Документы">
           <div className={styles.downloadError}>
             <FormError>{actions.downloadError}</FormError>
           </div>

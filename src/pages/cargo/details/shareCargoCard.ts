@@ -51,5 +51,5 @@ export async function shareCargoCard(item: Perevozka, showSums: boolean): Promis
   const outcome = await shareText({ title: `QUARN — перевозка ${asText(item.Number)}`, text });
   if (outcome === 'copied') tellUser('Информация скопирована в буфер обмена');
   else if (outcome === 'none') tellUser(text);
-  else if (outcome === 'dismissed') tellUser('Ошибка при попытке поделиться');
+  else if (outcome === 'failed') tellUser('Ошибка при попытке поделиться');
 }
