@@ -3,7 +3,8 @@ import { scrolling, signIn, timeFrom, timeToFirst, WHOLE_SAMPLE, withPage } from
 const BOX = 'main [data-scroll-box]:has(> table[aria-label="Отправки"])';
 /** Each table tells how many rows it has. */
 const size = () => document.querySelector('main table[aria-label="Отправки"]')?.getAttribute('aria-rowcount');
-const firstRow = () => document.querySelector('main table[aria-label="Отправки"] tbody[data-index]')?.textContent;
+/** The first row alone may stay where it is. */
+const shownRows = () => document.querySelector('main table[aria-label="Отправки"]')?.textContent;
 
 /** "Отправки" as staff use them: service mode, every departure of the sample. */
 export function measureSendings(baseUrl, chromiumPath) {
@@ -39,9 +40,8 @@ async function typing(page) {
 
 /** By the hours on the road, which take most to work out. */
 async function sorting(page) {
-  const before = await page.evaluate(firstRow);
-  const isSorted = (text) =>
-    document.querySelector('main table[aria-label="Отправки"] tbody[data-index]')?.textContent !== text;
+  const before = await page.evaluate(shownRows);
+  const isSorted = (text) => document.querySelector('main table[aria-label="Отправки"]')?.textContent !== text;
   const head = page.getByRole('columnheader', { name: 'В пути, ч' }).getByRole('button');
   const value = await timeFrom(page, 'click', isSorted, () => head.click(), before);
   return { name: 'Sorting: a press to the sorted rows', value, unit: 'ms', budget: 150 };
