@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { createPageGuard } from './pageGuard';
 import { clearUnsavedForm, getUnsavedForm, pruneUnsavedForms, setUnsavedForm, unsavedFormKey } from './unsavedForms';
 
 const mayLeaveUnasked = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
@@ -15,5 +16,15 @@ test('the browser asks before the page is left while a draft exists', () => {
   expect(mayLeaveUnasked()).toBe(false);
 
   clearUnsavedForm(first);
+  expect(mayLeaveUnasked()).toBe(true);
+});
+
+test('what is saved elsewhere does not take away the question about a draft', () => {
+  const guardSaves = createPageGuard();
+  guardSaves(true);
+  setUnsavedForm('draft', 'user@x.example', {});
+  guardSaves(false);
+  expect(mayLeaveUnasked()).toBe(false);
+  clearUnsavedForm('draft');
   expect(mayLeaveUnasked()).toBe(true);
 });

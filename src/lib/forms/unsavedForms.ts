@@ -1,7 +1,9 @@
 import { loginKey } from '@/lib/accounts/loginKey';
+import { createPageGuard } from './pageGuard';
 
 // Drafts hold chosen files, so they live in memory and end with the page.
 const drafts = new Map<string, { login: string; value: unknown }>();
+const guardPage = createPageGuard();
 
 /** One draft for each login, company and customer. */
 export function unsavedFormKey(login: string, inn?: string | null, customer?: string | null): string {
@@ -10,7 +12,7 @@ export function unsavedFormKey(login: string, inn?: string | null, customer?: st
 
 export function setUnsavedForm(key: string, login: string, value: unknown): void {
   drafts.set(key, { login: loginKey(login), value });
-  guardPage();
+  guardPage(hasUnsavedForms());
 }
 
 export function getUnsavedForm(key: string): unknown {
@@ -19,7 +21,7 @@ export function getUnsavedForm(key: string): unknown {
 
 export function clearUnsavedForm(key: string): void {
   drafts.delete(key);
-  guardPage();
+  guardPage(hasUnsavedForms());
 }
 
 export function hasUnsavedForms(): boolean {
@@ -32,18 +34,5 @@ export function pruneUnsavedForms(logins: readonly string[]): void {
   for (const [key, draft] of drafts) {
     if (!kept.has(draft.login)) drafts.delete(key);
   }
-  guardPage();
-}
-
-/** The browser asks before the page is left while a draft exists. Adding the same listener again changes nothing. */
-function guardPage(): void {
-  if (hasUnsavedForms()) window.addEventListener('beforeunload', askBeforeLeaving);
-  else window.removeEventListener('beforeunload', askBeforeLeaving);
-}
-
-/** Lets the browser ask whether the page may be left. */
-export function askBeforeLeaving(event: BeforeUnloadEvent): void {
-  event.preventDefault();
-  // Older web views ask only when this is set.
-  event.returnValue = '';
+  guardPage(hasUnsavedForms());
 }

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { askBeforeLeaving } from '@/lib/forms/unsavedForms';
+import { createPageGuard } from '@/lib/forms/pageGuard';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import { saveReturnsWorkbook } from './returnsClient';
 
@@ -28,6 +28,7 @@ interface Lane {
 }
 
 const lanes = new Map<string, Lane>();
+const guardPage = createPageGuard();
 const listeners = new Set<() => void>();
 
 function laneOf(jobId: string): Lane {
@@ -41,14 +42,9 @@ function endPause(lane: Lane): void {
   lane.timer = undefined;
 }
 
-/** A listener of its own: unsaved forms of other sections add and remove theirs. */
-const askOverSaves = (event: BeforeUnloadEvent) => askBeforeLeaving(event);
-
 function setState(lane: Lane, state: SaveState): void {
   lane.state = state;
-  // The browser asks before the page is closed over something unsaved.
-  const isSaved = [...lanes.values()].every((one) => one.state === 'saved');
-  globalThis.window?.[isSaved ? 'removeEventListener' : 'addEventListener']('beforeunload', askOverSaves);
+  guardPage([...lanes.values()].some((one) => one.state !== 'saved'));
   for (const listener of listeners) listener();
 }
 

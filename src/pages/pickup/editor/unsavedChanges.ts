@@ -1,6 +1,6 @@
 import { createContext, useCallback, useContext, useEffect, useState } from 'react';
 import { askUser } from '@/lib/browser/ask';
-import { askBeforeLeaving } from '@/lib/forms/unsavedForms';
+import { askBeforeLeaving } from '@/lib/forms/pageGuard';
 
 /** Where an editor stands. */
 export interface EditorFlags {

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { loginKey } from '@/lib/accounts/loginKey';
-import { askBeforeLeaving } from '@/lib/forms/unsavedForms';
+import { createPageGuard } from '@/lib/forms/pageGuard';
 import { readAdminSessionCredentials } from '../../adminSession';
 import { saveTimesheetDay } from './timesheetApi';
 import type { DayEdit, TimesheetMonth } from './timesheetMonth';
@@ -18,6 +18,7 @@ interface Save {
 
 /** The newest save of each value, until a later load of the month knows of it. */
 const saves = new Map<string, Save>();
+const guardPage = createPageGuard();
 const listeners = new Set<() => void>();
 const NOTHING: readonly DayEdit[] = [];
 let refused = NOTHING;
@@ -88,9 +89,7 @@ function tell(): void {
   const isSame = now.length === refused.length && now.every((edit, place) => edit === refused[place]);
   if (!isSame) refused = now.length > 0 ? now : NOTHING;
   isSaving = [...saves.values()].some(({ state }) => state === 'saving');
-  // The browser asks before the page is closed over something unsaved.
-  const isStored = [...saves.values()].every(({ state }) => state === 'stored');
-  window[isStored ? 'removeEventListener' : 'addEventListener']('beforeunload', askBeforeLeaving);
+  guardPage([...saves.values()].some(({ state }) => state !== 'stored'));
   for (const listener of listeners) listener();
 }
 
