@@ -1,4 +1,4 @@
-import { excelFile, packingListGrid } from '@backend/sample/returns/files';
+import { excelFile, packingListGrid, shipmentGrid } from '@backend/sample/returns/files';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { clearUnsavedForm, setUnsavedForm } from '@/lib/forms/unsavedForms';
@@ -111,6 +111,35 @@ test('a packing list whose rows are still on their way is exported with them', a
   answerNow();
   await expect.element(status('108 строк')).toBeVisible();
   await expect.poll(() => vi.mocked(exportSheetToExcel).mock.lastCall?.[0].rows.length).toBe(109);
+});
+
+test('files chosen the moment the sessions appear are not taken away by one that opens itself', async () => {
+  const shipment = new DataTransfer();
+  shipment.items.add(new File([await excelFile('Рейс.xlsx', shipmentGrid([]))], 'Рейс.xlsx'));
+  const choose = new MutationObserver(() => {
+    const input = page.getByLabelText(/^Документ отправка/).query();
+    if (!session('Возвраты Москва').query() || !(input instanceof HTMLInputElement)) return;
+    choose.disconnect();
+    input.files = shipment.files;
+    input.dispatchEvent(new Event('change', { bubbles: true }));
+  });
+  choose.observe(document.body, { childList: true, subtree: true });
+  const isAsked = vi.spyOn(window, 'fetch');
+  await renderPart(<QuarnReturnsPage auth={sampleAuth('returns')} />);
+  await expect.element(page.getByText('Рейс.xlsx')).toBeVisible();
+  await chooseList('5019001');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('нет строк с номером посылки');
+  expect(isAsked.mock.calls.map(([input]) => String(input))).not.toContainEqual(expect.stringContaining('/job?'));
+});
+
+test('a packing list chosen while a session opens itself is still there afterwards', async () => {
+  const answerNow = holdAnswers('/quarn-returns/job?');
+  await renderPart(<QuarnReturnsPage auth={sampleAuth('returns')} />);
+  await expect.element(status('Загружаем сохранённую сессию')).toBeVisible();
+  await chooseList('5019001');
+  answerNow();
+  await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
+  await expect.element(page.getByText('УЛ 5019001.xlsx')).toBeVisible();
 });
 
 async function chooseList(ulNumber: string): Promise<void> {

@@ -41,11 +41,7 @@ interface ReturnsWorkplaceProps extends QuarnReturnsPageProps {
 function ReturnsWorkplace({ auth, onBack, pageTitle = 'Возврат из КГД' }: ReturnsWorkplaceProps) {
   const store = useReturnsStore(auth);
   const [files, setFiles] = useState(NO_FILES);
-  const sessions = useReturnsSessions({
-    store,
-    hasChosenFiles: files.otpravkaFile !== null,
-    clearChosenFiles: () => setFiles(NO_FILES),
-  });
+  const sessions = useReturnsSessions({ store, files, setFiles });
   const upload = useReturnsUpload({ store, sessions, files, setFiles });
   const hydration = useReturnsSheetHydration(store);
   const actions = useReturnsWorkbookActions({ store, hydration });

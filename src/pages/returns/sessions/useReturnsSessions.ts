@@ -10,6 +10,7 @@ import {
   renameReturnsJob,
 } from '../returnsClient';
 import { replaceStored, settleSaves, unsavedWorkbook } from '../saveQueue';
+import { type ChosenFiles, NO_FILES } from '../upload/chosenFiles';
 import type { ReturnsStore } from '../useReturnsStore';
 
 export function returnsSessionTitle({ title, otpravka_filename, id }: ReturnsSession): string {
@@ -22,13 +23,12 @@ export type ReturnsSessions = ReturnType<typeof useReturnsSessions>;
 
 interface SessionsInputs {
   store: ReturnsStore;
-  /** Files for a new session are chosen: none is opened by itself. */
-  hasChosenFiles: boolean;
-  clearChosenFiles: () => void;
+  files: ChosenFiles;
+  setFiles: (update: (old: ChosenFiles) => ChosenFiles) => void;
 }
 
 /** The saved sessions, one of which can be open. The newest opens by itself. */
-export function useReturnsSessions({ store, hasChosenFiles, clearChosenFiles }: SessionsInputs) {
+export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
   const { auth, setPageError, fail } = store;
   const list = useLatestLoad(() => listReturnsJobs(auth), [auth]);
   const [titles, setTitles] = useState<Readonly<Record<string, string>>>({});
@@ -37,9 +37,11 @@ export function useReturnsSessions({ store, hasChosenFiles, clearChosenFiles }: 
   const [renamingJobId, setRenamingJobId] = useState<string | null>(null);
   const begin = useLatest();
   const endOpening = useRef<() => void>(() => undefined);
+  const hasBegun = useRef(false);
 
   /** Whatever is still opening no longer counts. Gives a test that turns false with the next operation. */
   const beginOperation = () => {
+    hasBegun.current = true;
     endOpening.current();
     endOpening.current = () => undefined;
     setLoadingJobId(null);
@@ -78,7 +80,8 @@ export function useReturnsSessions({ store, hasChosenFiles, clearChosenFiles }: 
       store.setCustomsOpen(workbook?.tdPrepared !== undefined);
       store.openSession({ jobId, files: reply.files });
       store.show(workbook);
-      clearChosenFiles();
+      // What was chosen since is for this session.
+      setFiles((old) => (old === files ? NO_FILES : old));
       if (reply.job.error_message) setPageError(reply.job.error_message);
     } catch (failure) {
       if (isCurrent()) fail(failure, 'Ошибка загрузки сессии');
@@ -122,12 +125,12 @@ export function useReturnsSessions({ store, hasChosenFiles, clearChosenFiles }: 
     }
   };
 
-  const hasOpenedItself = useRef(false);
+  // Whoever has chosen files or a session by now is not interrupted. What was drawn last may not know of it yet.
   const openNewest = useEffectEvent(() => {
-    if (!list.data || hasOpenedItself.current) return;
-    hasOpenedItself.current = true;
+    if (!list.data || hasBegun.current) return;
+    hasBegun.current = true;
     const [newest] = list.data;
-    if (newest && !store.session && !hasChosenFiles) void loadJob(String(newest.id));
+    if (newest) void loadJob(String(newest.id));
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as there is a list
   useEffect(() => openNewest(), [list.data]);
