@@ -5,7 +5,7 @@ import { clearUnsavedForm, setUnsavedForm } from '@/lib/forms/unsavedForms';
 import { fetchFromBackend, holdAnswers } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
-import { packingList } from '@/testing/returnsWorkbook';
+import { packingList, shipment } from '@/testing/returnsWorkbook';
 import { exportSheetToExcel } from './exportSheet';
 import { QuarnReturnsPage } from './QuarnReturnsPage';
 import { replaceStored } from './saveQueue';
@@ -61,6 +61,23 @@ test('of two sessions opened in a row only the second is shown, also when the fi
   await expect.element(status('Возвраты Самара')).not.toBeInTheDocument();
 });
 
+test('a name begun anew is not taken away by the answer to the one before', async () => {
+  await openPage();
+  const rename = page.getByRole('button', { name: 'Переименовать сессию' }).first();
+  const name = page.getByLabelText('Название сессии');
+  await rename.click();
+  await name.fill('Москва, март');
+  const answerNow = holdAnswers('/quarn-returns/job');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(name).toBeDisabled();
+  await page.getByRole('button', { name: 'Отмена' }).click();
+  await rename.click();
+  await name.fill('Москва, апрель');
+  answerNow();
+  await expect.element(status('Москва, март · в БД')).toBeVisible();
+  await expect.element(name).toHaveValue('Москва, апрель');
+});
+
 test('a word that the server takes late does not land in a session opened meanwhile', async () => {
   await openPage();
   const { answer: isAnswered, arrive } = later();
@@ -114,13 +131,13 @@ test('a packing list whose rows are still on their way is exported with them', a
 });
 
 test('files chosen the moment the sessions appear are not taken away by one that opens itself', async () => {
-  const shipment = new DataTransfer();
-  shipment.items.add(new File([await excelFile('Рейс.xlsx', shipmentGrid([]))], 'Рейс.xlsx'));
+  const chosen = new DataTransfer();
+  chosen.items.add(new File([await excelFile('Рейс.xlsx', shipmentGrid([]))], 'Рейс.xlsx'));
   const choose = new MutationObserver(() => {
     const input = page.getByLabelText(/^Документ отправка/).query();
     if (!session('Возвраты Москва').query() || !(input instanceof HTMLInputElement)) return;
     choose.disconnect();
-    input.files = shipment.files;
+    input.files = chosen.files;
     input.dispatchEvent(new Event('change', { bubbles: true }));
   });
   choose.observe(document.body, { childList: true, subtree: true });
@@ -132,14 +149,49 @@ test('files chosen the moment the sessions appear are not taken away by one that
   expect(isAsked.mock.calls.map(([input]) => String(input))).not.toContainEqual(expect.stringContaining('/job?'));
 });
 
-test('a packing list chosen while a session opens itself is still there afterwards', async () => {
-  const answerNow = holdAnswers('/quarn-returns/job?');
+test.each([
+  ['the sessions are still unknown', '/quarn-returns/jobs', 'Загрузка…'],
+  ['a session opens itself', '/quarn-returns/job?', 'Загружаем сохранённую сессию'],
+])('a packing list chosen while %s is still there afterwards', async (_when, path, waiting) => {
+  const answerNow = holdAnswers(path);
   await renderPart(<QuarnReturnsPage auth={sampleAuth('returns')} />);
-  await expect.element(status('Загружаем сохранённую сессию')).toBeVisible();
+  await expect.element(status(waiting)).toBeVisible();
   await chooseList('5019001');
   answerNow();
   await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
   await expect.element(page.getByText('УЛ 5019001.xlsx')).toBeVisible();
+});
+
+test('whoever has gone on to another sheet stays there when the totals have been put together anew', async () => {
+  await openPage();
+  await tab('KGD!').click();
+  const answerNow = holdAnswers('job-file-download');
+  await page.getByRole('button', { name: 'Пересчитать итог' }).click();
+  await tab('STOP').click();
+  const requests = vi.spyOn(window, 'fetch');
+  answerNow();
+  await expect
+    .poll(() => requests.mock.calls.map(([address]) => String(address)))
+    .toContainEqual(expect.stringContaining('job-workbook'));
+  await expect.element(tab('STOP')).toHaveAttribute('aria-pressed', 'true');
+});
+
+test.each([
+  ['Скачать Excel', 'job-file-download'],
+  ['Скачать все документы', 'td-export'],
+])('"%s" that fails late says nothing in the session opened since', async (name, path) => {
+  await openPage();
+  const { answer: isAnswered, arrive } = later();
+  answer(path, () => isAnswered.then(() => new Response('', { status: 500 })));
+  await tab(/^5010001/).click();
+  await page.getByRole('button', { name }).click();
+  await session('Возвраты Казань').click();
+  await expect.element(status('Возвраты Казань · в БД')).toBeVisible();
+  arrive();
+  await expect.element(page.getByRole('button', { name: 'Скачать Excel' })).toBeEnabled();
+  await tab('STOP').click();
+  await expect.element(newWord).toBeVisible();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
 async function chooseList(ulNumber: string): Promise<void> {
@@ -169,6 +221,20 @@ test('a packing list chosen while others are being added is still to be added af
   await expect.element(add).toBeVisible();
   await expect.element(page.getByText('УЛ 5019002.xlsx')).toBeVisible();
   await expect.element(page.getByText('УЛ 5019001.xlsx')).not.toBeInTheDocument();
+});
+
+test('a session that is being made opens also when an old one is deleted meanwhile', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await openPage();
+  await chooseList('5019001');
+  const file = await excelFile('Рейс.xlsx', shipmentGrid(shipment('QR5019001')));
+  await page.getByLabelText(/^Документ отправка/).upload(new File([file], 'Рейс.xlsx'));
+  await expect.element(status('Предпросмотр')).toBeVisible();
+  const answerNow = holdAnswers('/quarn-returns/jobs');
+  await page.getByRole('button', { name: 'Обработать и сохранить' }).click();
+  await page.getByRole('button', { name: 'Удалить сессию' }).last().click();
+  answerNow();
+  await expect.element(status('Рейс · в БД')).toBeVisible();
 });
 
 test('a saved workbook does not take away the question about a form that is still unsaved', async () => {

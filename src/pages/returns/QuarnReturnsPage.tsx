@@ -116,7 +116,7 @@ function Workbook(props: WorkbookProps) {
           onReloadCarriers={store.reloadCarriers}
           open={store.isCustomsOpen}
           onDraftChange={actions.handleTdDraftChange}
-          onError={store.setPageError}
+          onError={(message) => isStillOpen(store) && store.setPageError(message)}
         />
       )}
     </>
@@ -130,12 +130,15 @@ function rowDeletion(sheet: ReturnsSheet, actions: ReturnsWorkbookActions) {
   return isUlSheet(sheet) ? actions.handleDeleteUlRow : undefined;
 }
 
+/**
+ * Whether the session is open that was drawn last. Fields hand over what was typed when they close, a carrier or a paper
+ * may be long in coming: another session, with a list of the same number, may have been opened by then.
+ */
+const isStillOpen = ({ session, currentJobId }: ReturnsStore) => currentJobId() === (session?.jobId ?? null);
+
 function Sheet({ store, actions, hydration, sheet }: WorkbookProps) {
   const onDeleteRow = rowDeletion(sheet, actions);
   const isLoading = hydration.loadingUlTab === sheet.id;
-  // Fields hand over what was typed when they close, and a carrier may be long in saving: another session, with a list
-  // of the same number, may have been opened by then.
-  const isStillOpen = () => store.currentJobId() === (store.session?.jobId ?? null);
   return (
     <>
       {isUlSheet(sheet) && (
@@ -148,7 +151,7 @@ function Sheet({ store, actions, hydration, sheet }: WorkbookProps) {
             onReload={store.reloadCarriers}
             sheetId={sheet.id}
             carrierId={sheet.carrierId ?? null}
-            onChange={(carrierId) => isStillOpen() && actions.handleUlCarrierChange(sheet.id, carrierId)}
+            onChange={(carrierId) => isStillOpen(store) && actions.handleUlCarrierChange(sheet.id, carrierId)}
             onError={store.setPageError}
           />
           <UlDeclarationFields
@@ -156,7 +159,7 @@ function Sheet({ store, actions, hydration, sheet }: WorkbookProps) {
             ulNumber={sheet.name || ulNumberOfId(sheet.id)}
             tdNumber={sheet.tdNumber ?? ''}
             tdDate={sheet.tdDate ?? ''}
-            onChange={(meta) => isStillOpen() && actions.handleUlTdMetaChange(sheet.id, meta)}
+            onChange={(meta) => isStillOpen(store) && actions.handleUlTdMetaChange(sheet.id, meta)}
           />
         </div>
       )}

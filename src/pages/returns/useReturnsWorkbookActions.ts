@@ -88,12 +88,14 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
 
   const handleRecalcItogFromKgd = async () => {
     if (currentJobId() === null) return;
+    const { activeTab } = store;
     await store.runBusy(async (isOpen) => {
       await hydration.hydrateUlSheets();
       const workbook = current();
       if (!workbook || !isOpen()) return;
       apply(rebuildItogFromKgd(workbook));
-      setActiveTab('itog');
+      // Whoever has gone on to another sheet stays there.
+      setActiveTab((tab) => (tab === activeTab ? 'itog' : tab));
     }, 'Ошибка пересчёта итога');
   };
 
@@ -150,7 +152,7 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
       const sheet = workbook && findSheet(workbook, activeSheet.id);
       if (sheet) downloadBlobInBrowser(await exportSheetToExcel(sheet), `${sheet.name}.xlsx`);
     } catch (failure) {
-      fail(failure, 'Ошибка экспорта');
+      if (currentJobId() === jobId) fail(failure, 'Ошибка экспорта');
     }
     setExporting(false);
   };

@@ -40,24 +40,32 @@ function OpenForm(props: Omit<CarrierFormDialogProps, 'open'>) {
           onSave(carrier);
         }}
       >
-        <TextInput autoFocus label="Название компании" placeholder="ООО «КВАРН»" {...field('name')} />
-        <Textarea label="Юридический адрес" placeholder="101000, г. Москва, ..." rows={3} {...field('legalAddress')} />
-        <div className={styles.codes}>
-          <TextInput label="ИНН" {...field('inn')} />
-          <TextInput label="КПП" {...field('kpp')} />
-        </div>
-        <Textarea
-          label="Факт. адрес загрузки"
-          placeholder="Россия, г. Калининград, ..."
-          rows={2}
-          {...field('loadingAddress')}
-        />
-        <Textarea
-          label="Факт. адрес выгрузки"
-          placeholder="Россия, г. Москва, ..."
-          rows={2}
-          {...field('unloadingAddress')}
-        />
+        {/* The form goes once it is saved, and with it whatever was typed since. */}
+        <fieldset className={styles.form} disabled={saving}>
+          <TextInput autoFocus label="Название компании" placeholder="ООО «КВАРН»" {...field('name')} />
+          <Textarea
+            label="Юридический адрес"
+            placeholder="101000, г. Москва, ..."
+            rows={3}
+            {...field('legalAddress')}
+          />
+          <div className={styles.codes}>
+            <TextInput label="ИНН" {...field('inn')} />
+            <TextInput label="КПП" {...field('kpp')} />
+          </div>
+          <Textarea
+            label="Факт. адрес загрузки"
+            placeholder="Россия, г. Калининград, ..."
+            rows={2}
+            {...field('loadingAddress')}
+          />
+          <Textarea
+            label="Факт. адрес выгрузки"
+            placeholder="Россия, г. Москва, ..."
+            rows={2}
+            {...field('unloadingAddress')}
+          />
+        </fieldset>
         <FormError>{error}</FormError>
         <div className={styles.answers}>
           <Button variant="default" disabled={saving} onClick={onClose}>

@@ -24,43 +24,39 @@ interface CarrierPanelProps {
   onError: (message: string) => void;
 }
 
-const SAVE_FAILURE = 'Ошибка сохранения перевозчика';
-
 /** Who takes the packing list: a choice from the directory, which can be added to and corrected here. */
 export function CarrierPanel({ auth, sheetId, carrierId, onChange, onError, ...directory }: CarrierPanelProps) {
   const { loading, error, onReload } = directory;
   const [saved, setSaved] = useState<ReturnsCarrier | null>(null);
   const carriers = withSaved(directory.carriers, saved);
   const selected = carriers.find(({ id }) => id === carrierId);
-  /** What the open form edits; its carrier is none for a new one. */
-  const [form, setForm] = useState<{ carrier?: ReturnsCarrier } | null>(null);
-  const { run, busyKey, error: saveError } = useAction();
+  /** What the open form edits, none for a new carrier, and why it could not be saved. */
+  const [form, setForm] = useState<{ carrier?: ReturnsCarrier; refusal?: string } | null>(null);
+  const { run, busyKey } = useAction();
   const saving = busyKey !== null;
 
   // Somebody else may have added to it.
   useEffect(() => onReload(), [onReload]);
 
   const save = (texts: CarrierForm) =>
-    run(
-      'save',
-      async () => {
-        try {
-          const { carrier } = form ?? {};
-          const answer = carrier
-            ? await updateReturnsCarrier(auth, carrier.id, texts)
-            : await createReturnsCarrier(auth, texts);
-          setSaved(answer);
-          onReload();
-          await onChange(answer.id);
-          // Closed and opened for another carrier meanwhile, it stays.
-          setForm((open) => (open === form ? null : open));
-        } catch (failure) {
-          onError(failureText(failure, SAVE_FAILURE));
-          throw failure;
-        }
-      },
-      SAVE_FAILURE,
-    );
+    run('save', async () => {
+      // Closed and opened for another carrier meanwhile, the form stays as it is.
+      const changeForm = (next: typeof form) => setForm((open) => (open === form ? next : open));
+      try {
+        const { carrier } = form ?? {};
+        const answer = carrier
+          ? await updateReturnsCarrier(auth, carrier.id, texts)
+          : await createReturnsCarrier(auth, texts);
+        setSaved(answer);
+        onReload();
+        await onChange(answer.id);
+        changeForm(null);
+      } catch (failure) {
+        const refusal = failureText(failure, 'Ошибка сохранения перевозчика');
+        onError(refusal);
+        changeForm({ ...form, refusal });
+      }
+    });
 
   return (
     <section className={`q-card ${styles.panel}`} aria-label="Перевозчик">
@@ -102,7 +98,7 @@ export function CarrierPanel({ auth, sheetId, carrierId, onChange, onError, ...d
         title={form?.carrier ? 'Карточка перевозчика' : 'Новый перевозчик'}
         initial={form?.carrier}
         saving={saving}
-        error={saveError}
+        error={saving ? null : (form?.refusal ?? null)}
         onClose={() => setForm(null)}
         onSave={(texts) => void save(texts)}
       />

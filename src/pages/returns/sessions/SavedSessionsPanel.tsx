@@ -1,6 +1,7 @@
 import { Button, TextInput } from '@mantine/core';
 import { IconFolders, IconPencil, IconTrash } from '@tabler/icons-react';
 import { useState } from 'react';
+import { useLatest } from '@/lib/async/latest';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { IconButton } from '@/ui/IconButton';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
@@ -72,9 +73,13 @@ function factsOf({ created_at, status, file_count, has_workbook, owner_login }: 
 function RenameSession({ job, sessions }: { job: ReturnsSession; sessions: ReturnsSessions }) {
   const [draft, setDraft] = useState(returnsSessionTitle(job));
   const [isSaving, setSaving] = useState(false);
+  const begin = useLatest();
   const save = async () => {
+    const isOpen = begin();
     setSaving(true);
-    if (!(await sessions.saveRenameJob(String(job.id), draft))) setSaving(false);
+    const isRenamed = await sessions.saveRenameJob(String(job.id), draft);
+    if (!isRenamed) setSaving(false);
+    else if (isOpen()) sessions.startRenameJob(null);
   };
   return (
     <form

@@ -56,7 +56,8 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
     return isCurrent() ? loadReturnsJob(auth, jobId) : reply;
   };
 
-  const loadJob = async (jobId: string) => {
+  /** Takes away the chosen files, unless others have been chosen since: those are for this session. */
+  const loadJob = async (jobId: string, replaced = files) => {
     const isCurrent = beginOperation();
     setPageError(null);
     setLoadingJobId(jobId);
@@ -80,8 +81,7 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
       store.setCustomsOpen(workbook?.tdPrepared !== undefined);
       store.openSession({ jobId, files: reply.files });
       store.show(workbook);
-      // What was chosen since is for this session.
-      setFiles((old) => (old === files ? NO_FILES : old));
+      setFiles((old) => (old === replaced ? NO_FILES : old));
       if (reply.job.error_message) setPageError(reply.job.error_message);
     } catch (failure) {
       if (isCurrent()) fail(failure, 'Ошибка загрузки сессии');
@@ -91,7 +91,9 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
 
   const handleDeleteJob = async (jobId: string) => {
     if (!askUser('Удалить сессию и все файлы из БД?')) return;
-    const isCurrent = beginOperation();
+    // One that is still opening is given up; one that is being made out of files goes on.
+    if (loadingJobId !== null) beginOperation();
+    const openJobId = store.currentJobId();
     try {
       await replaceStored(jobId, () => deleteReturnsJob(auth, jobId));
       // Also when something else has been begun meanwhile: the session is gone.
@@ -103,11 +105,11 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
       setRenamingJobId((old) => (old === jobId ? null : old));
       list.reload();
     } catch (failure) {
-      if (isCurrent()) fail(failure, 'Ошибка удаления');
+      if (store.currentJobId() === openJobId) fail(failure, 'Ошибка удаления');
     }
   };
 
-  /** Tells whether the name was taken over. */
+  /** Tells whether the name was taken over. The field closes itself: by then another may have been opened. */
   const saveRenameJob = async (jobId: string, draft: string): Promise<boolean> => {
     if (!draft.trim()) {
       setPageError('Введите название сессии');
@@ -116,7 +118,6 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
     try {
       const title = await renameReturnsJob(auth, jobId, draft);
       setTitles((old) => ({ ...old, [jobId]: title }));
-      setRenamingJobId((old) => (old === jobId ? null : old));
       setPageError(null);
       return true;
     } catch (failure) {
@@ -130,7 +131,8 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
     if (!list.data || hasBegun.current) return;
     hasBegun.current = true;
     const [newest] = list.data;
-    if (newest) void loadJob(String(newest.id));
+    // Nobody has asked for it: packing lists that were chosen before stay, too.
+    if (newest) void loadJob(String(newest.id), NO_FILES);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as there is a list
   useEffect(() => openNewest(), [list.data]);
