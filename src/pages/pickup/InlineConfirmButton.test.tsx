@@ -7,7 +7,6 @@ import { DeleteRouteButton } from './deleteButtons';
 test('a delete asks first, and goes away with its answer whatever that is', async () => {
   const answer = later<boolean>();
   const act = vi.fn(() => answer.answer);
-  const onDeleted = vi.fn();
   const route = {
     id: 'r1',
     version: 2,
@@ -22,7 +21,7 @@ test('a delete asks first, and goes away with its answer whatever that is', asyn
     start_time: '08:00',
     snapshot: {},
   } as const;
-  await renderPart(<DeleteRouteButton route={route} busy={false} act={act} onDeleted={onDeleted} />);
+  await renderPart(<DeleteRouteButton route={route} busy={false} act={act} />);
   const button = page.getByRole('button', { name: 'Удалить маршрут' });
   button.element().focus();
   await userEvent.keyboard('{Enter}{Enter}');
@@ -35,5 +34,4 @@ test('a delete asks first, and goes away with its answer whatever that is', asyn
   expect(act).toHaveBeenCalledExactlyOnceWith({ action: 'delete_route', id: 'r1', version: 2 }, 'Маршрут удалён');
   answer.arrive(false);
   await expect.element(button).toBeVisible();
-  expect(onDeleted).not.toHaveBeenCalled();
 });

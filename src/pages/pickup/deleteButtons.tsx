@@ -41,7 +41,6 @@ function jobPrompt({ status, route_id }: PickupJob): string {
 
 interface DeleteRouteButtonProps extends DeleteButtonProps {
   route: PickupRoute;
-  onDeleted?: () => void;
   compact?: boolean;
 }
 
@@ -56,7 +55,7 @@ const ROUTE_PROMPTS: Record<PickupRoute['status'], string> = {
   completed: ROUTE_STAYS_IN_JOURNAL,
 };
 
-export function DeleteRouteButton({ route, busy, act, onDeleted, compact }: DeleteRouteButtonProps) {
+export function DeleteRouteButton({ route, busy, act, compact }: DeleteRouteButtonProps) {
   const { id, version, status } = route;
   return (
     <InlineConfirmButton
@@ -65,9 +64,7 @@ export function DeleteRouteButton({ route, busy, act, onDeleted, compact }: Dele
       prompt={ROUTE_PROMPTS[status]}
       confirmLabel="Да, удалить"
       disabled={busy}
-      onConfirm={async () => {
-        if (await act({ action: 'delete_route', id, version }, 'Маршрут удалён')) onDeleted?.();
-      }}
+      onConfirm={() => act({ action: 'delete_route', id, version }, 'Маршрут удалён')}
     >
       <DeleteIcon compact={compact} />
     </InlineConfirmButton>

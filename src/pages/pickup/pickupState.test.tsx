@@ -10,7 +10,7 @@ import { PICKUP_SNAPSHOT_EMPTY, usePickupSnapshot } from './usePickupSnapshot';
 afterEach(() => void vi.useRealTimers());
 
 const day = { login: 'a', mode: 'dispatch', hasAccess: true, city: 'moscow', date: '2026-03-20' } as const;
-const handlers = { serviceBrowse: false, onDriverCity: () => false, onError: () => {} };
+const handlers = { serviceBrowse: false, onDriverCity: () => false, error: null, onError: () => {} };
 
 test('polls wait for a slow answer in place of making it an old one', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });

@@ -44,6 +44,7 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
     date,
     serviceBrowse,
     onDriverCity: day.followDriver,
+    error,
     onError: showError,
   });
   const { act, busy, sync } = usePickupCommands({
@@ -77,8 +78,13 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
     [snapshot, isDriverMode, serviceBrowse, login],
   );
   const chosen = routes.find(({ id }) => id === choice.routeId);
-  const underWay = isDriverMode ? (byStatus(routes, 'started') ?? byStatus(routes, 'published')) : undefined;
-  const route = chosen ?? underWay ?? routes[0] ?? null;
+  // The one on the screen stays there when a poll brings another that would do as well.
+  const shownId = useRef<string>(undefined);
+  const oneOf = (some: PickupSnapshot['routes']) => some.find(({ id }) => id === shownId.current) ?? some[0];
+  const withStatus = (status: string) => oneOf(routes.filter((route) => route.status === status));
+  const underWay = isDriverMode ? (withStatus('started') ?? withStatus('published')) : undefined;
+  const route = chosen ?? underWay ?? oneOf(routes) ?? null;
+  shownId.current = route?.id;
   const stops = useMemo(() => routeStops(snapshot, route), [snapshot, route]);
 
   const selectRoute = (routeId: string | null): boolean => {
@@ -130,8 +136,6 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
 
 const NOTHING_CHOSEN: { routeId: string | null; editor: PickupEditor | null } = { routeId: null, editor: null };
 
-const byStatus = (routes: PickupSnapshot['routes'], status: string) => routes.find((route) => route.status === status);
-
 interface Viewer {
   isDriverMode: boolean;
   serviceBrowse: boolean;
@@ -157,11 +161,14 @@ function useCityAndDay(login: string) {
 
   const latest = useRef(day);
   latest.current = day;
-  /** The driver's own city, as long as nobody has picked one. */
+  /** The driver's own city, as long as nobody has picked one. A day that was picked meanwhile stays. */
   const followDriver = useCallback((city: CityKey): boolean => {
     if (latest.current.isChosen) return false;
     const moves = city !== latest.current.city;
-    setDay((old) => ({ ...old, isChosen: true, ...(moves && { city, date: pickupCityToday(city) }) }));
+    setDay((old) => {
+      const date = old.date === pickupCityToday(old.city) ? pickupCityToday(city) : old.date;
+      return { ...old, isChosen: true, ...(moves && { city, date }) };
+    });
     return moves;
   }, []);
 

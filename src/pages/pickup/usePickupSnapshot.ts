@@ -34,6 +34,8 @@ interface SnapshotOptions {
   serviceBrowse: boolean;
   /** A driver's first answer may lead to another city, whose day then loads instead. Gives whether it did. */
   onDriverCity: (city: CityKey) => boolean;
+  /** What the page says has failed, be it a request for the day or a change. */
+  error: string | null;
   onError: (message: string | null) => void;
 }
 
@@ -61,7 +63,7 @@ export function usePickupSnapshot(options: SnapshotOptions) {
       setShown((old) => ({ ...old, loading: false }));
       return;
     }
-    const { onDriverCity, onError } = handlers.current;
+    const { onDriverCity, onError, error } = handlers.current;
     try {
       const answer = await call({ action: 'snapshot', city, date, ...(serviceBrowse && { serviceBrowse }) });
       if (!isCurrent()) return;
@@ -69,7 +71,8 @@ export function usePickupSnapshot(options: SnapshotOptions) {
       if (!Array.isArray(answer.jobs)) throw new Error(NO_ANSWER_TEXT);
       const snapshot = readSnapshot(answer);
       if (mode === 'driver' && snapshot.driverProfile?.city && onDriverCity(snapshot.driverProfile.city)) return;
-      onError(null);
+      // What has failed since the request went out is news.
+      if (handlers.current.error === error) onError(null);
       setShown({ snapshot, loading: false, stale: false });
       // Without room on the device the driver works on with what is on the screen.
       if (mode === 'driver') writePickupCache(copyKey, deviceCopy(snapshot)).catch(() => {});

@@ -102,7 +102,8 @@ function AmountField({ row, text, onLeave }: AmountFieldProps) {
         if (event.key !== 'Enter') return;
         // The button that comes in place of the field must not be pressed by the same key.
         event.preventDefault();
-        onLeave(true);
+        // A blank field stays, and who left it may be elsewhere when an amount comes for it.
+        onLeave(text.trim() !== '');
         event.currentTarget.blur();
       }}
     />

@@ -135,3 +135,66 @@ test('an invoice that the accounting system has already is matched by hand', asy
   await expect.element(page.getByText('Счёт сопоставлен')).toBeVisible();
   expect(sent('billing_match_invoice')).toMatchObject([{ invoiceNumber: expect.any(String) }]);
 });
+
+test('an amount that is being typed goes on while another one is worked out', async () => {
+  await openJournal();
+  const blank = page.getByPlaceholder('Ввести сумму');
+  const names = blank.elements().map((field) => field.getAttribute('aria-label') ?? '');
+  const [first = '', second = ''] = names;
+  const field = (name: string) => page.getByRole('textbox', { name, exact: true });
+  await field(first).click();
+  await userEvent.keyboard('{Enter}');
+  const answerNow = holdAnswers('/api/pickup');
+  await button(first.replace('Сумма', 'Рассчитать сумму')).click();
+  await field(second).click();
+  await userEvent.keyboard('1');
+  answerNow();
+  await expect.element(button(first.replace('Сумма', 'Изменить сумму'))).toBeVisible();
+  await userEvent.keyboard('500');
+  await expect.element(field(second)).toHaveValue('1500');
+});
+
+test('an amount typed while it is worked out is kept', async () => {
+  const { sent } = await openJournal();
+  const name = page.getByPlaceholder('Ввести сумму').first().element().getAttribute('aria-label') ?? '';
+  const field = page.getByRole('textbox', { name, exact: true });
+  const answerNow = holdAnswers('/api/pickup');
+  const quote = button(name.replace('Сумма', 'Рассчитать сумму'));
+  await quote.click();
+  await field.fill('1500');
+  answerNow();
+  await expect.element(quote).toHaveAttribute('aria-disabled', 'false');
+  expect(sent('billing_quote')).toHaveLength(1);
+  await expect.element(field).toHaveValue('1500');
+});
+
+test('a panel that opens or closes late takes nobody out of an amount', async () => {
+  await openJournal();
+  const blank = page.getByPlaceholder('Ввести сумму').elements();
+  const [first, second] = blank.map((field) => {
+    const name = field.getAttribute('aria-label') ?? '';
+    return page.getByRole('textbox', { name, exact: true });
+  });
+  if (!first || !second) throw new Error('The sample has two amounts to be typed');
+  const panel = page.getByRole('dialog', { name: 'Сопоставить перевозку' });
+  const open = button('Изменить перевозки').first();
+  await open.click();
+  const saved = holdAnswers('/api/pickup');
+  await panel.getByRole('button', { name: 'Сохранить сопоставление' }).click();
+  await first.click();
+  await userEvent.keyboard('7');
+  saved();
+  await expect.element(panel).not.toBeInTheDocument();
+  await userEvent.keyboard('0');
+  await expect.element(first).toHaveValue('70');
+
+  await expect.element(open).toHaveAttribute('aria-disabled', 'false');
+  const opened = holdAnswers('/api/pickup');
+  await open.click();
+  await second.click();
+  await userEvent.keyboard('1');
+  opened();
+  await expect.element(panel).toBeVisible();
+  await userEvent.keyboard('5');
+  await expect.element(second).toHaveValue('15');
+});

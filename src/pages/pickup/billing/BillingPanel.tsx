@@ -13,7 +13,10 @@ interface BillingPanelProps {
   children: ReactNode;
 }
 
-/** A card below the journal. It comes into view and takes the focus; on closing both go back to the row. */
+/**
+ * A card below the journal. It comes into view and takes the focus; on closing both go back to the row. Whoever types an
+ * amount by then is left there.
+ */
 export function BillingPanel({ label, title, busy, onClose, buttons, children }: BillingPanelProps) {
   const panelRef = useRef<HTMLElement>(null);
   const still = usePrefersReducedMotion();
@@ -22,12 +25,13 @@ export function BillingPanel({ label, title, busy, onClose, buttons, children }:
   useEffect(() => {
     const opener = document.activeElement;
     const panel = panelRef.current;
-    panel?.focus({ preventScroll: true });
+    if (!(opener instanceof HTMLInputElement)) panel?.focus({ preventScroll: true });
     // In the middle of a phone a high panel would have its title out of sight.
     const isHigh = panel && panel.offsetHeight > window.innerHeight / 2;
     panel?.scrollIntoView({ behavior: behavior.current, block: isHigh ? 'start' : 'center' });
     return () => {
-      if (opener instanceof HTMLElement && opener.isConnected) opener.focus();
+      const isFocusLost = document.activeElement === document.body;
+      if (isFocusLost && opener instanceof HTMLElement && opener.isConnected) opener.focus();
     };
   }, []);
   return (

@@ -59,20 +59,23 @@ export function useBillingJournal({ city, date, dateTo, call, onCount }: Billing
 
   const typeAmount = (row: BillingJournalRow, value: string) => setDrafts((old) => setBillingDraft(old, row, value));
 
-  const quote = (row: BillingJournalRow) =>
-    act(async () => {
+  const quote = (row: BillingJournalRow) => {
+    const draft = drafts.get(row.jobId);
+    return act(async () => {
       const { amount, breakdown } = await call({ action: 'billing_quote', id: row.jobId, version: row.version });
       if (typeof amount !== 'number' || !Number.isFinite(amount) || amount < 0) {
         throw new Error('Калькулятор вернул некорректную сумму');
       }
-      typeAmount(row, String(Math.round(amount)));
-      editAmount(row.jobId);
+      // What is typed while the calculator works goes on, here and in other rows.
+      setDrafts((old) => (old.get(row.jobId) === draft ? setBillingDraft(old, row, String(Math.round(amount))) : old));
+      editAmount((edited) => edited ?? row.jobId);
       if (breakdown) {
         const shares = readBillingShares(breakdown);
         setQuotes((old) => new Map(old).set(row.jobId, { version: row.version, shares }));
       }
       return false;
     });
+  };
 
   const issue = (row: BillingJournalRow) =>
     act(async () => {

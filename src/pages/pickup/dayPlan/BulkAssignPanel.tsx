@@ -20,7 +20,8 @@ interface BulkAssignPanelProps {
   resources: readonly PickupResource[];
   call: PickupCall;
   clear: () => void;
-  done: (count: number) => void;
+  /** Ends when the day that this made is on the screen. */
+  done: (count: number) => Promise<void>;
 }
 
 /** Puts the chosen pickups on a route, as far as its vehicle takes them. */
@@ -48,7 +49,7 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
         route_version: route.version,
         jobs: jobs.map(({ id, version }) => ({ id, version })),
       });
-      done(jobs.length);
+      await done(jobs.length);
     });
   const load = loadBesideCapacity(together, vehicle);
   return (

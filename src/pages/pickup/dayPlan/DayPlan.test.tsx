@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
 import type { PickupJob } from '@/lib/pickup/records';
 import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
+import { holdAnswers } from '@/testing/backend';
 import { renderPart, sampleAccount } from '@/testing/render';
 import { PickupPage } from '../PickupPage';
 import { createPickupClient } from '../pickupClient';
@@ -80,4 +81,20 @@ test('a number that is typed keeps the card open until it is saved or given up',
   await expect.element(number).toHaveFocus();
   await userEvent.keyboard(' {Tab}{Escape}');
   await expect.element(card).not.toBeInTheDocument();
+});
+
+test('a pickup ticked while others are being assigned stays ticked', async () => {
+  const boxes = page.getByRole('checkbox', { name: /^Выбрать забор/ });
+  await boxes.first().click();
+  const panel = page.getByRole('group', { name: 'Назначение выбранных заборов' });
+  const evening = panel.getByRole('option', { name: /^Вечерний рейс/ }).element();
+  await panel.getByRole('combobox').selectOptions(evening.textContent ?? '');
+  const answerNow = holdAnswers('/api/pickup');
+  await press('Назначить заборы (1)');
+  await boxes.nth(1).click();
+  answerNow();
+  await expect.element(page.getByText('Назначено заборов: 1')).toBeVisible();
+  await expect.element(page.getByText('Назначение заборов · выбрано 1')).toBeVisible();
+  await expect.element(panel.getByText('Выбрано: 1')).toBeVisible();
+  await expect.element(boxes.first()).toBeChecked();
 });

@@ -24,9 +24,12 @@ export interface DayPlanView {
 
 export const FRESH_PLAN: DayPlanView = { filter: 'all', search: '', selected: [] };
 
+/** What changes, or what makes it of the view as it is by then. */
+export type DayPlanChange = Partial<DayPlanView> | ((old: DayPlanView) => Partial<DayPlanView>);
+
 interface DayPlanProps {
   view: DayPlanView;
-  onView: (change: Partial<DayPlanView>) => void;
+  onView: (change: DayPlanChange) => void;
 }
 
 const CAPTIONS = ['Номер забора', 'Окно забора', 'Отправитель / адрес', 'Заказчик', 'Груз', 'Водитель / маршрут'];
@@ -88,9 +91,11 @@ export function DayPlan({ view: { filter, search, selected }, onView }: DayPlanP
           call={call}
           clear={() => onView({ selected: [] })}
           done={(count) => {
-            onView({ selected: [] });
+            // Others may have been ticked meanwhile.
+            const isLeft = (id: string) => !toAssign.some((job) => job.id === id);
+            onView((old) => ({ selected: old.selected.filter(isLeft) }));
             showNotice(`Назначено заборов: ${count}`);
-            void refresh();
+            return refresh();
           }}
         />
       )}

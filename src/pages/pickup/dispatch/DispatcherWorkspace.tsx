@@ -6,7 +6,7 @@ import { useAppNavigation } from '@/lib/shell/useAppNavigation';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BillingJournal } from '../billing/BillingJournal';
-import { DayPlan, type DayPlanView, FRESH_PLAN } from '../dayPlan/DayPlan';
+import { DayPlan, type DayPlanChange, type DayPlanView, FRESH_PLAN } from '../dayPlan/DayPlan';
 import { DayPlanCounters } from '../dayPlan/DayPlanCounters';
 import { JobResolutionForm } from '../job/JobResolutionForm';
 import { PickupJobEditor } from '../job/PickupJobEditor';
@@ -75,7 +75,7 @@ export function DispatcherWorkspace() {
       <TabContent
         attention={attention}
         plan={plan}
-        onPlan={(change) => setPlan((old) => ({ ...old, ...change }))}
+        onPlan={(change) => setPlan((old) => ({ ...old, ...(typeof change === 'function' ? change(old) : change) }))}
         period={period}
         journalKey={journalKey}
         onJournalCount={(count) => setJournalCount({ key: journalKey, count })}
@@ -88,7 +88,7 @@ export function DispatcherWorkspace() {
 interface TabContentProps {
   attention: readonly AttentionItem[];
   plan: DayPlanView;
-  onPlan: (change: Partial<DayPlanView>) => void;
+  onPlan: (change: DayPlanChange) => void;
   period: { dateFrom: string; dateTo: string };
   journalKey: string;
   onJournalCount: (count: number) => void;

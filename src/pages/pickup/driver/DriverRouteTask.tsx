@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core';
 import { IconNavigation } from '@tabler/icons-react';
+import { useRef } from 'react';
 import { pluralForm } from '@/lib/format/plurals';
 import type { PickupRoute } from '@/lib/pickup/records';
 import { Card } from '@/ui/Card';
@@ -22,6 +23,9 @@ export function DriverRouteTask({ route, task, blocked }: DriverRouteTaskProps) 
   const { account, act, busy, canOperate, stops, outbox, onStopInput, showError } = usePickupPage();
   const seen = { id: route.id, version: route.version };
   const { stage, stop, keptMarks } = task;
+  const isAtWork = stage === 'on_stop' || stage === 'deposit';
+  const hasBegun = useRef(false);
+  hasBegun.current ||= isAtWork;
 
   if (stage === 'sync') {
     return (
@@ -42,26 +46,8 @@ export function DriverRouteTask({ route, task, blocked }: DriverRouteTaskProps) 
       </Card>
     );
   }
-  if (stage === 'on_stop') {
-    return (
-      stop && (
-        <DriverStopWizard
-          key={stop.id}
-          login={account.login}
-          job={stop}
-          isArrivalKept={task.isArrivalKept}
-          index={stops.indexOf(stop)}
-          total={stops.length}
-          busy={blocked}
-          act={act}
-          onDraftChange={onStopInput}
-          showError={showError}
-        />
-      )
-    );
-  }
-  if (!canOperate) return null;
   if (stage === 'published') {
+    if (!canOperate) return null;
     const count = `${stops.length} ${pluralForm(stops.length, 'точка', 'точки', 'точек')}`;
     return (
       <Card title="Маршрут готов">
@@ -76,21 +62,43 @@ export function DriverRouteTask({ route, task, blocked }: DriverRouteTaskProps) 
       </Card>
     );
   }
-  if (stage === 'ack') {
-    return (
-      <Card title="Маршрут обновлён">
-        <p>Диспетчер изменил состав или порядок. Подтвердите, что ознакомились — затем продолжите работу.</p>
-        <Button
-          size="lg"
-          disabled={busy || keptMarks > 0}
-          onClick={() => void act({ action: 'acknowledge', ...seen }, 'Изменения просмотрены')}
-        >
-          Ознакомился с маршрутом
-        </Button>
-      </Card>
-    );
-  }
-  return <Deposit route={route} blocked={blocked} />;
+  return (
+    <>
+      {!isAtWork && canOperate && (
+        <Card title="Маршрут обновлён">
+          <p>Диспетчер изменил состав или порядок. Подтвердите, что ознакомились — затем продолжите работу.</p>
+          <Button
+            size="lg"
+            disabled={busy || keptMarks > 0}
+            onClick={() => void act({ action: 'acknowledge', ...seen }, 'Изменения просмотрены')}
+          >
+            Ознакомился с маршрутом
+          </Button>
+        </Card>
+      )}
+      {/* Behind the question it stays in the page: the driver may be in the middle of a number or a photo. */}
+      {hasBegun.current && (
+        <div hidden={!isAtWork}>
+          {stop ? (
+            <DriverStopWizard
+              key={stop.id}
+              login={account.login}
+              job={stop}
+              isArrivalKept={task.isArrivalKept}
+              index={stops.indexOf(stop)}
+              total={stops.length}
+              busy={blocked}
+              act={act}
+              onDraftChange={onStopInput}
+              showError={showError}
+            />
+          ) : (
+            canOperate && <Deposit route={route} blocked={blocked} />
+          )}
+        </div>
+      )}
+    </>
+  );
 }
 
 function Deposit({ route, blocked }: { route: PickupRoute; blocked: boolean }) {

@@ -132,8 +132,9 @@ function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: st
 function OutdatedNotice({ disabled, onChecked }: { disabled: boolean; onChecked: () => void }) {
   const ref = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    ref.current?.scrollIntoView({ block: 'nearest' });
-  }, []);
+    // Behind a changed route that is to be confirmed first, there is nothing to see yet.
+    if (!disabled) ref.current?.scrollIntoView({ block: 'nearest' });
+  }, [disabled]);
   return (
     <div ref={ref} className={styles.warning} role="alert">
       <p>Диспетчер обновил точку. Ваш ввод сохранён. Проверьте адрес, груз и документы перед отправкой.</p>

@@ -24,9 +24,10 @@ interface RouteMonitorProps {
 /** How far every route of the day has got, and where its driver was last. */
 export function RouteMonitor(props: RouteMonitorProps) {
   const { snapshot, stale } = props;
-  const [chosenId, setChosenId] = useState<string | null>(null);
   const isStarted = ({ status }: PickupRoute) => status === 'started';
   const routes = [...snapshot.routes.filter(isStarted), ...snapshot.routes.filter((route) => !isStarted(route))];
+  // Another one that sets out comes before it, and must not take its place on the map.
+  const [chosenId, setChosenId] = useState(routes[0]?.id);
   const selected = routes.find(({ id }) => id === chosenId) ?? routes[0];
   const completed = routes.filter(({ status }) => isPickupRouteCompleted(status));
   return (

@@ -74,7 +74,7 @@ export function RouteDetail({ route }: { route: PickupRoute }) {
 }
 
 function RouteActions({ route }: { route: PickupRoute }) {
-  const { snapshot, stops, call, act, busy, error, stale, openEditor, selectRoute } = usePickupPage();
+  const { snapshot, stops, call, act, busy, error, stale, openEditor } = usePickupPage();
   const { id, version } = route;
   return (
     <div className={styles.actions}>
@@ -102,7 +102,7 @@ function RouteActions({ route }: { route: PickupRoute }) {
           Параметры
         </Button>
       )}
-      <DeleteRouteButton route={route} busy={busy} act={act} onDeleted={() => selectRoute(null)} />
+      <DeleteRouteButton route={route} busy={busy} act={act} />
     </div>
   );
 }

@@ -8,7 +8,7 @@ import { showChosenRoute } from './showChosenRoute';
 
 /** The day's routes; a press shows one beside the list. */
 export function RouteList() {
-  const { routes, route: selected, isDispatcher, busy, act, selectRoute } = usePickupPage();
+  const { routes, route: selected, isDispatcher, busy, act } = usePickupPage();
   return (
     <section className={styles.list} aria-labelledby="routes">
       <h2 id="routes">Маршруты · {routes.length}</h2>
@@ -16,15 +16,7 @@ export function RouteList() {
       {routes.map((route) => (
         <div key={route.id} className={`q-card ${styles.tile}`} data-selected={route.id === selected?.id}>
           <RouteTile route={route} selected={route.id === selected?.id} />
-          {isDispatcher && (
-            <DeleteRouteButton
-              compact
-              route={route}
-              busy={busy}
-              act={act}
-              onDeleted={() => route.id === selected?.id && selectRoute(null)}
-            />
-          )}
+          {isDispatcher && <DeleteRouteButton compact route={route} busy={busy} act={act} />}
         </div>
       ))}
     </section>

@@ -2,6 +2,8 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { holdAnswers } from '@/testing/backend';
+import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { FerriesDirectory } from './FerriesDirectory';
 
@@ -60,4 +62,40 @@ test('a ferry is deleted only after a question', async () => {
   await button('Удалить паром Самбия').click();
   await expect.element(page.getByText('Записей: 3')).toBeVisible();
   expect(row('Самбия').query()).toBeNull();
+});
+
+test('a number that is typed while the one before is being saved stays', async () => {
+  const requests = vi.spyOn(window, 'fetch');
+  await renderPart(<FerriesDirectory adminToken={TOKEN} />);
+  const mmsi = page.getByLabelText('MMSI парома Преголя');
+  await mmsi.fill('273900103');
+  const answerNow = holdAnswers('/api/ferries');
+  await save.click();
+  await mmsi.fill('273900104');
+  answerNow();
+  // The list loads anew.
+  await expect.poll(() => requests.mock.calls.length).toBe(3);
+  await expect.element(mmsi).toHaveValue('273900104');
+});
+
+test('a number that is being typed goes on while the list loads anew', async () => {
+  const answered = window.fetch;
+  const steps = { saved: later(), loaded: later() };
+  const requests = vi.spyOn(window, 'fetch').mockImplementation(async (...request) => {
+    const place = requests.mock.calls.length;
+    if (place === 2) await steps.saved.answer;
+    if (place === 3) await steps.loaded.answer;
+    return answered(...request);
+  });
+  await renderPart(<FerriesDirectory adminToken={TOKEN} />);
+  await page.getByLabelText('MMSI парома Преголя').fill('273900103');
+  await save.click();
+  const second = page.getByLabelText('MMSI парома Самбия');
+  await second.fill('27390');
+  steps.saved.arrive();
+  await expect.element(button('Обновить')).toBeDisabled();
+  await userEvent.keyboard('0105');
+  steps.loaded.arrive();
+  await expect.element(button('Обновить')).toBeEnabled();
+  await expect.element(second).toHaveValue('273900105');
 });

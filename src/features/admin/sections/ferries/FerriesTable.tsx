@@ -15,7 +15,7 @@ const keyOf = ({ id }: Ferry) => String(id);
 const capacityText = (capacity: number | null) => (capacity === null ? '—' : formatWhole(capacity));
 
 export function FerriesTable({ directory }: { directory: FerriesDirectoryState }) {
-  const { ferriesList, ferriesLoading, ferriesError, refreshList } = directory;
+  const { ferriesList, ferriesLoading, ferriesError, refreshList, ferryEditMmsi } = directory;
   // Made anew with every letter that is typed into a row: there are few ferries.
   const columns: readonly Column<Ferry>[] = [
     { key: 'name', title: 'Наименование', width: 11, cell: ({ name }) => name },
@@ -35,7 +35,8 @@ export function FerriesTable({ directory }: { directory: FerriesDirectoryState }
   ];
   return (
     <DirectoryTable
-      loading={ferriesLoading}
+      // Whoever types a number keeps the field.
+      loading={ferriesLoading && ferryEditMmsi.size === 0}
       error={ferriesError}
       onRetry={refreshList}
       empty="Справочник пуст"

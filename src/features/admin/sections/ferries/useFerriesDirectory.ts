@@ -6,10 +6,15 @@ import { deleteFerry, enrichFerries, type Ferry, fetchFerries, isMmsi, mmsiDigit
 
 const NONE: readonly Ferry[] = [];
 
+type MmsiEdits = ReadonlyMap<Ferry['id'], string>;
+
+const without = (edits: MmsiEdits, id: Ferry['id']): MmsiEdits =>
+  new Map([...edits].filter(([editedId]) => editedId !== id));
+
 export function useFerriesDirectory(token: string) {
   const { data, loading, error, reload: refreshList } = useLatestLoad(() => fetchFerries(token), [token]);
   const [ferriesEnrichMessage, setFerriesEnrichMessage] = useState<string | null>(null);
-  const [ferryEditMmsi, setFerryEditMmsi] = useState<ReadonlyMap<Ferry['id'], string>>(new Map());
+  const [ferryEditMmsi, setFerryEditMmsi] = useState<MmsiEdits>(new Map());
   const [ferryAddModalOpen, setFerryAddModalOpen] = useState(false);
   const [ferryAddName, setFerryAddName] = useState('');
   const [ferryAddMmsi, setFerryAddMmsi] = useState('');
@@ -19,8 +24,6 @@ export function useFerriesDirectory(token: string) {
 
   const editMmsi = (id: Ferry['id'], typed: string) =>
     setFerryEditMmsi((edited) => new Map(edited).set(id, mmsiDigits(typed)));
-  const dropEdit = (id: Ferry['id']) =>
-    setFerryEditMmsi((edited) => new Map([...edited].filter(([editedId]) => editedId !== id)));
 
   const newName = ferryAddName.trim();
   const canAddFerry = newName !== '' && isMmsi(ferryAddMmsi);
@@ -53,13 +56,14 @@ export function useFerriesDirectory(token: string) {
     editMmsi,
     saveMmsi: async ({ id, name }: Ferry, mmsi: string) => {
       await saveFerry(token, { id, name, mmsi });
-      dropEdit(id);
+      // Another number may have been typed meanwhile.
+      setFerryEditMmsi((edited) => (edited.get(id) === mmsi ? without(edited, id) : edited));
       refreshList();
     },
     deleteFerry: async ({ id, name, mmsi }: Ferry) => {
       if (!askUser(`Удалить паром «${name}» (${mmsi})?`)) return;
       await deleteFerry(token, id);
-      dropEdit(id);
+      setFerryEditMmsi((edited) => without(edited, id));
       refreshList();
     },
 

@@ -1,8 +1,9 @@
 import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { useBackend } from '@/testing/backend';
+import { getTodayDate } from '@/lib/dates/periods';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { PickupDispatchSection } from './PickupDispatchSection';
 
@@ -10,6 +11,9 @@ const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 const row = (name: string) => page.getByRole('row').filter({ hasText: name });
 const remove = (name: string) => page.getByRole('button', { name: `Удалить завершённый маршрут «${name}»` });
 
+// The section opens on today here, which late in the evening is yesterday in the cities.
+const noon = { now: new Date(`${getTodayDate()}T09:00Z`) };
+beforeEach(() => useBackend(noon));
 afterEach(() => vi.restoreAllMocks());
 
 test('a completed route goes after a question, others cannot', async () => {
@@ -36,14 +40,14 @@ test('a failed deletion leaves the routes, a failed load does not pass for an em
   vi.spyOn(window, 'confirm').mockReturnValue(true);
   await renderPart(<PickupDispatchSection adminToken={TOKEN} />);
   await expect.element(row('Утренний рейс')).toBeVisible();
-  useBackend({ failing: ['/api/admin-pickup'] });
+  useBackend({ ...noon, failing: ['/api/admin-pickup'] });
   await remove('Утренний рейс').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка запроса диспетчеризации');
   await expect.element(row('Утренний рейс')).toBeVisible();
 
   await page.getByLabelText('Город').selectOptions('kaliningrad');
   await expect.element(page.getByRole('button', { name: 'Повторить' })).toBeVisible();
-  useBackend({});
+  useBackend(noon);
   await page.getByRole('button', { name: 'Повторить' }).click();
   await expect.element(page.getByRole('table')).toBeVisible();
 });
@@ -63,4 +67,16 @@ test('a route can be deleted while another one still is', async () => {
   await expect.element(remove('Утро')).toBeDisabled();
   await remove('Вечер').click();
   await expect.poll(() => deleted).toEqual(['Утро', 'Вечер']);
+});
+
+test('a deletion that fails on another day says which route it was about', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await renderPart(<PickupDispatchSection adminToken={TOKEN} />);
+  await expect.element(row('Утренний рейс')).toBeVisible();
+  useBackend({ ...noon, failing: ['/api/admin-pickup'] });
+  const answerNow = holdAnswers('/api/admin-pickup');
+  await remove('Утренний рейс').click();
+  await page.getByLabelText('Дата').fill('2020-02-29');
+  answerNow();
+  await expect.element(page.getByText(/^Маршрут «Утренний рейс»: Ошибка/)).toBeVisible();
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { askUser } from '@/lib/browser/ask';
@@ -22,6 +22,10 @@ export function usePickupDispatch(token: string) {
   const [deletionError, setDeletionError] = useState<string | null>(null);
   const [notice, setNotice] = useState<string | null>(null);
   const { busyKeys, run } = useBusyKeys<string>();
+
+  const day = `${city} ${date}`;
+  const shownDay = useRef(day);
+  shownDay.current = day;
 
   /** Before whatever loads the routes. */
   const forgetError = () => setDeletionError(null);
@@ -59,7 +63,9 @@ export function usePickupDispatch(token: string) {
           setNotice('Маршрут удалён');
           reload();
         } catch (failure) {
-          setDeletionError(failureText(failure, 'Не удалось удалить'));
+          const text = failureText(failure, 'Не удалось удалить');
+          // Above the routes of another day it would seem to be about them.
+          setDeletionError(shownDay.current === day ? text : `Маршрут «${route.name}»: ${text}`);
         }
       });
     },
