@@ -23,15 +23,17 @@ export interface SuggestFieldProps<Item> extends Pick<TextInputProps, InputOptio
 /** A text field with suggestions below it; the focus stays in the field while the arrow keys go through them. */
 export function SuggestField<Item>(props: SuggestFieldProps<Item>) {
   const { query, onType, suggestions, keyOf, textOf, listLabel, note = '', open, onClose, onChoose, ...input } = props;
-  const [reached, setReached] = useState(-1);
+  /** The suggestion that the arrow keys have reached; it stays the same one when others come in before it. */
+  const [reachedKey, setReachedKey] = useState<string | null>(null);
   const box = useRef<HTMLDivElement>(null);
   const listId = useId();
   useOutsidePress(box, onClose, open);
 
   const options = open && !note ? suggestions : [];
+  const reached = options.findIndex((suggestion) => keyOf(suggestion) === reachedKey);
   const active = options[reached];
   const choose = (suggestion: Item) => {
-    setReached(-1);
+    setReachedKey(null);
     onChoose(suggestion);
   };
   const move = (event: KeyboardEvent) => {
@@ -39,7 +41,8 @@ export function SuggestField<Item>(props: SuggestFieldProps<Item>) {
     if (step && options.length > 0) {
       event.preventDefault();
       const from = reached < 0 && step < 0 ? 0 : reached;
-      setReached((from + step + options.length) % options.length);
+      const next = options[(from + step + options.length) % options.length];
+      if (next !== undefined) setReachedKey(keyOf(next));
     } else if (event.key === 'Enter') {
       // A form around the field must not go out while something is still being searched.
       event.preventDefault();
@@ -64,7 +67,7 @@ export function SuggestField<Item>(props: SuggestFieldProps<Item>) {
         {...input}
         value={query}
         onChange={(event) => {
-          setReached(-1);
+          setReachedKey(null);
           onType(event.currentTarget.value);
         }}
         onKeyDown={move}

@@ -3,6 +3,7 @@ import { Suspense, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useIsMobile } from '@/lib/browser/media';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
+import type { CalcOrderRequest } from '@/lib/calculator/records';
 import type { Direction } from '@/lib/calculator/transportModes';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { PageHead } from '@/ui/PageHead';
@@ -29,7 +30,8 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
   const { busyKey, placed } = actions;
   const { form } = calculator;
   const isMobile = useIsMobile();
-  const [offerOpen, setOfferOpen] = useState(false);
+  /** What the open dialog offers; a price that fails meanwhile does not close it. */
+  const [offered, setOffered] = useState<CalcOrderRequest | null>(null);
 
   return (
     <div>
@@ -71,21 +73,25 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
             </Button>
           }
           moreActions={
-            <Button variant="subtle" disabled={!calculator.order} onClick={() => setOfferOpen(true)}>
+            <Button
+              variant="subtle"
+              disabled={!calculator.order || busyKey !== null}
+              onClick={() => setOffered(calculator.order)}
+            >
               Коммерческое предложение
             </Button>
           }
         />
       )}
-      {offerOpen && calculator.order && (
+      {offered && (
         <Suspense>
           <OfferDialog
             account={calculator.account}
-            order={calculator.order}
+            order={offered}
             form={form}
             draftId={actions.draftId}
             onDraft={actions.setDraftId}
-            onClose={() => setOfferOpen(false)}
+            onClose={() => setOffered(null)}
           />
         </Suspense>
       )}

@@ -44,6 +44,13 @@ export function readKept(login: string): KeptCalculation {
   return { form: readCalcForm(kept), draft: { id: asText(draft.id), login: asText(draft.login) } };
 }
 
+/** Whether the kept form says more than one that nobody has touched. */
+export function isSomethingKept(): boolean {
+  const form = readCalcForm(readSessionJson(KEPT_FORM_KEY));
+  const textOf = (one: CalcForm) => JSON.stringify(readCalcForm(one));
+  return textOf(form) !== textOf(createCalcForm(form.direction));
+}
+
 /** The form as a draft holds it; what is missing or out of date starts anew. */
 export function readCalcForm(saved: unknown): CalcForm {
   if (!isRecord(saved)) return createCalcForm();

@@ -5,7 +5,7 @@ import { fetchCalcDraft, type PlacedCalcOrder, saveCalcDraft, submitCalcOrder } 
 import type { CalcDraft } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
 import { type CalcForm, createCalcForm } from './calcForm';
-import { forgetForm, keepForm, readCalcForm, readKept } from './savedCalcForm';
+import { forgetForm, isSomethingKept, keepForm, readCalcForm, readKept } from './savedCalcForm';
 import type { Calculator } from './useCalculator';
 
 /** What a signed-in customer does with a calculation: keep it as a draft, come back to it, order it. */
@@ -18,6 +18,8 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
   const [storedForm, setStoredForm] = useState<CalcForm | null>(null);
   const [savedHere, setSavedHere] = useState(false);
   const [hastyForm, setHastyForm] = useState<CalcForm | null>(null);
+  /** On its way as a draft or an order. */
+  const [sentForm, setSentForm] = useState<CalcForm | null>(null);
   const [placed, setPlaced] = useState<PlacedCalcOrder | null>(null);
 
   useEffect(() => keepForm(login, form, draft), [login, form, draft]);
@@ -43,10 +45,30 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     if (restored.data) restore(restored.data);
   }, [restored.data]);
 
+  // What has been entered must not be lost to a draft that could not be opened, when the page opens it once more.
+  const [firstForm] = useState(form);
+  const isDraftGivenUp = restored.error !== null && form !== firstForm;
+  const giveDraftUp = useEffectEvent(onRestored);
+  useEffect(() => {
+    if (isDraftGivenUp) giveDraftUp();
+  }, [isDraftGivenUp]);
+
+  /** Whoever leaves the calculator meanwhile finds the form again only when it has not arrived. */
+  const send = async <Answer>(answer: Promise<Answer>): Promise<Answer> => {
+    setSentForm(form);
+    try {
+      return await worded(answer);
+    } catch (failure) {
+      setSentForm(null);
+      // What has been entered since is newer.
+      if (!isSomethingKept()) keepForm(login, form, draft);
+      throw failure;
+    }
+  };
   const save = async () => {
     const fields = { ...(draftId && { id: draftId }), status: 'draft', formState: form } as const;
     // Better no price than that of another shipment.
-    const saved = await worded(saveCalcDraft(account, { ...fields, quote: quoting ? null : quote }));
+    const saved = await send(saveCalcDraft(account, { ...fields, quote: quoting ? null : quote }));
     setDraftId(saved.id);
     setStoredForm(form);
     setSavedHere(true);
@@ -55,14 +77,9 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     if (!calculator.order) return;
     // Whoever reloads the page or looks at another section meanwhile must not find it ready to be ordered once more.
     forgetForm();
-    try {
-      setPlaced(await worded(submitCalcOrder(account, calculator.order)));
-    } catch (failure) {
-      keepForm(login, form, draft);
-      throw failure;
-    }
+    setPlaced(await send(submitCalcOrder(account, calculator.order)));
     setDraftId('');
-    setForm(createCalcForm(form.direction));
+    setForm((now) => (now === form ? createCalcForm(form.direction) : now));
   };
 
   return {
@@ -86,7 +103,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     closePlaced: () => setPlaced(null),
     /** The next calculation must not replace this draft. What has not been saved is found again. */
     leave: () => {
-      if (storedForm === form) forgetForm();
+      if (storedForm === form || sentForm === form) forgetForm();
       else keepForm(login, form);
     },
   };

@@ -43,6 +43,7 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
   const beginResolving = useLatest();
   /** What the field names again once the map closes: the search on the map shares its text. */
   const chosen = useRef(addr);
+  const isMapOpen = useRef(false);
   const input = useRef<HTMLInputElement>(null);
   const inputId = useId();
 
@@ -60,7 +61,8 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
     startOver();
     chosen.current = address;
     setAddr(address);
-    setQuery(address.fullAddress);
+    // Somebody may be typing on the map, which gives the text back when it closes.
+    if (!isMapOpen.current) setQuery(address.fullAddress);
     setOpen(false);
   };
   const choose = async (suggestion: AddressSuggestion) => {
@@ -79,10 +81,12 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
 
   const openMap = () => {
     chosen.current = addr;
+    isMapOpen.current = true;
     setCandidate(addr);
     setPicking(true);
   };
   const closeMap = () => {
+    isMapOpen.current = false;
     setPicking(false);
     if (chosen.current) setQuery(chosen.current.fullAddress);
     // Its text stands in the field, but nothing is chosen: the field offers it.

@@ -107,6 +107,23 @@ test('an address that is located after the route was turned round does not land 
   await expect.element(chosen()).toHaveTextContent('нет адреса');
 });
 
+test('an address that is located after the map was opened leaves the search there as it is', async () => {
+  fetchSuggestions.mockReset().mockResolvedValue([suggestion('Полевая улица')]);
+  const late = later<GeocodeAnswer>();
+  geocode.mockReset().mockReturnValueOnce(late.answer);
+  await renderPart(<Field />);
+  await userEvent.type(input(), 'Пол');
+  await option('Полевая улица').click();
+  await page.getByRole('button', { name: 'Указать на карте' }).click();
+  const search = page.getByRole('combobox', { name: 'Город, адрес' });
+  await userEvent.fill(search, 'Лес');
+  late.arrive({ label: '', fullAddress: 'Москва, Полевая улица', point: { lat: 55, lon: 37 } });
+  await expect.element(page.getByText('Москва, Полевая улица 55')).toBeInTheDocument();
+  await expect.element(search).toHaveValue('Лес');
+  await page.getByRole('button', { name: 'Назад' }).click();
+  await expect.element(input()).toHaveValue('Москва, Полевая улица');
+});
+
 test('the map takes the address of the spot that was pressed last', async () => {
   const first = later<GeocodeAnswer>();
   geocode.mockReset().mockReturnValueOnce(first.answer);

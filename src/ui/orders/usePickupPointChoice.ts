@@ -35,6 +35,8 @@ interface PendingPoint {
   candidate: PickedAddress | null;
 }
 
+const NOT_LOCATED = 'Не удалось определить координаты ПВЗ';
+
 /** Takes a pickup point of the list, and finds out where it is when nobody has confirmed it yet. */
 export function usePickupPointChoice(props: PickupPointChoiceProps) {
   const { authScope, pvzList, state, onChange, defaultCity, confirmPvzOnMap, geocode } = props;
@@ -70,17 +72,20 @@ export function usePickupPointChoice(props: PickupPointChoiceProps) {
       onChange((old) => withPickupPoint(old, point, addr, city));
       return;
     }
-    setProgress({ of: state, text: 'Определяем адрес…' });
+    // The point stands at once: nothing may go to the one before meanwhile. One that is still to be confirmed waits.
+    const of = confirmPvzOnMap ? state : withPickupPoint(state, point, null, city);
+    if (of !== state) onChange((old) => (old === state ? of : old));
+    setProgress({ of, text: 'Определяем адрес…' });
     try {
       const found = await geocode({ address: text, city });
       if (!isCurrent()) return;
       const addr = { ...source, fullAddress: found.fullAddress || text, point: found.point };
-      if (confirmPvzOnMap) setPending({ of: state, point, city, query: addr.fullAddress, candidate: addr });
-      else takeUnlessChanged(state, point, addr, city);
+      if (confirmPvzOnMap) setPending({ of, point, city, query: addr.fullAddress, candidate: addr });
+      else takeUnlessChanged(of, point, addr, city);
     } catch (reason) {
       if (!isCurrent()) return;
-      setError(failureText(reason, 'Не удалось определить координаты ПВЗ'));
-      takeUnlessChanged(state, point, null, city);
+      setError(failureText(reason, NOT_LOCATED));
+      takeUnlessChanged(of, point, null, city);
     }
     setProgress(null);
   };
@@ -101,14 +106,18 @@ export function usePickupPointChoice(props: PickupPointChoiceProps) {
     if (isCurrent()) setProgress(null);
   };
 
+  const progressText = progress?.of === state ? progress.text : '';
+  // A form that was left meanwhile comes back with a point that nobody is looking for any more.
+  const isCutOff =
+    !confirmPvzOnMap && !progressText && !state.addr && pvzList.some((entry) => entry.Ссылка === state.pvzRef);
   return {
     choose,
     confirm,
     /** Drops what is still being found out. */
     startOver,
     /** What the block waits for; "" when for nothing. */
-    progress: progress?.of === state ? progress.text : '',
-    error,
+    progress: progressText,
+    error: error || (isCutOff ? NOT_LOCATED : ''),
     pending: pending?.of === state ? pending : null,
     setPending,
   };

@@ -126,22 +126,22 @@ function shareClaim(claim: Claim) {
 }
 
 function ClaimDialogs(props: ClaimsSectionProps) {
-  const { claimDialog, claimsAuth, closeClaimDialog, reloadClaims } = props;
-  const finish = () => {
-    closeClaimDialog();
-    reloadClaims();
-  };
+  const { claimDialog, claimsAuth, closeClaimDialog, reloadClaims, lockUntilListed } = props;
   switch (claimDialog?.kind) {
     case 'editor':
       return (
         <ClaimEditorModal
+          key={claimDialog.editingId ?? claimDialog.cargoNumber}
           auth={claimsAuth}
           editingId={claimDialog.editingId}
           cargoNumber={claimDialog.cargoNumber}
           claimCargoOptions={props.claimCargoOptions}
           perevozkiItems={props.claimCargoRows}
           onClose={closeClaimDialog}
-          onSaved={finish}
+          onSaved={() => {
+            closeClaimDialog();
+            reloadClaims();
+          }}
         />
       );
     case 'detail':
@@ -149,7 +149,15 @@ function ClaimDialogs(props: ClaimsSectionProps) {
     case 'reply':
       return (
         claimsAuth && (
-          <ClaimReplyModal auth={claimsAuth} id={claimDialog.id} onClose={closeClaimDialog} onSent={finish} />
+          <ClaimReplyModal
+            auth={claimsAuth}
+            id={claimDialog.id}
+            onClose={closeClaimDialog}
+            onSent={() => {
+              closeClaimDialog();
+              void lockUntilListed(claimDialog.id);
+            }}
+          />
         )
       );
     default:

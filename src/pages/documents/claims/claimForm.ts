@@ -73,6 +73,14 @@ export function changeClaimForm(form: ClaimForm, change: Partial<ClaimForm>): Cl
   return next.manipulationSigns.length > 0 ? next : { ...next, signPhotos: [] };
 }
 
+/** The form begun anew from `start`, with everything that was entered since it had begun from `oldStart`. */
+export function restartClaimForm(start: ClaimForm, oldStart: ClaimForm, form: ClaimForm): ClaimForm {
+  if (form === oldStart) return start;
+  const old = new Map(Object.entries(oldStart));
+  const entered = Object.entries(form).filter(([field, value]) => value !== old.get(field));
+  return changeClaimForm(start, Object.fromEntries(entered));
+}
+
 export interface ClaimFault {
   /** The field to look at. */
   field: keyof ClaimForm;

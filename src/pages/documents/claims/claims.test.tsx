@@ -130,6 +130,33 @@ test('a claim that was sent is locked until the list knows of it', async () => {
   await expect.element(draft.getByRole('button', { name: 'Отозвать' })).toBeEnabled();
 });
 
+test('a claim whose documents were sent does not ask for them again until the list knows of it', async () => {
+  await renderPart(<Claims />);
+  await button('Ответить документами').click();
+  await userEvent.upload(page.getByLabelText('Выбрать фото'), photo('этикетка.png'));
+  const arrive = holdAnswers('/api/claims?');
+  await button('Отправить документы').click();
+  await expect.element(dialog()).not.toBeInTheDocument();
+  await expect.element(button('Ответить документами')).toBeDisabled();
+  arrive();
+  await expect.element(card('Паллет завалился')).toHaveTextContent('На рассмотрении');
+  await expect.element(card('Паллет завалился').getByRole('button', { name: 'Отозвать' })).toBeEnabled();
+});
+
+test('a draft that is loaded at the second try leaves what was entered after the first', async () => {
+  await renderPart(<Claims />);
+  const draft = card('Порвана плёнка');
+  await expect.element(draft).toBeVisible();
+  useBackend({ failing: ['/api/claims/'] });
+  await draft.getByRole('button', { name: 'Изменить' }).click();
+  await expect.element(dialog().getByRole('alert')).toHaveTextContent('Не удалось загрузить черновик');
+  await dialog().getByLabelText('Описание').fill('Плёнка порвана, коробки мокрые');
+  useBackend({});
+  await button('Повторить').click();
+  await expect.element(dialog().getByLabelText('Номер перевозки')).not.toHaveValue('');
+  await expect.element(dialog().getByLabelText('Описание')).toHaveValue('Плёнка порвана, коробки мокрые');
+});
+
 test('neither a failed list nor a refused withdrawal looks like a success', async () => {
   useBackend({ failing: ['/api/claims'] });
   await renderPart(<Claims />);

@@ -8,6 +8,7 @@ import {
   changeClaimForm,
   claimDraftBody,
   claimFormFault,
+  restartClaimForm,
 } from './claimForm';
 import { saveClaimDraft } from './claimsClient';
 
@@ -26,7 +27,7 @@ export interface ClaimFormState {
 }
 
 interface ClaimFormOptions {
-  /** Another one starts the form anew. */
+  /** Another one comes with a draft that is loaded late; what has been entered by then stays. */
   initial: ClaimForm;
   auth: AuthRecord | null;
   /** The draft to change; null for a new claim. */
@@ -42,7 +43,7 @@ export function useClaimForm({ initial, auth, editingId, onSaved }: ClaimFormOpt
   const { busyKey, run } = useAction(setMessage);
   if (start !== initial) {
     setStart(initial);
-    setForm(initial);
+    setForm(restartClaimForm(initial, start, form));
     setMessage(null);
     setChecked(false);
   }

@@ -66,6 +66,8 @@ export interface ClaimsCatalog {
   /** Why the last of them failed; goes with the next thing that the customer does. */
   claimActionError: string | null;
   runClaimAction: (id: number, action: ClaimAction) => Promise<void>;
+  /** The status of this claim has changed otherwise: loads the list anew, with the claim locked meanwhile. */
+  lockUntilListed: (id: number) => Promise<void>;
 }
 
 /** The claims of the chosen company and period, and everything that the tab opens and does. */
@@ -215,6 +217,7 @@ function useClaimActions(auth: AuthRecord | null, reload: () => Promise<void>) {
       }),
     [auth, reload, run],
   );
+  const lockUntilListed = useCallback((id: number) => run(id, reload), [reload, run]);
   const forgetRefusal = useCallback(() => setClaimActionError(null), []);
-  return { runningClaimIds, claimActionError, runClaimAction, forgetRefusal };
+  return { runningClaimIds, claimActionError, runClaimAction, lockUntilListed, forgetRefusal };
 }

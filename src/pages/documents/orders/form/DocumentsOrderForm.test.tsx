@@ -2,6 +2,7 @@ import { COMPANIES } from '@backend/sample/companies';
 import { useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { getUnsavedForm, unsavedFormKey } from '@/lib/forms/unsavedForms';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { workbookBytes } from '@/testing/workbook';
@@ -112,6 +113,32 @@ test('what arrives after the order was placed does not hide its number', async (
   await expect.element(placed()).toBeVisible();
 });
 
+test('nothing is fetched from the pickup point before while the one chosen last is being located', async () => {
+  await renderPart(<Documents customer="Четвёртый" />);
+  await fillOrder();
+  const from = page.getByRole('region', { name: 'Отправить' });
+  await from.getByRole('button', { name: 'Курьером' }).click();
+  const points = from.getByLabelText('Пункт из справочника');
+  await expect.element(points).toBeEnabled();
+  await userEvent.selectOptions(points, from.getByRole('option', { name: 'Шоурум на Пятницкой, 41' }));
+  await expect.element(page.getByText('Итого')).toBeVisible();
+  await expect.element(button('Оформить')).toBeVisible();
+
+  const arrive = holdAnswers('geocode');
+  await userEvent.selectOptions(points, from.getByRole('option', { name: 'Фулфилмент' }));
+  await button('Оформить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Укажите адреса отправки и назначения');
+  expect(requestsTo('order-submit')).toBe(0);
+
+  // The answer finds nobody there, but the form knows what is missing.
+  await button('Счета').click();
+  arrive();
+  await button('Заявки').click();
+  await expect.element(from.getByRole('alert')).toHaveTextContent('Не удалось определить координаты ПВЗ');
+  await from.getByRole('button', { name: 'Повторить' }).click();
+  await expect.element(from.getByText(/Рябиновая улица, 55$/)).toBeVisible();
+});
+
 test('places are made beside what is entered meanwhile, and only of the file that is still attached', async () => {
   await renderPart(<Documents customer="Третий" />);
   await attachGoods('2');
@@ -150,4 +177,22 @@ test('an order file is saved also when the form was left meanwhile', async () =>
   await button('Заявки').click();
   arrive();
   await expect.element(page.getByText('5 POST: 1 строк сохранено, перевод не требуется.')).toBeVisible();
+});
+
+test('what was entered before the company was known stays when it is', async () => {
+  const { inn: _inn, ...auth } = sampleAuth('twoCompanies');
+  const form = (activeInn: string) => (
+    <DocumentsOrderFormHost
+      auth={auth}
+      activeInn={activeInn}
+      activeCustomerName="Пятый"
+      onBack={() => undefined}
+      onSuccess={() => undefined}
+    />
+  );
+  const { rerender } = await renderPart(form(''));
+  await userEvent.fill(ownNumber(), 'ЗК-18');
+  await rerender(form(COMPANIES.yantar.inn));
+  await expect.element(ownNumber()).toHaveValue('ЗК-18');
+  expect(getUnsavedForm(unsavedFormKey(auth.login, '', 'Пятый'))).toBeUndefined();
 });

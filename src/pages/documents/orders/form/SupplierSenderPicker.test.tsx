@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { SupplierSenderPicker } from './SupplierSenderPicker';
 
@@ -52,4 +52,16 @@ test('a sender entered before stays as it was, and only a typed number is looked
   await expect.element(sender()).toHaveTextContent('|');
   await userEvent.keyboard('{Tab}{Enter}');
   await expect.element(inn()).toHaveFocus();
+});
+
+test('a name typed while the number is looked up stays', async () => {
+  await renderPart(<Picker />);
+  await page.getByRole('button', { name: 'Указать другой ИНН' }).click();
+  const arrive = holdAnswers('party-by-inn');
+  await userEvent.fill(inn(), '5043917281');
+  await expect.element(page.getByText('Загружаем наименование…')).toBeVisible();
+  await userEvent.fill(page.getByLabelText('Наименование', { exact: true }), 'Наш склад');
+  arrive();
+  await expect.element(page.getByText('Загружаем наименование…')).not.toBeInTheDocument();
+  await expect.element(sender()).toHaveTextContent('5043917281|Наш склад');
 });

@@ -131,7 +131,11 @@ function ManualSender({ auth, value, onChange, focused }: SenderFieldsProps) {
   const field = useFocusedField(focused);
   // Only a number that is typed here is looked up: a name entered before stays.
   const [typedInn, setTypedInn] = useState('');
-  const lookup = usePartyLookup(auth, typedInn, onChange);
+  const [isNamed, setIsNamed] = useState(false);
+  const lookup = usePartyLookup(auth, typedInn, (found) => {
+    // Whoever types the name while it is looked up knows better.
+    if (!isNamed) onChange(found);
+  });
   return (
     <>
       <TextInput
@@ -144,6 +148,7 @@ function ManualSender({ auth, value, onChange, focused }: SenderFieldsProps) {
         onChange={(event) => {
           const inn = event.currentTarget.value.replace(/\D/g, '').slice(0, LONGEST_INN);
           setTypedInn(inn);
+          setIsNamed(false);
           onChange({ ...value, inn });
         }}
       />
@@ -157,7 +162,11 @@ function ManualSender({ auth, value, onChange, focused }: SenderFieldsProps) {
           label="Наименование"
           placeholder="Заполнится по ИНН или введите вручную"
           value={value.companyName}
-          onChange={(event) => onChange({ ...value, companyName: event.currentTarget.value })}
+          onChange={(event) => {
+            const companyName = event.currentTarget.value;
+            setIsNamed(companyName !== '');
+            onChange({ ...value, companyName });
+          }}
         />
       )}
     </>

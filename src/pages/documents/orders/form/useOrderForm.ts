@@ -6,7 +6,7 @@ import { chargeableWeight } from '@/lib/calculator/chargeableWeight';
 import type { CalcOptions } from '@/lib/calculator/records';
 import { useSettledQuote } from '@/lib/calculator/useSettledQuote';
 import { isFivePostCustomer } from '@/lib/cargo/fivePost';
-import { clearUnsavedForm, getUnsavedForm, setUnsavedForm } from '@/lib/forms/unsavedForms';
+import { clearUnsavedForm, getUnsavedForm, setUnsavedForm, unsavedFormKey } from '@/lib/forms/unsavedForms';
 import { failureText } from '@/lib/http/errorTexts';
 import type { OrderAuthScope } from '@/lib/orders/orderApi';
 import { fetchOrderOptions, fetchOrderQuote } from '../orderClient';
@@ -51,7 +51,9 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
   const submitting = run?.state === 'running';
   const placedNumber = run?.state === 'placed' ? run.number : null;
 
-  const { form, setForm, isChanged } = useKeptForm(draftKey, login, placedNumber !== null);
+  // The tax number of a company may be found only after its form was opened.
+  const keyBefore = unsavedFormKey(login, '', activeCustomerName);
+  const { form, setForm, isChanged } = useKeptForm({ draftKey, keyBefore, login, isPlaced: placedNumber !== null });
   // Late answers change the form too, also when its order has just been placed.
   const change = useCallback(
     (update: (old: OrderFormDraft) => OrderFormDraft) => {
@@ -119,14 +121,25 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
   };
 }
 
+interface KeptFormInputs {
+  draftKey: string;
+  /** A draft under this one goes on under the other. */
+  keyBefore: string;
+  login: string;
+  isPlaced: boolean;
+}
+
 /** The form, kept with its files as long as the application is open, until the order is placed. */
-function useKeptForm(draftKey: string, login: string, isPlaced: boolean) {
+function useKeptForm({ draftKey, keyBefore, login, isPlaced }: KeptFormInputs) {
   const [start] = useState(() => {
-    const draft = getUnsavedForm(draftKey) as OrderFormDraft | undefined;
+    const draft = (getUnsavedForm(draftKey) ?? getUnsavedForm(keyBefore)) as OrderFormDraft | undefined;
     return { form: draft ?? createOrderForm(), isRestored: draft !== undefined };
   });
   const [form, setForm] = useState(start.form);
   const isChanged = !isPlaced && (start.isRestored || isOrderFormChanged(form, start.form));
+  useEffect(() => {
+    if (keyBefore !== draftKey) clearUnsavedForm(keyBefore);
+  }, [keyBefore, draftKey]);
   useEffect(() => {
     if (isChanged) setUnsavedForm(draftKey, login, form);
     else clearUnsavedForm(draftKey);

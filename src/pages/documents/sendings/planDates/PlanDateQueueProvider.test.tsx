@@ -98,6 +98,25 @@ test('what is queued is read at once, unless an answer is still on its way', asy
   await expect.element(bar()).toHaveTextContent('0/1');
 });
 
+test('a look at the queue from before a task was resumed does not show it as failed again', async () => {
+  answerWith(task('12', 'error'), task('13', 'sending'));
+  await renderPart(screen(sendingOf('12', '13')));
+  await expect.element(bar()).toHaveTextContent('0/2');
+  const early = later<Response>();
+  send.mockImplementation(async (_, request) =>
+    String(request?.body).includes('"resume"')
+      ? answer({ task: task('12', 'pending', '2026-05-01T10:05:00Z') })
+      : early.answer,
+  );
+  firePlanDateQueued();
+  await page.getByText('0/2').click();
+  await page.getByRole('button', { name: 'Продолжить отправку 12' }).click();
+  await expect.element(page.getByText('В очереди: 1')).toBeVisible();
+  early.arrive(answer({ tasks: [task('12', 'error'), task('13', 'done')] }));
+  await expect.element(bar()).toHaveTextContent('1/2');
+  await expect.element(page.getByText('В очереди: 1')).toBeVisible();
+});
+
 test('the answer for sendings that are no longer loaded is dropped', async () => {
   const old = later<Response>();
   send.mockImplementationOnce(() => old.answer);

@@ -53,8 +53,13 @@ export function PlanDateQueueProvider({ auth, sendings, children }: PlanDateQueu
     return followQueue(account, watched.split(' '), {
       onTasks: (found) => {
         setError('');
-        // The same answer again draws nothing.
-        setTasks((old) => (sameTasks(old, found) ? old : found));
+        setTasks((old) => {
+          // A task may have been resumed while the answer was on its way: the newer one counts.
+          const known = [...old].filter(([number]) => found.has(number)).map(([, task]) => task);
+          const latest = latestPlanDateTasks([...known, ...found.values()]);
+          // The same answer again draws nothing.
+          return sameTasks(old, latest) ? old : latest;
+        });
       },
       onError: setError,
     });
