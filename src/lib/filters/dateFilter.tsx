@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, useCallback, useContext, useEffect, useMemo, useState } from 'react';
 import { useWindowEvent } from '@/lib/browser/events';
+import { readStored } from '@/lib/browser/storage';
 import { MONTH_NAMES } from '@/lib/dates/calendar';
 import {
   DATE_FILTER_STORAGE_KEY,
@@ -42,11 +43,14 @@ function usePeriod(storageKey: string, { active, follows }: { active: boolean; f
   }, [active, chosenHere, state, storageKey]);
 
   const reloadFromStorage = useCallback(() => {
+    const text = readStored(storageKey);
     const stored = loadDateFilterState(storageKey);
-    // An equal state stays the same object, so that nothing below draws again.
-    setPeriod((old) =>
-      JSON.stringify(stored) === JSON.stringify(old.state) ? old : { state: stored, chosenHere: false },
-    );
+    setPeriod((old) => {
+      const own = JSON.stringify(old.state);
+      // What this tab has stored is what it shows: read anew, "все" would turn into a week under a refresh. An equal state
+      // stays the same object, so that nothing below draws again.
+      return text === own || JSON.stringify(stored) === own ? old : { state: stored, chosenHere: false };
+    });
   }, [storageKey]);
 
   useWindowEvent(DATE_FILTER_SYNC_EVENT, () => {

@@ -90,6 +90,18 @@ test('a list that takes longer than a minute arrives: the refresh skips its turn
   await expect.poll(() => result.current.items).toEqual(['a']);
 });
 
+test('nor does the refresh cut off a list that somebody has asked for anew meanwhile', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const { result, requests } = await renderList({ month: 'март', live: true });
+  void result.current.mutate();
+  await expect.poll(() => requests.length).toBe(2);
+  requests[0]?.resolve(['a']);
+  await vi.advanceTimersByTimeAsync(60_000);
+  requests[1]?.resolve(['b']);
+  await expect.poll(() => result.current.items).toEqual(['b']);
+  expect(requests).toHaveLength(2);
+});
+
 test('a live list is asked for again every minute, also after a failure; others are not', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const { result, rerender, requests } = await renderList({ month: 'март', live: true });

@@ -49,8 +49,8 @@ export interface CachedList<T> extends Load<T> {
 
 /** Who shows each live list: a list that stands in two places is asked for once a minute, not twice. */
 const viewers = new Map<string, Set<() => void>>();
-/** The lists that have been asked for, and whether each is being loaded. */
-const loads = new Map<string, boolean>();
+/** The lists that have been asked for, and how many requests for each are on their way: the user may ask anew meanwhile. */
+const loads = new Map<string, number>();
 
 // The cache's own polling would be merged with the last answer every other time, and it ends with a failure.
 function refreshEveryMinute(list: string, reload: () => void): () => void {
@@ -68,11 +68,12 @@ function refreshEveryMinute(list: string, reload: () => void): () => void {
 }
 
 async function loadAlone<T>(list: string, load: () => Promise<T>): Promise<T> {
-  loads.set(list, true);
+  const count = (change: number) => loads.set(list, (loads.get(list) ?? 0) + change);
+  count(1);
   try {
     return await load();
   } finally {
-    loads.set(list, false);
+    count(-1);
   }
 }
 

@@ -121,6 +121,8 @@ export function CargoFilterBar({ filters, period, range, items, vehicles, showSu
         onApply={(dateFrom, dateTo) => {
           period.setCustomDateFrom(dateFrom);
           period.setCustomDateTo(dateTo);
+          // A shipment that is being looked for may have moved the period to the year meanwhile.
+          period.setDateFilter('период');
         }}
       />
     </>

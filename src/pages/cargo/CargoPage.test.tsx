@@ -1,6 +1,7 @@
 import type { SampleLoginName } from '@backend/sample/logins';
 import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
 import { truck } from '@backend/sample/vehicles';
+import { useState } from 'react';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
@@ -9,7 +10,8 @@ import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
 import { PULL_REFRESH_EVENT, SERVICE_REFRESH_EVENT } from '@/lib/filters/events';
 import { rowsOf } from '@/lib/wire/record';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
+import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { CargoPage, type CargoPageProps } from './CargoPage';
 import { CargoDetailsModal } from './details/CargoDetailsModal';
@@ -35,6 +37,13 @@ function Screen({ as, ...props }: Partial<CargoPageProps> & { as: SampleLoginNam
       </DateFilterProvider>
     </main>
   );
+}
+
+/** A number is handed in as the shell does it: until the list has dealt with it. */
+function LinkedScreen({ number, searchText }: { number: string; searchText: string }) {
+  const [handedIn, setHandedIn] = useState<string | null>(number);
+  const clear = () => setHandedIn(null);
+  return <Screen as="twoCompanies" searchText={searchText} contextCargoNumber={handedIn} onClearContextCargo={clear} />;
 }
 
 const open = (as: SampleLoginName, props: Partial<CargoPageProps> = {}) =>
@@ -292,6 +301,42 @@ describe('a number handed in', () => {
     await open('twoCompanies', { contextCargoNumber: '117003', onClearContextCargo });
     await expect.element(page.getByRole('dialog', { name: 'Перевозка 117003' })).toBeVisible();
     expect(onClearContextCargo).toHaveBeenCalled();
+  });
+
+  test('is given up for a card that somebody opens while the year is still loading', async () => {
+    const now = new Date(2026, 4, 20);
+    vi.useFakeTimers({ toFake: ['Date'], now });
+    useBackend({ now });
+    const year = later();
+    const answer = window.fetch;
+    vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+      if (String(init?.body).includes('"dateFrom":"2026-01-01"')) await year.answer;
+      return answer(input, init);
+    });
+    await renderPart(<LinkedScreen number={SPECIAL_CARGO.late} searchText={SPECIAL_CARGO.twoRoles} />, {
+      as: 'twoCompanies',
+    });
+    await expect.element(filter('Дата')).toHaveTextContent('2026');
+    await card(SPECIAL_CARGO.twoRoles).click();
+    const opened = page.getByRole('dialog', { name: 'Перевозка 117001' });
+    await expect.element(opened).toBeVisible();
+    const sum = page.getByText('Сумма', { exact: true }).element().parentElement;
+    await expect.element(sum).toHaveTextContent('Сумма—');
+    year.arrive();
+    await expect.element(sum).toHaveTextContent('₽');
+    await expect.element(opened).toBeVisible();
+  });
+
+  test('leaves the period to somebody who types one while the list still loads', async () => {
+    const answerNow = holdAnswers('/api/perevozki');
+    await open('twoCompanies', { contextCargoNumber: '999999' });
+    await filter('Дата').click();
+    await choice('Период').click();
+    await page.getByLabelText('Дата начала').fill('2020-01-01');
+    answerNow();
+    await expect.element(filter('Дата')).toHaveTextContent(String(new Date().getFullYear()));
+    await page.getByRole('button', { name: 'Применить' }).click();
+    await expect.element(filter('Дата')).toHaveTextContent('Период');
   });
 
   test('is looked for again when the list of the year has failed', async () => {

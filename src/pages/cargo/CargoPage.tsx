@@ -112,6 +112,7 @@ export function CargoPage(props: CargoPageProps) {
     error,
     period,
     range: apiDateRange,
+    isCardOpen: selected !== null,
     onFound: setSelected,
     onDone: props.onClearContextCargo,
   });

@@ -13,6 +13,8 @@ interface ContextCargoOptions {
   error: string | null;
   period: DateFilter;
   range: DateRange;
+  /** Some shipment's card is open. */
+  isCardOpen: boolean;
   onFound: (row: Perevozka) => void;
   /** The number is dealt with, found or not. */
   onDone: () => void;
@@ -20,7 +22,7 @@ interface ContextCargoOptions {
 
 /** Opens the shipment that was handed in; one that is not in the period is looked for in the whole current year, once. */
 export function useContextCargo(options: ContextCargoOptions) {
-  const { number, items, loading, error, period, range, onFound, onDone } = options;
+  const { number, items, loading, error, period, range, isCardOpen, onFound, onDone } = options;
   // The rows in which the number was missing. Only another answer can tell more: right after the switch to the year
   // the list may not be loading yet.
   const missedIn = useRef<{ number: string; items: readonly Perevozka[] } | null>(null);
@@ -49,4 +51,11 @@ export function useContextCargo(options: ContextCargoOptions) {
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the handler reads them
   useEffect(look, [number, items, loading]);
+
+  const giveUp = useEffectEvent(() => {
+    if (number && isCardOpen) onDone();
+  });
+  // Who opens another card meanwhile must not find it replaced.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a number that is handed in later counts
+  useEffect(giveUp, [isCardOpen]);
 }
