@@ -37,15 +37,23 @@ export function useAccountActions() {
       if (accounts.length === 1) setActiveTab('cargo');
     },
 
-    /** True when the account was added, false when the person gave the code up. Fails with a text for them. */
-    handleAddAccount: async (login: string, password: string, requestCode: RequestCode): Promise<boolean> => {
+    /**
+     * True when the account was added, false when the person gave the code up or no longer waits: they may work with
+     * another account by then, or have signed out. Fails with a text for them.
+     */
+    handleAddAccount: async (
+      login: string,
+      password: string,
+      requestCode: RequestCode,
+      isAwaited: () => boolean = () => true,
+    ): Promise<boolean> => {
       if (accounts.some((account) => account.login === login)) {
         throw new Error('Аккаунт с таким логином уже добавлен');
       }
       const customer =
         (await findInCustomerList(login, password)) ?? (await findInCargoList(login, password, throwRefusal));
       await refuseSavedCompany(customer, accounts);
-      if (!(await passSecondFactor(customer, requestCode))) return false;
+      if (!(await passSecondFactor(customer, requestCode)) || !isAwaited()) return false;
       changeAccounts((state) => withCustomer(state, customer));
       announceCustomer(customer);
       return true;

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as bridge from '@/lib/native/bridge';
+import { later } from '@/testing/later';
 
 vi.mock('@/lib/native/bridge');
 const shell = vi.mocked(bridge);
@@ -80,6 +81,27 @@ test('notifications switched off stay off for that login until it switches them 
   expect([await isOn('a'), await isOn('old@a.test')]).toEqual([true, false]);
 });
 
+test('a device switched off while it is being registered anew stays off', async () => {
+  shell.removePushListeners.mockImplementation(async () => {
+    listeners = undefined;
+  });
+  await push.enableNativePushNotifications('a');
+  const [registration, removal] = [later<Response>(), later<Response>()];
+  send.mockReturnValueOnce(registration.answer).mockReturnValueOnce(removal.answer);
+  const synced = push.syncNativePushNotifications('a');
+  await vi.waitFor(() => expect(requests()).toHaveLength(2));
+  const switchedOff = push.disableNativePushNotifications('a');
+  await vi.waitFor(() => expect(requests()).toHaveLength(3));
+  registration.arrive(Response.json({}));
+  await synced;
+  // Once more the application comes forward.
+  await push.syncNativePushNotifications('a');
+  removal.arrive(Response.json({}));
+  expect(await switchedOff).toEqual({ ok: true });
+  expect(requests().at(-1)).toEqual(['/api/fcm-unsubscribe', { login: 'a', token: 'token-1' }]);
+  expect(push.hasStoredNativeFcmToken('a')).toBe(false);
+});
+
 test('a denied permission, a refusing back end and a missing token each have their text', async () => {
   shell.readPushPermission.mockResolvedValueOnce('denied');
   expect(await push.enableNativePushNotifications('a')).toEqual({
@@ -123,6 +145,20 @@ test('who allows notifications when first asked gets all events, and keeps the c
   shell.readPushPermission.mockResolvedValue('granted');
   await push.syncNativePushNotifications('a', '7701');
   expect(requests().map(([address]) => address)).not.toContain('/api/webpush-preferences');
+});
+
+test('choices made while the device still waits for its token are not written over', async () => {
+  shell.readPushPermission.mockResolvedValue('prompt');
+  shell.requestPushPermission.mockResolvedValue('granted');
+  shell.registerForPush.mockResolvedValue();
+  let chosen = {};
+  send.mockImplementation(async () => Response.json({ push: chosen, email: {} }));
+  const synced = push.syncNativePushNotifications('a');
+  await vi.waitFor(() => expect(shell.registerForPush).toHaveBeenCalled());
+  chosen = { delivered: true };
+  listeners?.onToken('token-1');
+  await synced;
+  expect(requests().at(-1)).toEqual(['/api/webpush-preferences?login=a', null]);
 });
 
 test.each([

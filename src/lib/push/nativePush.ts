@@ -171,11 +171,12 @@ export async function disableNativePushNotifications(login: string): Promise<Pus
   try {
     const owner = loginKey(login);
     const token = currentToken(owner);
-    if (owner && token) await postFcmUnsubscribe({ login: owner, token }).catch(() => {});
-    writeStored(TOKEN_KEY, null);
+    // The back end is told last: a registration that is under way, or begins now, would have the last word there.
     rememberSwitch(owner, false);
     await removePushListeners();
     device = { login: '', token: '' };
+    writeStored(TOKEN_KEY, null);
+    if (owner && token) await postFcmUnsubscribe({ login: owner, token }).catch(() => {});
     return { ok: true };
   } catch (failure) {
     return refusal(failureText(failure, 'Не удалось отключить push-уведомления.'));
@@ -189,11 +190,15 @@ export async function syncNativePushNotifications(login: string, inn?: string): 
   try {
     const permission = await readPushPermission();
     if (permission === 'denied') return;
+    const reading = isUndecided(permission) ? fetchPushPreferences(login).catch(() => null) : null;
     const { ok } = await enableNativePushNotifications(login, inn);
-    if (!ok || !isUndecided(permission)) return;
+    if (!ok || !reading) return;
     // The record is replaced as a whole: unread choices for e-mail would be lost with it.
     const saved = await fetchPushPreferences(login);
-    if (saved) await savePushPreferences(login, { push: allPushEventsOn(), email: saved.email });
+    const before = await reading;
+    // The token may be long in coming, and the person may have chosen by then.
+    const hasChosen = before !== null && JSON.stringify(before.push) !== JSON.stringify(saved?.push);
+    if (saved && !hasChosen) await savePushPreferences(login, { push: allPushEventsOn(), email: saved.email });
   } catch {
     // The next return to the application tries again.
   }

@@ -60,30 +60,33 @@ export function ExpenseForm({ auth, request, isNew, earlier, save, onClose, onSe
           void keep(onClose);
         }}
       >
-        <ExpenseFields
-          value={draft}
-          onChange={change}
-          categories={categories.list}
-          categoryNote={categories.note}
-          vehicles={earlierValues(earlier, 'vehicleOrEmployee')}
-          department={
-            <KnownText
-              label="Подразделение"
-              value={draft.department}
-              known={earlierValues(earlier, 'department')}
-              onChange={(department) => change({ department })}
-            />
-          }
-          employee={
-            <KnownText
-              label="Сотрудник"
-              value={draft.employeeName}
-              known={earlierValues(earlier, 'employeeName')}
-              onChange={(employeeName) => change({ employeeName })}
-            />
-          }
-          supplier={<SupplierField auth={auth} {...draft} onChange={change} />}
-        />
+        {/* The form goes as soon as the draft is kept, and with it whatever was typed since. */}
+        <fieldset disabled={busy}>
+          <ExpenseFields
+            value={draft}
+            onChange={change}
+            categories={categories.list}
+            categoryNote={categories.note}
+            vehicles={earlierValues(earlier, 'vehicleOrEmployee')}
+            department={
+              <KnownText
+                label="Подразделение"
+                value={draft.department}
+                known={earlierValues(earlier, 'department')}
+                onChange={(department) => change({ department })}
+              />
+            }
+            employee={
+              <KnownText
+                label="Сотрудник"
+                value={draft.employeeName}
+                known={earlierValues(earlier, 'employeeName')}
+                onChange={(employeeName) => change({ employeeName })}
+              />
+            }
+            supplier={<SupplierField auth={auth} {...draft} onChange={change} />}
+          />
+        </fieldset>
         <FormError>{error}</FormError>
         <div className={styles.actions}>
           <Button type="submit" variant="default" disabled={busy}>

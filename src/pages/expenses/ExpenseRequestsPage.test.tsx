@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { EXPENSE_REQUESTS_WEBHOOK_PATH } from '@/lib/http/endpoints';
 import { loginHeaders } from '@/lib/http/request';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { ExpenseRequestsPage } from './ExpenseRequestsPage';
 
@@ -66,6 +66,18 @@ test('what was decided meanwhile stands, and the chosen photo is not lost with t
   await expect.element(card('РС-140').getByRole('button', { name: 'Отозвать' })).toBeEnabled();
 });
 
+test('while a draft is being saved nothing can be typed that would go with the form', async () => {
+  await openPage();
+  await card('РС-140').getByRole('button', { name: 'Изменить' }).click();
+  await dialog.getByLabelText('Комментарий').fill('Заправка');
+  const answerNow = holdAnswers(EXPENSE_REQUESTS_WEBHOOK_PATH);
+  await inDialog('Сохранить черновик').click();
+  await expect.element(dialog.getByLabelText('Комментарий')).toBeDisabled();
+  answerNow();
+  await expect.element(dialog).not.toBeInTheDocument();
+  await expect.element(card('РС-140')).toHaveTextContent('Заправка');
+});
+
 test('a category goes when the department has none such, and stays while nobody knows', async () => {
   await openPage();
   await card('РС-140').getByRole('button', { name: 'Изменить' }).click();
@@ -97,4 +109,25 @@ test('the tax number of a chosen supplier goes when another name is typed, one t
   await inn.fill('770100000000');
   await name.fill('ИП Петров П. П.');
   await expect.element(inn).toHaveValue('770100000000');
+});
+
+test('the number of a chosen supplier goes with its name also before the directory is there', async () => {
+  await openPage();
+  await button('Новая заявка').click();
+  await dialog.getByLabelText('Статья расхода').selectOptions('Топливо');
+  await dialog.getByLabelText('Сумма (₽)').fill('100');
+  await dialog.getByLabelText('Комментарий').fill('Стоянка');
+  const name = dialog.getByLabelText('Поставщик услуг (название)');
+  const inn = dialog.getByLabelText('ИНН поставщика');
+  await name.fill('Зелёный причал');
+  await dialog.getByRole('option', { name: /3906771205/ }).click();
+  await inDialog('Сохранить черновик').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+
+  const answerNow = holdAnswers('suppliers');
+  await card('Стоянка').getByRole('button', { name: 'Изменить' }).click();
+  await expect.element(inn).toHaveValue('3906771205');
+  await name.fill('ИП Петров');
+  await expect.element(inn).toHaveValue('');
+  answerNow();
 });

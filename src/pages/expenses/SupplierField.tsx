@@ -22,6 +22,7 @@ const MOST_SHOWN = 50;
 /** Whoever was paid: out of the directory, or typed. */
 export function SupplierField({ auth, supplierName, supplierInn, onChange }: SupplierFieldProps) {
   const [open, setOpen] = useState(false);
+  const [storedInn] = useState(supplierInn);
   const { options, loading, error, reload } = useSupplierOptions(auth);
   const found = useMemo(
     () => filterSupplierOptions(options, supplierName).slice(0, MOST_SHOWN),
@@ -37,7 +38,11 @@ export function SupplierField({ auth, supplierName, supplierInn, onChange }: Sup
         onType={(name) => {
           setOpen(true);
           // The number of a chosen supplier goes with its name: under another one the wrong company would be paid.
-          const isChosen = options.some((one) => one.name === supplierName && one.inn === supplierInn);
+          // Before the directory is there, that may be any number which was not typed here.
+          const isChosen =
+            options.length > 0
+              ? options.some((one) => one.name === supplierName && one.inn === supplierInn)
+              : supplierInn === storedInn;
           onChange({ supplierName: name, supplierInn: isChosen ? '' : supplierInn });
         }}
         suggestions={found}

@@ -123,6 +123,22 @@ test('while the summary is put together the other tabs are at hand', async () =>
   letAnswersCome();
 });
 
+test('what ends on one tab closes nothing that is being read on another', async () => {
+  await openPage('marketplaceAdmin');
+  await button('Возвращенный груз').click();
+  await expect.element(list('Возвращенный груз')).toBeVisible();
+  await page.getByLabelText('ID короба*').fill('К-1');
+  const endBoth = holdAnswers('/wb/returned/');
+  await button('Сохранить запись').click();
+  await userEvent.upload(page.getByLabelText(/^До 15 файлов/), new File(['x'], 'возврат.csv'));
+  await button('Претензии').click();
+  await list('Претензии').getByRole('button', { name: /^\d/ }).first().click();
+  await expect.element(list('Строки')).toBeVisible();
+  endBoth();
+  await expect.element(page.getByText('Идет импорт...')).not.toBeInTheDocument();
+  await expect.element(list('Строки')).toBeVisible();
+});
+
 test('a refused entry still says so when an import ends, and the next one is kept while the first is saved', async () => {
   await openPage('marketplaceAdmin');
   await button('Возвращенный груз').click();

@@ -24,8 +24,13 @@ export function CompanyChoice({ account, onChoose }: CompanyChoiceProps) {
   const [search, setSearch] = useState('');
   const activeInn = activeCompanyInn(account, null);
 
-  // The account's own list comes last: it grows with each choice, which would move the rows under the finger.
-  const companies = dedupeCompaniesByInn<CustomerCompany>([...(data ?? []), ...customers]).filter(({ inn }) => inn);
+  // No row may move under the finger: first what stands there before the answer comes, last what the own list gets with
+  // each choice.
+  const [atFirst] = useState(() => new Set(customers.map(({ inn }) => inn)));
+  const own = customers.filter(({ inn }) => atFirst.has(inn));
+  const companies = dedupeCompaniesByInn<CustomerCompany>([...own, ...(data ?? []), ...customers]).filter(
+    ({ inn }) => inn,
+  );
   const wanted = search.trim().toLowerCase();
   const found = companies.filter(({ name, inn }) => name.toLowerCase().includes(wanted) || inn.includes(wanted));
   const choose = (company: CustomerCompany) => onChoose(companyChanges(account, company));

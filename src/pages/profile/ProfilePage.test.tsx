@@ -1,3 +1,4 @@
+import { COMPANIES } from '@backend/sample/companies';
 import type { SampleLoginName } from '@backend/sample/logins';
 import { type ReactNode, useMemo, useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -8,7 +9,7 @@ import { useAuth } from '@/lib/accounts/useAuth';
 import { ListContextProvider } from '@/lib/shell/listContext';
 import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { AppShellContext, type AppShellValue } from '@/lib/shell/useAppShell';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { ProfilePage } from './ProfilePage';
@@ -241,6 +242,30 @@ test('a further account comes with the code from Telegram; a wrong one adds noth
   await expect.element(button(/аптека.*telegram@client/)).not.toBeInTheDocument();
 });
 
+test('whoever leaves a login that is still being checked keeps the account they work with', async () => {
+  history.replaceState(null, '', '?profileView=addAccount');
+  await openProfile();
+  await page.getByLabelText('Логин').fill('one@client.example');
+  await page.getByLabelText('Пароль', { exact: true }).fill('one');
+  for (const name of [/офертой/, /персональных данных/]) {
+    await page.getByRole('checkbox', { name }).click({ force: true, position: { x: 2, y: 2 } });
+  }
+  const answerNow = holdAnswers('/api/2fa');
+  const requests = vi.spyOn(window, 'fetch');
+  await button('Добавить аккаунт').click();
+  const check = () => requests.mock.calls.findIndex(([address]) => address === '/api/2fa');
+  await expect.poll(check).toBeGreaterThan(-1);
+  await button('Назад').click();
+  await expect.element(heading('Компании и роли')).toBeVisible();
+  answerNow();
+  await requests.mock.results[check()]?.value;
+  // Long enough for whatever follows the answer: another view comes and goes.
+  await button('Добавить аккаунт').click();
+  await expect.element(heading('Новый аккаунт')).toBeVisible();
+  await button('Назад').click();
+  await expect.element(button(/two@client/).first()).toHaveAttribute('aria-current', 'true');
+});
+
 test('the chosen company and the roles belong to the account', async () => {
   history.replaceState(null, '', '?profileView=companies');
   await openProfile();
@@ -250,6 +275,21 @@ test('the chosen company and the roles belong to the account', async () => {
   await expect.element(page.getByText('Включите хотя бы одну роль')).toBeVisible();
   const [account] = JSON.parse(localStorage.getItem('quarn.accounts') ?? '[]');
   expect(account).toMatchObject({ activeCustomerInn: '3907128530', roleCustomer: false, roleReceiver: false });
+});
+
+test('companies stay under the finger when the back end names them in another order', async () => {
+  const companies = [COMPANIES.tkach, COMPANIES.mebel, COMPANIES.yantar];
+  const answer = { companies: companies.map((company) => ({ ...company, login: 'two@client.example' })) };
+  const send = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation((input, init) =>
+    input === '/api/companies' ? Promise.resolve(Response.json(answer)) : send(input, init),
+  );
+  history.replaceState(null, '', '?profileView=companies');
+  await openProfile();
+  const shown = page.getByRole('region', { name: 'Компания', exact: true }).getByRole('button');
+  await expect.poll(() => shown.elements().length).toBe(3);
+  const inns = shown.elements().map((row) => row.textContent?.match(/\d{10}/)?.[0]);
+  expect(inns).toEqual([COMPANIES.yantar.inn, COMPANIES.mebel.inn, COMPANIES.tkach.inn]);
 });
 
 test('choices of notifications are saved behind the press, and once more when that fails', async () => {
@@ -347,6 +387,21 @@ test('a request that has become an order shows its route and what its workbook h
   const request = page.getByRole('article');
   await expect.element(request).toHaveTextContent('MSK – KGD');
   await expect.element(request.getByRole('table', { name: '5 POST (12 строк)' })).toBeVisible();
+});
+
+test('a request sent to 1C cannot be sent again while the list still shows it as new', async () => {
+  await saveCalculation();
+  history.replaceState(null, '', '?profileView=calcRequests');
+  await openProfile('staff', { useServiceRequest: true });
+  const request = page.getByRole('article').filter({ hasText: 'two@client.example' });
+  await expect.element(request).toBeVisible();
+  const answerNow = holdAnswers('drafts-manager');
+  await request.getByRole('button', { name: 'Отправить в 1С' }).click();
+  await expect.element(request).toHaveTextContent(/Отправлена в 1С, заявка № \S+/);
+  await expect.element(request.getByLabelText('Статус заявки')).toHaveValue('new');
+  await expect.element(request.getByRole('button', { name: 'Отправить в 1С' })).toBeDisabled();
+  answerNow();
+  await expect.element(request.getByLabelText('Статус заявки')).toHaveValue('submitted');
 });
 
 test('managers in service mode work on the requests of everybody', async () => {

@@ -31,10 +31,10 @@ export function useAddAccount(onAddAccount: ProfileViewProps['onAddAccount'], on
       run('add', async () => {
         const isCurrent = begin();
         credentials.current = { login, password };
-        const added = await onAddAccount(login, password, requestCode).finally(() => setCodeFrom(null));
+        const added = await onAddAccount(login, password, requestCode, isCurrent).finally(() => setCodeFrom(null));
         if (!added) return;
         acceptLegalSilently(login, password);
-        if (isCurrent()) onAdded();
+        onAdded();
       }),
     codeFrom,
     /** Has no end of its own: whatever comes of the code, the addition ends with it and takes its form away. */

@@ -36,7 +36,8 @@ export function useCalcRequests({ login, password }: Account, asManager: boolean
 
   return {
     ...list,
-    busy: busyKey !== null,
+    /** Also until the list knows of the last change: what is shown would be sent a second time. */
+    busy: busyKey !== null || list.loading,
     /** What came of the last change, for the request that it was about. */
     outcomeOf: (id: string) => (id === last.id ? { message: last.message, error } : { message: '', error: null }),
     remove: (id: string) =>

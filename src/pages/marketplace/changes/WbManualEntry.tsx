@@ -31,7 +31,7 @@ export function WbManualEntry({ section: { auth, report, lines, reload } }: { se
       await postWbJson(auth, 'returned/manual', { ...texts, ...amount, hasShk: false }, 'Ошибка сохранения');
       // Whoever has begun the next box meanwhile keeps it.
       setEntry((typed) => (typed === entry ? EMPTY : typed));
-      lines.forgetAll();
+      lines.forgetAll('returned');
       reload();
     });
   };

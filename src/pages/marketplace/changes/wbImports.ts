@@ -72,7 +72,7 @@ export function useWbImports(section: WbSection) {
       const { done, rebuild, message } = await importWbFiles(auth, view.tab, files, mode);
       if (rebuild) await refreshWbSummary(auth);
       if (done > 0) {
-        latest.current.lines.forgetAll();
+        latest.current.lines.forgetAll(view.tab);
         latest.current.reload();
       }
       // Nothing to tell: what has failed elsewhere meanwhile still stands.

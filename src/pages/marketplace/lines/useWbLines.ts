@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { failureText } from '@/lib/http/errorTexts';
 import { rowsOf, type WireRecord } from '@/lib/wire/record';
 import { buildWbQuery, getWbJson } from '../wbClient';
+import type { WbTab } from '../wbRecords';
 import type { WbView } from '../wbTabs';
 import { hasInventorySearch, wbLinesQuery, wbRowKey } from './lineRules';
 
@@ -26,6 +27,9 @@ export function useWbLines({ auth, view, items, loading }: WbLinesOptions) {
   const { tab, filters, page, pageSize, inboundSort } = view;
   const { dateFrom, dateTo, boxId, q, inventoryNumber } = filters;
   const [open, setOpen] = useState<{ place: string; key: string } | null>(null);
+  /** For whoever has waited for an answer: the tab may have been changed since. */
+  const shownTab = useRef(tab);
+  shownTab.current = tab;
 
   // Lines of a claims file don't depend on the page that it was found on, nor any lines on a blank behind a word.
   const claimsScope = JSON.stringify([auth.login, auth.password, buildWbQuery({ dateFrom, dateTo, boxId, q })]);
@@ -75,10 +79,11 @@ export function useWbLines({ auth, view, items, loading }: WbLinesOptions) {
     toggle,
     retry: (row: WireRecord) => void load(row, wbRowKey(tab, row) ?? ''),
     linesOf: (row: WireRecord): WbLines => kept.lines.get(wbRowKey(tab, row) ?? '') ?? {},
-    /** After an import: any row may have other lines now. */
-    forgetAll: () => {
+    /** After an import: any row of that tab may have other lines now. Whoever reads on another one is not disturbed. */
+    forgetAll: (changed: WbTab) => {
+      if (changed === 'claims') ofClaims.forget();
+      if (changed !== shownTab.current) return;
       setOpen(null);
-      ofClaims.forget();
       ofGroups.forget();
     },
     /** After a deletion. */

@@ -27,7 +27,9 @@ const toggled = (list: readonly string[], item: string) =>
 export function ApiKeyForm({ companies, companyNote, busy, error, onIssue }: ApiKeyFormProps) {
   const [key, setKey] = useState(EMPTY);
   const issue = async () => {
-    if (await onIssue({ ...key, label: key.label.trim() })) setKey(EMPTY);
+    const isIssued = await onIssue({ ...key, label: key.label.trim() });
+    // Whoever has begun the next key meanwhile keeps it.
+    if (isIssued) setKey((typed) => (typed === key ? EMPTY : typed));
   };
   return (
     <form

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAccount } from '@/testing/render';
 import { ApiView } from './ApiView';
 
@@ -41,6 +41,20 @@ test('a new key is shown once, opens what it was made for, and nothing once it i
   await openView();
   await expect.element(key('Касса')).toBeVisible();
   expect(document.body.textContent).not.toContain(text);
+});
+
+test('the name of the next key may be begun while the first is being issued', async () => {
+  await openView();
+  await expect.element(key('Склад')).toBeVisible();
+  const name = page.getByLabelText('Название');
+  await name.fill('Касса');
+  const answerNow = holdAnswers('my-api-keys');
+  await button('Выпустить ключ').click();
+  await expect.element(button('Выпускаем…')).toBeVisible();
+  await name.fill('Сайт');
+  answerNow();
+  await expect.element(key('Касса')).toBeVisible();
+  await expect.element(name).toHaveValue('Сайт');
 });
 
 test('a key is revoked after a question, and without an answer nothing is said about the keys', async () => {
