@@ -4,6 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderHook } from 'vitest-browser-react';
 import { holdAnswers, useBackend } from '@/testing/backend';
+import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { AdminErrorBoundary } from './AdminErrorBoundary';
 import { clearAdminSessionCredentials } from './adminSession';
@@ -137,4 +138,44 @@ test('what is answered after the end of a session does not bring it back', async
   answer();
   await act(() => extension);
   expect(result.current).toMatchObject({ token: null, expired: false });
+});
+
+test('a session that was extended in time does not run out while the answer is on its way', async () => {
+  const old = issueConsoleToken(ADMIN, 100_000);
+  sessionStorage.setItem('quarn.adminToken', old);
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  const { result, act } = await renderHook(useAdminSession);
+  const answers = window.fetch;
+  const { answer, arrive } = later();
+  vi.spyOn(window, 'fetch').mockImplementation(async (address, init) => {
+    const response = await answers(address, init);
+    await answer;
+    return response;
+  });
+  let extension = Promise.resolve();
+  await act(() => {
+    extension = result.current.extend();
+  });
+  await act(() => void vi.advanceTimersByTime(2 * MINUTE_MS));
+  arrive();
+  await act(() => extension);
+  expect(result.current).toMatchObject({ token: expect.any(String), expired: false });
+  expect(result.current.token).not.toBe(old);
+});
+
+test('a special section stays open when nobody can tell its rank after an extension', async () => {
+  const old = await openWithToken({ lifetimeMs: 100_000, query: 'admin=presets' });
+  const section = page.getByRole('region', { name: 'Пресеты ролей', includeHidden: true });
+  await expect.element(section).toBeInTheDocument();
+  useBackend({ failing: ['/api/admin-me'] });
+  const requests = vi.spyOn(window, 'fetch');
+  await button('Продолжить').click();
+  await expect.poll(storedToken).not.toBe(old);
+  await expect
+    .poll(() => {
+      const place = requests.mock.calls.findIndex(([address]) => String(address).endsWith('/api/admin-me'));
+      return requests.mock.settledResults[place]?.type;
+    })
+    .toBe('fulfilled');
+  await expect.element(page.getByRole('textbox', { name: 'Название' })).toBeVisible();
 });

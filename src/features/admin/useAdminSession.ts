@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import { readSession, writeSession } from '@/lib/browser/storage';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
@@ -44,6 +44,8 @@ export function useAdminSession(): AdminSession {
   const [warnedExpiry, setWarnedExpiry] = useState<number | null>(null);
   const [extending, setExtending] = useState(false);
   const begin = useLatest();
+  /** The token in whose place another one has been asked for. */
+  const extended = useRef<string | null>(null);
 
   const change = useCallback(
     (session: Session) => {
@@ -70,7 +72,8 @@ export function useAdminSession(): AdminSession {
     if (expiry === null) return;
     const check = () => {
       const left = expiry - Date.now();
-      if (left <= 0) endSession('expired');
+      // Who asked in time is answered, however late.
+      if (left <= 0 && extended.current !== token) endSession('expired');
       else if (left <= ADMIN_SESSION_WARNING_MS) setWarnedExpiry(expiry);
     };
     check();
@@ -99,6 +102,7 @@ export function useAdminSession(): AdminSession {
   const extend = async () => {
     if (!token) return;
     const isCurrent = begin();
+    extended.current = token;
     setExtending(true);
     try {
       const answer = await askForToken('/api/admin-refresh-token', { headers: bearerHeaders(token) });
@@ -110,6 +114,8 @@ export function useAdminSession(): AdminSession {
       if (!isCurrent()) return;
       setWarnedExpiry(null);
       setExtending(false);
+    } finally {
+      extended.current = null;
     }
   };
 

@@ -5,11 +5,12 @@ interface ChoiceRowProps<T extends string> {
   label: string;
   options: readonly { value: T; label: string }[];
   value: T;
+  disabled?: boolean;
   onChange: (value: T) => void;
 }
 
 /** A few buttons of which one is chosen. */
-export function ChoiceRow<T extends string>({ label, options, value, onChange }: ChoiceRowProps<T>) {
+export function ChoiceRow<T extends string>({ label, options, value, disabled, onChange }: ChoiceRowProps<T>) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset has layout rules of its own
     <div role="group" aria-label={label} className={styles.choices}>
@@ -18,6 +19,7 @@ export function ChoiceRow<T extends string>({ label, options, value, onChange }:
           key={option.value}
           type="button"
           aria-pressed={option.value === value}
+          disabled={disabled}
           onClick={() => onChange(option.value)}
         >
           {option.label}

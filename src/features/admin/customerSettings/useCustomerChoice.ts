@@ -40,7 +40,11 @@ export function useCustomerChoice(token: string) {
     selectedInns,
     toggleInnSelection,
     toggleSelectAllInns,
-    clearSelection: useCallback(() => setSelectedInns(NOBODY), []),
+    /** Takes the ticks of these back. Others may have been set since. */
+    deselect: useCallback(
+      (done: ReadonlySet<string>) => setSelectedInns((old) => new Set([...old].filter((inn) => !done.has(inn)))),
+      [],
+    ),
   };
 }
 

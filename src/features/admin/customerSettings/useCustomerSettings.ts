@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { useLatest, useUntilNewest } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import type { ReportError } from '../sectionTypes';
@@ -31,6 +31,7 @@ export function useCustomerSettings<Setting, Changes extends object>(
   /** Whom each save that is under way concerns. One customer can be in several. */
   const [saves, setSaves] = useState<readonly (readonly string[])[]>([]);
   const [saving, setSaving] = useState(false);
+  const lastSave = useRef<Promise<unknown>>(Promise.resolve());
   const begin = useLatest();
   const untilNewest = useUntilNewest();
 
@@ -59,7 +60,10 @@ export function useCustomerSettings<Setting, Changes extends object>(
       setSaves((old) => [...old, inns]);
       onError(null);
       try {
-        await save(token, body);
+        // One after another: of two values of one customer the later one has to stay.
+        const sending = lastSave.current.then(() => save(token, body));
+        lastSave.current = sending.catch(() => undefined);
+        await sending;
         await reload();
         return true;
       } catch (failure) {

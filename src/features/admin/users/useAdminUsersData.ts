@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type SetStateAction, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import { isExpired } from '../adminRequest';
@@ -27,6 +27,8 @@ export function useAdminUsersData({ adminToken, enabled = true, onLogout, onErro
   const [loadError, setLoadError] = useState<string | null>(null);
   const [lastLoginAvailable, setLastLoginAvailable] = useState(true);
   const [customerDirectoryMap, setCustomerDirectoryMap] = useState<ReadonlyMap<string, string>>(new Map());
+  const isLoading = useRef(false);
+  const hasFailed = useRef(false);
   const begin = useLatest();
   const beginNames = useLatest();
   // What holds when an answer comes: the session may have been renewed meanwhile.
@@ -38,11 +40,14 @@ export function useAdminUsersData({ adminToken, enabled = true, onLogout, onErro
   const fetchUsers = useCallback(async () => {
     const isCurrent = begin();
     const report = (text: string | null) => {
+      hasFailed.current = text !== null;
       setLoadError(text);
       shell.current.onError(text);
     };
+    isLoading.current = true;
     setLoading(true);
-    report(null);
+    // Else the shell's line tells of something that went wrong while others were being changed.
+    if (hasFailed.current) report(null);
     try {
       const answer = await fetchAdminUsers(adminToken);
       if (!isCurrent()) return;
@@ -53,8 +58,18 @@ export function useAdminUsersData({ adminToken, enabled = true, onLogout, onErro
       if (!isExpired(failure)) report(failureText(failure, 'Ошибка загрузки'));
       else if (shell.current.adminToken === adminToken) shell.current.onLogout('expired');
     }
+    isLoading.current = false;
     setLoading(false);
   }, [adminToken, begin]);
+
+  const changeUsers = useCallback(
+    (change: SetStateAction<readonly AdminUser[]>) => {
+      setUsers(change);
+      // The list that is on its way may know nothing of the change.
+      if (isLoading.current) void fetchUsers();
+    },
+    [fetchUsers],
+  );
 
   const fetchCustomerNames = useCallback(async () => {
     const isCurrent = beginNames();
@@ -68,13 +83,14 @@ export function useAdminUsersData({ adminToken, enabled = true, onLogout, onErro
 
   useEffect(() => {
     if (!enabled) return;
+    shell.current.onError(null);
     void fetchUsers();
     void fetchCustomerNames();
   }, [enabled, fetchUsers, fetchCustomerNames]);
 
   return {
     users,
-    setUsers,
+    setUsers: changeUsers,
     loading,
     /** Why the users could not be loaded; the shell's line shows it too. */
     loadError,

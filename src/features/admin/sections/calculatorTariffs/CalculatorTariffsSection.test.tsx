@@ -149,3 +149,15 @@ test('a workbook brings both grids, another file is refused', async () => {
   await expect.element(page.getByText(/^Импорт выполнен \(версия с /)).toBeVisible();
   await expect.element(page.getByText(`актуально с ${moscowToday()}`)).toBeVisible();
 });
+
+test('a ring that is chosen while another one is being loaded stays on the screen', async () => {
+  await open();
+  await openTab('МКАД / КАД');
+  await expect.element(button('Москва (МКАД) — 47')).toBeVisible();
+  const arrive = holdAnswers(`${TARIFFS}-ring`);
+  await button('Загрузить КАД (20 съездов)').click();
+  await page.getByRole('button', { name: /^Москва \(МКАД\)/ }).click();
+  arrive();
+  await expect.element(page.getByText('КАД: загружено 20 съездов')).toBeVisible();
+  await expect.element(button('Москва (МКАД) — 47')).toHaveAttribute('aria-pressed', 'true');
+});

@@ -2,7 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { useAdminUsersData } from '../../users/useAdminUsersData';
 import { CustomersSection } from './CustomersSection';
@@ -82,4 +82,19 @@ test('candidates that could not be loaded are not taken for none', async () => {
   vi.restoreAllMocks();
   await button('Повторить').click();
   await expect.element(page.getByRole('table', { name: 'Кандидаты' })).toBeVisible();
+});
+
+test('a refusal is not wiped away by another customer who was registered after it', async () => {
+  await renderPart(<Customers token={ORDINARY} />);
+  await search.fill('снаб');
+  const register = button('Зарегистрировать АО «Азимут-Снаб»');
+  await expect.element(register).toBeVisible();
+  const answer = holdAnswers('admin-register-user');
+  await register.click();
+  holdAnswers('nothing');
+  await button(/^Зарегистрировать .*Берег Снаб/).click();
+  await expect.poll(() => onError.mock.lastCall).toEqual(['Некорректный email']);
+  answer();
+  await expect.element(customer('Азимут-Снаб')).toHaveTextContent('В списке пользователей');
+  expect(onError.mock.lastCall).toEqual(['Некорректный email']);
 });

@@ -23,7 +23,10 @@ export function useCustomersSection({ adminToken, users, onUsersRefresh, onError
   const isCustomerRegistered = useMemo(() => registeredCustomers(users), [users]);
 
   // The users tab may not have been opened yet.
-  useEffect(() => void onUsersRefresh(), [onUsersRefresh]);
+  useEffect(() => {
+    onError(null);
+    void onUsersRefresh();
+  }, [onUsersRefresh, onError]);
 
   /** The customer's user gets the password by e-mail. */
   const registerCustomer = useCallback(

@@ -50,60 +50,63 @@ export function ExpenseEditModal(props: ExpenseEditModalProps) {
           void editor.save();
         }}
       >
-        <ExpenseFields
-          value={edit}
-          onChange={change}
-          categories={editor.categories}
-          categoryNote={
-            editor.categoriesError && (
-              <InlineErrorAlert
-                message={editor.categoriesError}
-                retryText="Повторить"
-                onRetry={editor.reloadCategories}
+        {/* What is typed while a save is under way would be lost with its success. */}
+        <fieldset disabled={saving}>
+          <ExpenseFields
+            value={edit}
+            onChange={change}
+            categories={editor.categories}
+            categoryNote={
+              editor.categoriesError && (
+                <InlineErrorAlert
+                  message={editor.categoriesError}
+                  retryText="Повторить"
+                  onRetry={editor.reloadCategories}
+                />
+              )
+            }
+            vehicles={distinctSorted(desk.allRequests.map(({ vehicleOrEmployee }) => vehicleOrEmployee))}
+            department={
+              <NativeSelect
+                label="Подразделение"
+                value={edit.department}
+                data={withChosen(departments, edit.department)}
+                onChange={(event) => change({ department: event.currentTarget.value })}
               />
-            )
-          }
-          vehicles={distinctSorted(desk.allRequests.map(({ vehicleOrEmployee }) => vehicleOrEmployee))}
-          department={
-            <NativeSelect
-              label="Подразделение"
-              value={edit.department}
-              data={withChosen(departments, edit.department)}
-              onChange={(event) => change({ department: event.currentTarget.value })}
-            />
-          }
-          employee={
-            <NativeSelect
-              label="Сотрудник"
-              value={edit.employeeName}
-              data={[NOBODY, ...withChosen(names, edit.employeeName).filter(({ value }) => value)]}
-              onChange={(event) => change({ employeeName: event.currentTarget.value })}
-            />
-          }
-          supplier={
-            <div className={styles.supplier}>
-              <TextInput
-                label="Поставщик услуг (название)"
-                placeholder="Название поставщика"
-                value={edit.supplierName}
-                onChange={(event) => change({ supplierName: event.currentTarget.value })}
+            }
+            employee={
+              <NativeSelect
+                label="Сотрудник"
+                value={edit.employeeName}
+                data={[NOBODY, ...withChosen(names, edit.employeeName).filter(({ value }) => value)]}
+                onChange={(event) => change({ employeeName: event.currentTarget.value })}
               />
-              <TextInput
-                label="ИНН поставщика"
-                placeholder="ИНН"
-                inputMode="numeric"
-                value={edit.supplierInn}
-                onChange={(event) => change({ supplierInn: event.currentTarget.value })}
-              />
-            </div>
-          }
-        />
+            }
+            supplier={
+              <div className={styles.supplier}>
+                <TextInput
+                  label="Поставщик услуг (название)"
+                  placeholder="Название поставщика"
+                  value={edit.supplierName}
+                  onChange={(event) => change({ supplierName: event.currentTarget.value })}
+                />
+                <TextInput
+                  label="ИНН поставщика"
+                  placeholder="ИНН"
+                  inputMode="numeric"
+                  value={edit.supplierInn}
+                  onChange={(event) => change({ supplierInn: event.currentTarget.value })}
+                />
+              </div>
+            }
+          />
+        </fieldset>
         <FormError>{editor.error}</FormError>
         <div className={styles.answers}>
           <Button variant="default" disabled={saving} onClick={onClose}>
             Отмена
           </Button>
-          <BusyButton type="submit" busy={saving} disabled={!edit.categoryId}>
+          <BusyButton type="submit" busy={saving} disabled={!edit.categoryId || editor.isCategoryUnsure}>
             Сохранить
           </BusyButton>
           {!edit.categoryId && (

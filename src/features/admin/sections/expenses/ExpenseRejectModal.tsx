@@ -5,6 +5,8 @@ import { ModalDialog } from '@/ui/ModalDialog';
 import styles from './expenses.module.css';
 
 interface ExpenseRejectModalProps {
+  /** False while a list is on the screen that lacks the request. What was typed waits for it. */
+  isListed: boolean;
   onReject: (reason: string) => void;
   onClose: () => void;
 }
@@ -12,9 +14,10 @@ interface ExpenseRejectModalProps {
 const TITLE = 'Отказать в заявке';
 
 /** Asks why, and does not wait for the answer to the refusal. */
-export function ExpenseRejectModal({ onReject, onClose }: ExpenseRejectModalProps) {
+export function ExpenseRejectModal({ isListed, onReject, onClose }: ExpenseRejectModalProps) {
   const [comment, setComment] = useState('');
   const reason = comment.trim();
+  if (!isListed) return null;
   return (
     <ModalDialog title={TITLE} className={styles.refusal} onClose={onClose}>
       <DialogHead title={TITLE} onClose={onClose} />

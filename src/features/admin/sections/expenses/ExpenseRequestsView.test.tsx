@@ -189,3 +189,60 @@ test('an ordered act is marked and deleted in place; the filters of the expenses
   await rerender(<Console mode="accounting_expenses" />);
   await expect.element(page.getByRole('heading', { name: 'согласованные заявки (1)' })).toBeVisible();
 });
+
+test('a correction that a failed list has hidden neither slips into the next one nor closes it', async () => {
+  const copy = { id: 'x', createdAt: '2026-03-01T10:00', docNumber: 'К-1', categoryId: 'fuel', status: 'draft' };
+  localStorage.setItem(expenseRequestsStorageKey('anna@quarn.example'), JSON.stringify([copy]));
+  await openDesk();
+  await expect.element(row('Рации')).toBeVisible();
+  const decision = later();
+  const correction = later();
+  const { fetch } = window;
+  const requests = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    if (String(input) !== PATH) return fetch(input, init);
+    if (init?.method === 'PATCH') await decision.answer;
+    if (init?.method === 'PUT') await correction.answer;
+    return init?.method === 'GET' ? new Response('', { status: 503 }) : fetch(input, init);
+  });
+  const loads = () => requests.mock.calls.filter(([input, init]) => input === PATH && init?.method === 'GET');
+  await press('Рации', 'Согласовать');
+  await choose('КМТП-5120', 'Изменить');
+  await inDialog('Сохранить').click();
+  // It would be lost with the success.
+  await expect.element(dialog.getByLabelText('Комментарий')).toBeDisabled();
+  decision.arrive();
+  await expect.element(dialog).not.toBeInTheDocument();
+
+  await choose('К-1', 'Изменить');
+  await expect.element(dialog.getByLabelText('№ документа')).toHaveValue('К-1');
+  await dialog.getByLabelText('Комментарий').fill('Заправка');
+  correction.arrive();
+  await expect.poll(loads).toHaveLength(2);
+  await expect.element(dialog.getByLabelText('Комментарий')).toHaveValue('Заправка');
+});
+
+test('a correction waits for the categories of its transport', async () => {
+  await openDesk();
+  await choose('КМТП-5120', 'Изменить');
+  await expect.element(dialog.getByLabelText('Статья расхода')).toHaveTextContent('Услуги парома');
+  const arrive = holdAnswers('/api/expense-request-categories');
+  await dialog.getByLabelText('Тип ТС').selectOptions('Авто');
+  await expect.element(inDialog('Сохранить')).toBeDisabled();
+  arrive();
+  await expect.element(inDialog('Сохранить')).toBeEnabled();
+});
+
+test('the reason of a refusal waits while the list is not there', async () => {
+  await openDesk();
+  await expect.element(row('Рации')).toBeVisible();
+  useBackend({ failing: [PATH] });
+  const arrive = holdAnswers(PATH);
+  await press('Рации', 'Согласовать');
+  await press('КМТП-5120', 'Отказать');
+  await userEvent.keyboard('Нет договора');
+  arrive();
+  await expect.element(dialog).not.toBeInTheDocument();
+  useBackend({});
+  await page.getByRole('button', { name: 'Повторить' }).click();
+  await expect.element(dialog.getByLabelText('Причина отказа')).toHaveValue('Нет договора');
+});

@@ -34,7 +34,8 @@ export function ExpenseRequestsView({ mode, ...options }: ExpenseRequestsViewPro
   const desk = useAdminExpenseRequests({ ...options, isAccounting: mode !== 'standalone' });
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const opener = (kind: OpenDialog['kind']) => (request: AdminExpense) => setDialog({ kind, request });
-  const close = () => setDialog(null);
+  /** A save may end when its dialog has given way to another one. */
+  const close = () => setDialog((open) => (open === dialog ? null : open));
   const shown = dialog && desk.allRequests.find(({ id }) => id === dialog.request.id);
 
   if (mode === 'accounting_sverki') {
@@ -79,14 +80,17 @@ export function ExpenseRequestsView({ mode, ...options }: ExpenseRequestsViewPro
           onClose={close}
         />
       )}
-      {dialog?.kind === 'reject' && shown && (
+      {dialog?.kind === 'reject' && (
         <ExpenseRejectModal
-          onReject={(reason) => void desk.updateExpenseStatus(shown, 'rejected', reason)}
+          key={dialog.request.id}
+          isListed={shown !== undefined}
+          onReject={(reason) => void desk.updateExpenseStatus(shown ?? dialog.request, 'rejected', reason)}
           onClose={close}
         />
       )}
       {dialog?.kind === 'edit' && (
         <ExpenseEditModal
+          key={dialog.request.id}
           request={dialog.request}
           isListed={shown !== undefined}
           desk={desk}

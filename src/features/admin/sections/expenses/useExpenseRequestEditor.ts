@@ -40,6 +40,9 @@ export function useExpenseRequestEditor(request: AdminExpense, { adminToken, onE
     change,
     /** Until the first list is there, the request's own one. */
     categories: data ?? (request.categoryId ? [{ id: request.categoryId, name: request.categoryName }] : null),
+    /** Whether the chosen category fits the department and transport chosen since is not known yet. */
+    isCategoryUnsure:
+      categories.loading && (department !== request.department || transportType !== request.transportType),
     categoriesError: categories.error,
     reloadCategories: categories.reload,
     saving: busyKey !== null,

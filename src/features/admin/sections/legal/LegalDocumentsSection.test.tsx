@@ -96,3 +96,19 @@ test('the acceptances follow the search, and the field keeps its focus', async (
   await expect.element(summary.nth(1)).toHaveTextContent('Пока нет записей о принятии');
   await expect.element(page.getByRole('searchbox')).toHaveFocus();
 });
+
+test('a text that is being published stays until it is known to be published', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
+  await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
+  await label.fill('от 25.05.2027');
+  await text.fill('Новая оферта');
+  useBackend({ failing: ['/api/admin-legal-documents'] });
+  const answer = holdAnswers('admin-legal-documents');
+  await button('Утвердить редакцию').click();
+  for (const other of ['Согласие', 'Журнал принятий']) (button(other).element() as HTMLElement).click();
+  answer();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка запроса');
+  await expect.element(text).toHaveValue('Новая оферта');
+  await expect.element(label).toHaveValue('от 25.05.2027');
+});

@@ -36,6 +36,8 @@ export function LegalDocumentsSection({ adminToken }: LegalDocumentsSectionProps
           label="Вид"
           options={VIEWS}
           value={view}
+          // Another form would take the text away before it is known to be published.
+          disabled={newVersion.publishing}
           onChange={(chosen) => {
             if (chosen === view) return;
             newVersion.startAnew();

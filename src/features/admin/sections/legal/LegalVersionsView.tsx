@@ -57,7 +57,13 @@ export function LegalVersionsView(props: LegalVersionsViewProps) {
   return (
     <>
       <div>
-        <ChoiceRow label="Документ" options={DOCUMENTS} value={document} onChange={onDocument} />
+        <ChoiceRow
+          label="Документ"
+          options={DOCUMENTS}
+          value={document}
+          disabled={newVersion.publishing}
+          onChange={onDocument}
+        />
       </div>
       <h3 className={styles.heading}>История редакций</h3>
       <div>

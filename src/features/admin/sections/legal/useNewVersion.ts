@@ -48,8 +48,7 @@ export function useNewVersion({ adminToken, document, isOpen, onPublished }: New
       'publish',
       async () => {
         await publishLegalDocument(adminToken, { document_type: document, version_label, body_text: text });
-        // Another document may have been opened meanwhile.
-        setDraft((now) => (now === draft ? { ...now, label: '', typed: '' } : now));
+        setDraft((now) => ({ ...now, label: '', typed: '' }));
         setPublished(`Утверждена редакция ${named}.`);
         onPublished();
       },

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { scrollBoxOf, topOfBox } from '@/ui/layers';
 import { Spinner } from '@/ui/Spinner';
@@ -31,15 +31,29 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
   // A new token must not begin the editor anew: there may be text in it.
   const record = useLatestLoad(selected === null ? null : () => fetchContentPlan(adminToken, selected), [selected]);
   const editorRef = useRef<HTMLDivElement>(null);
+  const opened = useRef<RecordId | null>(null);
+  const isWriting = useRef(false);
+  const noteWriting = useCallback((dirty: boolean) => {
+    isWriting.current = dirty;
+  }, []);
 
   const open = (id: RecordId) => {
     list.say(undefined);
+    opened.current = id;
     if (id === selected) {
       if (!record.data) record.reload();
     } else {
       select(id);
     }
     showTop(editorRef.current);
+  };
+  /** `selected` is what was open when the new plan was sent off: meanwhile somebody may read or write another one. */
+  const openNew = (id: RecordId) => {
+    if (opened.current === selected && !isWriting.current) open(id);
+  };
+  const reloadList = () => {
+    list.say(undefined);
+    list.reload();
   };
   return (
     <div className={styles.plan}>
@@ -49,7 +63,7 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
         onRetry={list.error ? list.onRetry : record.reload}
       />
       <div className={styles.materials}>
-        <NewPlanForm adminToken={adminToken} list={list} onCreated={open} />
+        <NewPlanForm adminToken={adminToken} list={list} onCreated={openNew} />
         <ConsoleCard title="Запланированные материалы">
           {list.data?.length === 0 && <p>Материалов пока нет.</p>}
           <ul className={styles.list}>
@@ -70,7 +84,12 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
       <div ref={editorRef} className={styles.editor}>
         {record.data ? (
           <ConsoleCard key={record.data.plan.id} title={record.data.plan.title}>
-            <ContentEditorPanel adminToken={adminToken} id={record.data.plan.id} onChanged={list.reload} />
+            <ContentEditorPanel
+              adminToken={adminToken}
+              id={record.data.plan.id}
+              onChanged={reloadList}
+              onDirty={noteWriting}
+            />
           </ConsoleCard>
         ) : record.loading ? (
           <Spinner label="Загружаем редактор…" />

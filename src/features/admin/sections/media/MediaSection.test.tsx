@@ -188,3 +188,45 @@ test('a placement changes its status, and goes only after a question', async () 
   await row.getByRole('button').click();
   await expect.poll(() => row.query()).toBeNull();
 });
+
+test('a new plan does not take the place of a text that is being written', async () => {
+  await openPlan(/Негабарит на пароме/);
+  await page.getByLabelText('Тема', { exact: true }).fill('Зимние рейсы');
+  const answer = holdAnswers('admin-content-editor');
+  await button('Добавить в медиаплан').click();
+  const text = page.getByLabelText('Текст (Markdown)');
+  await text.fill('Новый текст');
+  answer();
+  await expect.element(button(/Зимние рейсы/)).toBeVisible();
+  await expect.element(text).toHaveValue('Новый текст');
+  await expect.element(page.getByRole('region', { name: /Негабарит на пароме/ })).toBeVisible();
+});
+
+test('a refused tick is still told of when another one has been saved after it', async () => {
+  await openPart('SEO чек-лист');
+  const items = page.getByRole('button', { name: /^Сделано: /, pressed: false });
+  await expect.element(items.first()).toBeVisible();
+  const [saved, refused] = items.elements() as HTMLElement[];
+  const answer = holdAnswers('checklist');
+  saved?.click();
+  useBackend({ failing: ['/api/admin-media-seo'] });
+  refused?.click();
+  await expect.element(failure).toBeVisible();
+  useBackend({});
+  answer();
+  await expect.element(page.getByText('Прогресс: 5/9 · осталось 4')).toBeVisible();
+  await expect.element(failure).toBeVisible();
+});
+
+test('a status that is chosen while the one before is being saved counts', async () => {
+  await openPart('Реклама и интеграции');
+  const row = page.getByRole('listitem').filter({ hasText: 'Щит у терминала' });
+  await expect.element(row).toBeVisible();
+  const sent = watchRequests();
+  const answer = holdAnswers('placements');
+  await row.getByRole('combobox').selectOptions('active');
+  await row.getByRole('combobox').selectOptions('completed');
+  answer();
+  await expect.poll(() => sent('PATCH').map(({ body }) => body.status)).toEqual(['active', 'completed']);
+  await expect.element(row).toHaveTextContent('Наружная реклама · Завершено');
+});

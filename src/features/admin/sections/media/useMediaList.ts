@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 
@@ -22,7 +22,11 @@ export function useMediaList<Data>(token: string, fetchList: (token: string) => 
     error: said === undefined ? error : said,
     /** Null clears the line; undefined leaves it to the last load. */
     say,
-    reload: loadAgain,
+    /** Leaves what was said since: another change may have failed meanwhile. */
+    reload: () => {
+      say((now) => now ?? undefined);
+      reload();
+    },
     /** Only while the line tells of a failed load. */
     onRetry: said === undefined && error !== null ? loadAgain : undefined,
   };
@@ -41,17 +45,25 @@ export function useRowChoice<Value>(
   const { busyKey, run } = useAction(say);
   // A list that arrives while the choice is being saved was asked for before it.
   if (chosen && busyKey !== null && chosen.row !== row) setChosen({ ...chosen, row });
-  const choose = (value: Value) =>
-    run('choose', async () => {
+  /** Another choice may come while the one before is being saved. */
+  const wanted = useRef(stored);
+  const choose = (value: Value) => {
+    wanted.current = value;
+    setChosen({ row, value });
+    return run('choose', async () => {
       say(null);
-      setChosen({ row, value });
       try {
-        await save(value);
+        let saved: Value;
+        do {
+          saved = wanted.current;
+          await save(saved);
+        } while (saved !== wanted.current);
       } catch (failure) {
         setChosen(null);
         throw failure;
       }
       reload();
     });
+  };
   return [chosen?.row === row ? chosen.value : stored, choose] as const;
 }

@@ -69,3 +69,15 @@ test('nothing can be changed before it is known what is set', async () => {
   await page.getByRole('button', { name: 'Повторить' }).click();
   await expect.element(daysOf(yantar.name)).toHaveValue('14');
 });
+
+test('whoever is ticked while the others are being saved stays ticked', async () => {
+  await renderPart(<PaymentCalendarSection adminToken={TOKEN} onError={() => {}} />);
+  await expect.element(daysOf(yantar.name)).toHaveValue('14');
+  await tick(yantar.name).click();
+  const arrive = holdAnswers('/api/admin-payment-calendar');
+  await page.getByRole('button', { name: 'Применить к выбранным (1)' }).click();
+  await tick(mebel.name).click();
+  arrive();
+  await expect.element(tick(yantar.name)).not.toBeChecked();
+  await expect.element(tick(mebel.name)).toBeChecked();
+});

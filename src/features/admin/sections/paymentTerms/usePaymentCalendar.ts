@@ -56,7 +56,7 @@ export function usePaymentCalendar(adminToken: string, onError: ReportError) {
       [itemsSorted, selectedInns],
     ),
     applyBulkDays: async () => {
-      if (await terms.saveAll(selectedInns, { days_to_pay: readDaysToPay(daysInput) })) choice.clearSelection();
+      if (await terms.saveAll(selectedInns, { days_to_pay: readDaysToPay(daysInput) })) choice.deselect(selectedInns);
     },
     applyBulkWeekdays: () => terms.saveAll(selectedInns, { payment_weekdays: bulkWeekdays }),
   };

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { useAsyncEffect } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import type { PnlParams } from '../../pnl/pnlClient';
@@ -35,10 +35,16 @@ export function usePnlView<T>(load: (query: PnlQuery & PnlParams) => Promise<T>,
   const query = period && { ...period, ...more };
   const asked = query ? `${round} ${JSON.stringify(query)}` : '';
 
+  const isAsking = useRef(false);
   useAsyncEffect(
     async (isCurrent) => {
+      isAsking.current = query !== null;
       if (!query) return;
-      const settle = (answer: Omit<Outcome<T>, 'asked'>) => isCurrent() && setOutcome({ asked, ...answer });
+      const settle = (answer: Omit<Outcome<T>, 'asked'>) => {
+        if (!isCurrent()) return;
+        isAsking.current = false;
+        setOutcome({ asked, ...answer });
+      };
       try {
         settle({ data: await load(query), error: null });
       } catch (failure) {
@@ -51,10 +57,15 @@ export function usePnlView<T>(load: (query: PnlQuery & PnlParams) => Promise<T>,
   const setField = useCallback((field: keyof PnlFilter, value: string) => {
     setFilter((old) => ({ ...old, [field]: value }));
   }, []);
-  const setData = useCallback((change: (data: T | null) => T) => {
-    setOutcome((old) => ({ asked: '', error: null, ...old, data: change(old?.data ?? null) }));
-  }, []);
   const reload = useCallback(() => setRound((count) => count + 1), []);
+  const setData = useCallback(
+    (change: (data: T | null) => T) => {
+      setOutcome((old) => ({ asked: '', error: null, ...old, data: change(old?.data ?? null) }));
+      // The answer on its way may not know of it, and would take it away.
+      if (isAsking.current) reload();
+    },
+    [reload],
+  );
 
   const loading = asked !== '' && outcome?.asked !== asked;
   return {

@@ -17,7 +17,11 @@ export function PushBroadcastCard({ adminToken, onError }: PushCardProps) {
   const answers = useRef<HTMLDivElement>(null);
   // They come below the buttons, where a low window shows nothing.
   useEffect(() => {
-    if (preview || result) answers.current?.scrollIntoView({ block: 'nearest' });
+    const place = answers.current;
+    const focused = document.activeElement;
+    // Somebody may be writing in another card by now.
+    const isElsewhere = focused !== document.body && !place?.parentElement?.contains(focused);
+    if ((preview || result) && !isElsewhere) place?.scrollIntoView({ block: 'nearest' });
   }, [preview, result]);
   return (
     <ConsoleCard

@@ -113,3 +113,18 @@ test('a failed load is no empty journal, and each letter of a filter asks anew',
   await expect.poll(() => rows.elements().slice(1).every(isOfAnna)).toBe(true);
   await expect.element(journal.getByRole('textbox', { name: 'Логин' })).toHaveFocus();
 });
+
+test('an answer below does not scroll away what somebody writes above by then', async () => {
+  await open();
+  await broadcast.getByRole('textbox', { name: 'Текст' }).fill('Привет');
+  await button('Редактировать: Измерена').click();
+  const arrive = holdAnswers('admin-push-preview');
+  await button('Предпросмотр').click();
+  const title = templates.getByRole('textbox', { name: 'Заголовок' });
+  await title.fill('Груз измерен');
+  await expect.element(title).toBeInViewport();
+  arrive();
+  await expect.element(page.getByText('Предпросмотр аудитории')).toBeInTheDocument();
+  await expect.element(button('Предпросмотр')).toBeEnabled();
+  await expect.element(title).toBeInViewport();
+});

@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { moscowToday } from '@/lib/dates/periods';
 import { holdAnswers, useBackend } from '@/testing/backend';
+import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { EmployeeDirectorySection } from './EmployeeDirectorySection';
@@ -134,4 +135,61 @@ test('staff and departments that could not be loaded are not taken for none', as
   await button('Повторить').click();
   await expect.element(card(COURIER)).toBeVisible();
   await expect.element(line).toBeEmptyDOMElement();
+});
+
+test('a rate that is typed while the history is being saved stays', async () => {
+  await renderPart(<Directory />);
+  await open(COURIER);
+  const rate = card(COURIER).getByLabelText('Ставка за смену');
+  await history.getByRole('button', { name: 'Изменить запись истории ставки' }).first().click();
+  await history.getByLabelText('Ставка в истории').fill('3450');
+  const arrive = holdAnswers(PATH);
+  await button('OK').click();
+  await rate.fill('3900');
+  arrive();
+  await expect.element(history).toHaveTextContent(/3.450.₽/);
+  await expect.element(rate).toHaveValue('3900');
+});
+
+test('an editor stays under the hand while the list loads anew', async () => {
+  await renderPart(<Directory />);
+  await open(COURIER);
+  await expect.element(history).toHaveTextContent(/3.400.₽/);
+  const form = page.getByRole('region', { name: 'Справочник сотрудников QUARN' });
+  await form.getByLabelText('ФИО').fill('Яковлев Пётр');
+  const creation = holdAnswers(PATH);
+  await button('Сохранить атрибуты').click();
+  const list = holdAnswers(PATH);
+  creation();
+  await expect.element(page.getByText('Загрузка...')).toBeVisible();
+  const rate = card(COURIER).getByLabelText('Ставка за смену');
+  await rate.fill('3900');
+  list();
+  await expect.element(page.getByText('Загрузка...')).not.toBeInTheDocument();
+  await expect.element(rate).toHaveFocus();
+  await expect.element(rate).toHaveValue('3900');
+});
+
+test('a switch that is pressed while the list loads anew is not taken back by it', async () => {
+  await renderPart(<Directory />);
+  const courier = card(COURIER);
+  await expect.element(courier).toHaveTextContent('Вкл');
+  const { answer: listArrives, arrive } = later();
+  const { fetch } = window;
+  const requests = vi.spyOn(window, 'fetch').mockImplementationOnce(fetch);
+  requests.mockImplementationOnce(async (...list) => {
+    const answer = await fetch(...list);
+    await listArrives;
+    return answer;
+  });
+  await page.getByLabelText('ФИО').fill('Яковлев Пётр');
+  await button('Сохранить атрибуты').click();
+  await expect.element(page.getByText('Загрузка...')).toBeVisible();
+  await courier.getByRole('switch').click();
+  await expect.element(courier).toHaveTextContent('Выкл');
+  arrive();
+  await requests.mock.results[1]?.value;
+  await expect.element(page.getByText('Загрузка...')).not.toBeInTheDocument();
+  await expect.element(courier).toHaveTextContent('Выкл');
+  requests.mockRestore();
 });

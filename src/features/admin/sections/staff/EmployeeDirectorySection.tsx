@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { CardList } from '@/ui/lists/CardList';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { CardStack } from '../../controls/CardStack';
@@ -22,6 +23,8 @@ const keyOf = ({ id }: Employee) => String(id);
 export function EmployeeDirectorySection({ adminToken, onError, employeeDir }: EmployeeDirectorySectionProps) {
   const mutations = useEmployeeDirectoryMutations(adminToken, onError, employeeDir);
   const { items, loading, error, fetch } = employeeDir;
+  const isFirstLoad = useIsFirstLoad(loading);
+  const hasRows = !isFirstLoad && items.length > 0;
   const reload = () => {
     onError(null);
     return fetch();
@@ -34,17 +37,16 @@ export function EmployeeDirectorySection({ adminToken, onError, employeeDir }: E
       >
         <EmployeeCreateForm employeeDir={employeeDir} mutations={mutations} />
       </ConsoleCard>
-      <SteadyHeight loading={loading}>
-        {/* Until they are loaded anew, the rates may be those of a month that the timesheet asked for. */}
-        {loading || items.length === 0 ? (
-          <ListStateView
-            loading={loading}
-            loadingText="Загрузка..."
-            error={error}
-            onRetry={reload}
-            emptyText="Сотрудники пока не заведены."
-          />
-        ) : (
+      <SteadyHeight loading={isFirstLoad}>
+        <ListStateView
+          loading={loading}
+          loadingText="Загрузка..."
+          error={error}
+          onRetry={reload}
+          emptyText="Сотрудники пока не заведены."
+          hasRows={hasRows}
+        />
+        {hasRows && (
           <CardList items={items} keyOf={keyOf} usualHeight={64}>
             {(employee) => <EmployeeRow emp={employee} employeeDir={employeeDir} mutations={mutations} />}
           </CardList>
@@ -52,4 +54,18 @@ export function EmployeeDirectorySection({ adminToken, onError, employeeDir }: E
       </SteadyHeight>
     </CardStack>
   );
+}
+
+/**
+ * Until the section's own first load has ended, the rates may be those of a month that the timesheet asked for. Later the
+ * list stays while it loads anew: somebody may be typing in an editor.
+ */
+function useIsFirstLoad(loading: boolean): boolean {
+  const [wasLoading, setWasLoading] = useState(loading);
+  const [hasEnded, setHasEnded] = useState(false);
+  if (loading !== wasLoading) {
+    setWasLoading(loading);
+    if (!loading) setHasEnded(true);
+  }
+  return loading && !hasEnded;
 }

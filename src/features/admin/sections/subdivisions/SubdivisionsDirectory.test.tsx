@@ -2,6 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { holdAnswers } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { SubdivisionsDirectory } from './SubdivisionsDirectory';
 
@@ -25,4 +26,17 @@ test('a subdivision is added and deleted; a refusal is told and keeps the row', 
   await page.getByRole('button', { name: 'Удалить Магистраль' }).click();
   await expect.element(page.getByRole('alert')).toBeVisible();
   await expect.element(rowOf('Магистраль')).toBeVisible();
+});
+
+test('the next name, typed while the one before is being saved, stays', async () => {
+  await renderPart(<SubdivisionsDirectory adminToken={TOKEN} />);
+  await expect.element(rowOf('Магистраль')).toBeVisible();
+  const name = page.getByLabelText('Название');
+  await name.fill('Таможенный пост');
+  const answer = holdAnswers('pnl-subdivisions');
+  await page.getByRole('button', { name: 'Добавить' }).click();
+  await name.fill('Склад 7');
+  answer();
+  await expect.element(rowOf('Таможенный пост')).toBeVisible();
+  await expect.element(name).toHaveValue('Склад 7');
 });

@@ -67,7 +67,8 @@ function SubdivisionForm({ adminToken, onAdded }: { adminToken: string; onAdded:
   const { busyKey, error, run } = useAction();
   const add = async () => {
     acceptedAnswer(await pnlPostJson(adminToken, '/api/subdivisions', { name: name.trim() }));
-    setName('');
+    // The next one may have been typed meanwhile.
+    setName((now) => (now === name ? '' : now));
     onAdded();
   };
   const submit = (event: FormEvent) => {

@@ -86,3 +86,15 @@ test('without users nobody can be chosen, and without a password nothing is aske
   await open({ ...ACCOUNT, password: '' });
   await expect.element(page.getByText('Нет данных для авторизации.')).toBeVisible();
 });
+
+test('a refusal names its user when another one is chosen by then', async () => {
+  await open();
+  await user.selectOptions('vera@otdel.example (ООО «Янтарный берег»)');
+  await button('Предпросмотр').click();
+  await expect.element(letter).toBeInTheDocument();
+  const answer = holdAnswers('/api/invoices');
+  await button('Отправить').click();
+  await user.selectOptions('several@holding.example (ООО «Янтарный берег»)');
+  answer();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('vera@otdel.example: Пользователь отключил');
+});

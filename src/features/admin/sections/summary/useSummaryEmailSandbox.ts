@@ -26,6 +26,12 @@ interface Preview {
   subject: string;
 }
 
+interface SendOutcome {
+  letter: SummaryLetter;
+  text: string;
+  failed: boolean;
+}
+
 /** One letter to one user: which one, about which company, how it looks, and whether it went out. */
 export function useSummaryEmailSandbox(
   auth: AuthRecord,
@@ -64,13 +70,13 @@ export function useSummaryEmailSandbox(
 
   const [lastPreview, setLastPreview] = useState<Preview | null>(null);
   const preview = lastPreview?.letter === letter ? lastPreview : null;
-  const [sendMessage, setSendMessage] = useState<{ text: string; failed: boolean } | null>(null);
-  const sending = useAction((text) => setSendMessage({ text, failed: true }));
+  const [sent, setSent] = useState<SendOutcome | null>(null);
+  const sending = useAction((text) => setSent({ letter, text, failed: true }));
 
   const previewEmail = async () => {
     const tell = (fields: Partial<Preview>) =>
       setLastPreview((last) => (last?.letter === letter ? { ...last, ...fields, loading: false } : last));
-    setSendMessage(null);
+    setSent(null);
     setLastPreview({ html: '', subject: '', ...preview, letter, loading: true, error: null });
     try {
       tell(await previewLetter(auth, letter));
@@ -83,9 +89,9 @@ export function useSummaryEmailSandbox(
     sending.run(
       'send',
       async () => {
-        setSendMessage(null);
+        setSent(null);
         const sentTo = await sendLetter(auth, letter);
-        setSendMessage({ text: `Письмо отправлено на ${sentTo}`, failed: false });
+        setSent({ letter, text: `Письмо отправлено на ${sentTo}`, failed: false });
         saveLastSummarySend(auth.login, letter);
         setRemembered(letter);
       },
@@ -110,12 +116,18 @@ export function useSummaryEmailSandbox(
     /** Of the letter as it is chosen now; null until somebody has asked for it. */
     preview,
     sending: sending.busyKey !== null,
-    sendMessage,
+    /** How the last letter fared. */
+    sendMessage: sent && messageAbout(sent, letter),
     previewOrSendSummaryEmail: (action: 'preview' | 'send') => (action === 'preview' ? previewEmail() : sendEmail()),
   };
 }
 
 export type SummaryEmailSandbox = ReturnType<typeof useSummaryEmailSandbox>;
+
+/** A failure says whose letter it was once another one is chosen. */
+function messageAbout({ letter, text, failed }: SendOutcome, chosen: SummaryLetter) {
+  return { text: failed && letter !== chosen ? `${letter.targetLogin}: ${text}` : text, failed };
+}
 
 function firstPeriod(remembered: DateRange | null, directory: SummaryDirectory | null): DateRange {
   const usual = previousWeekRange();

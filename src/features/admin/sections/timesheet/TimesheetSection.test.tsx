@@ -241,7 +241,12 @@ test('marked days are paid and locked, and free again without their payout', asy
   await payout.getByLabelText('Сумма').fill('много');
   await payout.getByRole('button', { name: 'Сохранить' }).click();
   expect(onError).toHaveBeenLastCalledWith('Сумма выплаты должна быть числом не меньше 0');
+  await payout.getByLabelText('Сумма').fill('1400');
+  const save = holdAnswers('/api/admin-timesheet');
+  await payout.getByRole('button', { name: 'Сохранить' }).click();
+  // Second thoughts while it is being saved.
   await payout.getByLabelText('Сумма').fill('1500,5');
+  save();
   await payout.getByRole('button', { name: 'Сохранить' }).click();
   await expect.element(payout.getByText('1 500,5 ₽')).toBeVisible();
 

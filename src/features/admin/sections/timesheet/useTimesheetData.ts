@@ -149,14 +149,17 @@ export function useTimesheetData(options: TimesheetDataOptions) {
       }),
     );
 
-  const updatePayout = ({ payoutId, employeeId, ...typed }: PayoutEditor) => {
+  const updatePayout = (typed: PayoutEditor) => {
+    const { payoutId, employeeId } = typed;
     const payoutDate = typed.payoutDate.trim();
     const amount = readStrictAmount(typed.amount);
     if (!DATE.test(payoutDate)) return onError('Дата выплаты должна быть в формате YYYY-MM-DD');
     if (amount === null) return onError('Сумма выплаты должна быть числом не меньше 0');
     void correction.run(String(payoutId), async () => {
       const payout = { month: timesheetMonth, employeeId, payoutId, payoutDate, amount };
-      if (await changePayouts(() => updateTimesheetPayout(adminToken, payout))) setPayoutEditor(null);
+      const isSaved = await changePayouts(() => updateTimesheetPayout(adminToken, payout));
+      // Whoever has typed on has not finished.
+      if (isSaved) setPayoutEditor((editor) => (editor === typed ? null : editor));
     });
   };
 

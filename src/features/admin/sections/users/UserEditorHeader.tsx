@@ -4,7 +4,6 @@ import { copyTextToClipboard } from '@/lib/browser/shareText';
 import { CheckBox } from '@/ui/CheckBox';
 import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../controls/BusyButton';
-import { ConfirmDialog } from '../../controls/ConfirmDialog';
 import type { AdminUser } from '../../users/usersApi';
 import styles from './UserPermissionsEditor.module.css';
 import type { PasswordReset } from './usePasswordResets';
@@ -19,8 +18,6 @@ interface UserEditorHeaderProps {
 /** Who is edited, and what is done at once, without "Сохранить": password, login, archive. */
 export function UserEditorHeader({ user, editor, isSuperAdmin }: UserEditorHeaderProps) {
   const { editorBusy, editorError, editorNewLogin, resetPasswordInfo, markPasswordSeen } = editor;
-  // Of this place alone: the same user may stand in several groups, and one question is enough.
-  const [asksToArchive, setAsksToArchive] = useState(false);
   const isBusy = editorBusy !== null;
 
   useEffect(() => {
@@ -56,10 +53,7 @@ export function UserEditorHeader({ user, editor, isSuperAdmin }: UserEditorHeade
             color="red"
             className={styles.archive}
             disabled={isBusy}
-            onClick={() => {
-              editor.clearEditorError();
-              setAsksToArchive(true);
-            }}
+            onClick={editor.askToArchive}
           >
             В архив
           </Button>
@@ -70,17 +64,6 @@ export function UserEditorHeader({ user, editor, isSuperAdmin }: UserEditorHeade
       <div role="status" className={styles.status}>
         {resetPasswordInfo && <ResetAnswer reset={resetPasswordInfo} />}
       </div>
-      {asksToArchive && (
-        <ConfirmDialog
-          title="Архивировать профиль?"
-          text={`Пользователь ${user.login} будет деактивирован и перемещён в архив. Профиль можно восстановить повторной активацией.`}
-          confirm="Архивировать"
-          busy={editorBusy === 'archive'}
-          error={editorError?.text ?? null}
-          onConfirm={() => void editor.archiveSelectedUser()}
-          onClose={() => setAsksToArchive(false)}
-        />
-      )}
     </header>
   );
 }

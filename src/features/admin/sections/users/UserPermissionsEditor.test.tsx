@@ -1,8 +1,9 @@
 import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { holdAnswers, useBackend } from '@/testing/backend';
+import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { AdminPage } from '../../AdminPage';
 
@@ -11,6 +12,8 @@ const row = (name: string) => button(`Права пользователя ${name
 const editorOf = (name: string) => page.getByRole('region', { name: `Редактор пользователя ${name}@otdel.example` });
 const failure = page.getByRole('alert');
 const byMail = page.getByRole('checkbox', { name: 'Новый пароль отправить на почту' });
+
+afterEach(() => vi.restoreAllMocks());
 
 async function openUser(name: string, login: string = SAMPLE_LOGINS.admin.login) {
   history.replaceState(null, '', '?admin=users');
@@ -144,4 +147,47 @@ test('an ordinary administrator changes a login, but no reserved right', async (
   await userEvent.keyboard('{Enter}');
   await expect.element(editorOf('nina')).toBeVisible();
   await expect.element(row('nina')).toHaveFocus();
+});
+
+test('a question about the next user waits while the list loads after a save', async () => {
+  await openUser('anna');
+  await button('Счета').click();
+  const save = holdAnswers('admin-user-update');
+  await button('Сохранить').click();
+  await row('dmitry').click();
+  await button('В архив').click();
+  const question = page.getByRole('dialog', { name: 'Архивировать профиль?' });
+  await expect.element(question).toBeVisible();
+  const list = holdAnswers('/api/admin-users');
+  save();
+  await expect.poll(() => row('dmitry').query()).toBeNull();
+  await expect.element(question).toHaveTextContent('dmitry@otdel.example');
+  list();
+  await expect.element(editorOf('dmitry')).toBeInTheDocument();
+  await expect.element(question).toBeVisible();
+});
+
+test('a user who is switched off while the list is on its way stays off', async () => {
+  await openUser('anna');
+  const save = holdAnswers('admin-user-update');
+  await button('Сохранить').click();
+  const active = page.getByRole('switch', { name: 'Активность пользователя dmitry@otdel.example' });
+  await active.click();
+  await expect.element(button('Деактивировать пользователя')).toBeVisible();
+
+  // What the back end knew when it was asked, on a slow road.
+  const answers = window.fetch;
+  const list = later();
+  vi.spyOn(window, 'fetch').mockImplementation(async (address, init) => {
+    const response = await answers(address, init);
+    if (String(address).endsWith('/api/admin-users')) await list.answer;
+    return response;
+  });
+  save();
+  await expect.poll(() => active.query()).toBeNull();
+  await button('Деактивировать пользователя').click();
+  await expect.poll(() => page.getByRole('dialog').query()).toBeNull();
+  list.arrive();
+  await expect.element(active).toBeInTheDocument();
+  await expect.element(active).not.toBeChecked();
 });

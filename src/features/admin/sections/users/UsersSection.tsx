@@ -105,6 +105,18 @@ export function UsersSection(props: UsersSectionProps) {
           onClose={() => list.setDeactivateConfirmUserId(null)}
         />
       )}
+      {/* Not in the list, which gives way to a spinner whenever it loads anew. */}
+      {editor.selectedUser && editor.asksToArchive && (
+        <ConfirmDialog
+          title="Архивировать профиль?"
+          text={`Пользователь ${editor.selectedUser.login} будет деактивирован и перемещён в архив. Профиль можно восстановить повторной активацией.`}
+          confirm="Архивировать"
+          busy={editor.editorBusy === 'archive'}
+          error={editor.editorError?.text ?? null}
+          onConfirm={() => void editor.archiveSelectedUser()}
+          onClose={editor.cancelArchive}
+        />
+      )}
       <CustomerPickerModal
         isOpen={registration.customerPickModalOpen}
         onClose={() => registration.setCustomerPickModalOpen(false)}

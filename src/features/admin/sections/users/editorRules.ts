@@ -1,9 +1,11 @@
+import { applyAnalyticsRule } from '@/lib/accounts/accountRules';
 import type { Permissions } from '@/lib/accounts/types';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import {
   applySendingsRule,
   mergePermissionsForEditor,
   needsCustomer,
+  PERMISSION_KEYS,
   permissionsToSave,
   storedServiceMode,
 } from '../../permissions/permissionModel';
@@ -37,6 +39,27 @@ export function draftOfUser(user: AdminUser): EditorDraft {
     editorAccessAllInns: storedServiceMode(user),
     editorCustomers: userCustomerRows(user),
     editorSelectedPresetId: '',
+  };
+}
+
+/** What has been chosen since the editor was opened, on top of what others have changed of the user meanwhile. */
+export function draftAfterReload(draft: EditorDraft, opened: AdminUser, now: AdminUser): EditorDraft {
+  const before = draftOfUser(opened);
+  const stored = draftOfUser(now);
+  const switched = PERMISSION_KEYS.filter((key) => draft.editorPermissions[key] !== before.editorPermissions[key]);
+  const hasSameCustomers =
+    draft.editorCustomers.length === before.editorCustomers.length &&
+    draft.editorCustomers.every(({ inn }, place) => inn === before.editorCustomers[place]?.inn);
+  return {
+    editorPermissions: applyAnalyticsRule({
+      ...stored.editorPermissions,
+      ...Object.fromEntries(switched.map((key) => [key, draft.editorPermissions[key]])),
+    }),
+    editorFinancial: draft.editorFinancial === before.editorFinancial ? stored.editorFinancial : draft.editorFinancial,
+    editorAccessAllInns:
+      draft.editorAccessAllInns === before.editorAccessAllInns ? stored.editorAccessAllInns : draft.editorAccessAllInns,
+    editorCustomers: hasSameCustomers ? stored.editorCustomers : draft.editorCustomers,
+    editorSelectedPresetId: draft.editorSelectedPresetId,
   };
 }
 

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { failureText } from '@/lib/http/errorTexts';
 import { permissionsToSave, settlePermissions } from '../../permissions/permissionModel';
+import type { ReportError } from '../../sectionTypes';
 import { type AdminUser, type UserRights, type UserUpdate, updateUser } from '../../users/usersApi';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
 
@@ -11,6 +12,7 @@ const FAILURE = 'Ошибка обновления';
 interface BulkUserActionsOptions extends UsersSectionState {
   adminToken: string;
   isSuperAdmin: boolean;
+  onError: ReportError;
 }
 
 /** A user whom the back end did not change. */
@@ -34,8 +36,8 @@ export function buildBulkUpdate(rights: BulkRights, user: AdminUser | undefined,
 
 /** What is done to all chosen users, one after another. A run goes on while the administrator looks at another tab. */
 export function useBulkUserActions(options: BulkUserActionsOptions) {
-  const { isSuperAdmin, users, selectedUserIds, clearSelection } = options;
-  const { setSelectedUserIds, setBulkLoading, setBulkError, setBulkDeactivateConfirmOpen } = options;
+  const { isSuperAdmin, onError, users, selectedUserIds, setSelectedUserIds } = options;
+  const { setBulkSelectedPresetId, setBulkLoading, setBulkError, setBulkDeactivateConfirmOpen } = options;
   const [progress, setProgress] = useState<string | null>(null);
   // A long run may outlive the token it began with.
   const session = useRef(options);
@@ -48,6 +50,7 @@ export function useBulkUserActions(options: BulkUserActionsOptions) {
     const refused: Refusal[] = [];
     setBulkLoading(true);
     setBulkError(null);
+    onError(null);
     for (const [place, id] of selectedUserIds.entries()) {
       setProgress(`${place} из ${selectedUserIds.length}`);
       const user = known.get(id);
@@ -69,11 +72,17 @@ export function useBulkUserActions(options: BulkUserActionsOptions) {
     setSelectedUserIds((ids) => (ids.length > 0 ? ids : refused.map(({ id }) => id)));
   };
 
+  /** Whoever was chosen during the run is still to be dealt with. */
+  const releaseChosen = () => {
+    const done = new Set(selectedUserIds);
+    setSelectedUserIds((ids) => ids.filter((id) => !done.has(id)));
+  };
+
   const handleBulkApplyPermissions = async () => {
     if (selectedUserIds.length === 0) return;
     const refused = await updateChosen((user) => buildBulkUpdate(options, user, isSuperAdmin));
     if (refused.length > 0) showRefusals(refused, `Не удалось применить к ${refused.length}: `);
-    else setSelectedUserIds([]);
+    else releaseChosen();
   };
 
   const handleBulkDeactivate = async () => {
@@ -81,7 +90,10 @@ export function useBulkUserActions(options: BulkUserActionsOptions) {
     setBulkDeactivateConfirmOpen(false);
     const refused = await updateChosen(() => ({ active: false }));
     if (refused.length > 0) showRefusals(refused, `Не удалось деактивировать: ${refused.length}. `);
-    else clearSelection();
+    else {
+      releaseChosen();
+      setBulkSelectedPresetId('');
+    }
   };
 
   return {

@@ -12,6 +12,7 @@ import type { ReportError } from '../../sectionTypes';
 import { loadCustomerNames } from '../../users/useAdminUsersData';
 import { type AdminUser, type UserUpdate, updateUser } from '../../users/usersApi';
 import {
+  draftAfterReload,
   draftFromPreset,
   draftOfUser,
   type EditorDraft,
@@ -29,6 +30,7 @@ interface UserPermissionsEditorOptions {
   isSuperAdmin: boolean;
   permissionPresets: readonly PermissionPreset[];
   onError: ReportError;
+  users: readonly AdminUser[];
   fetchUsers: () => Promise<void>;
   setUsers: Dispatch<SetStateAction<readonly AdminUser[]>>;
   setCustomerDirectoryMap: Dispatch<SetStateAction<ReadonlyMap<string, string>>>;
@@ -41,8 +43,8 @@ type EditorAction = 'save' | 'reset' | 'login' | 'archive';
  * answer concerns the user it was asked for, whoever is open by then.
  */
 export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) {
-  const { adminToken, isSuperAdmin, permissionPresets, onError, fetchUsers, setUsers, setCustomerDirectoryMap } =
-    options;
+  const { adminToken, isSuperAdmin, permissionPresets, onError } = options;
+  const { users, fetchUsers, setUsers, setCustomerDirectoryMap } = options;
   const [selectedUser, setSelectedUser] = useState<AdminUser | null>(null);
   const [draft, setDraft] = useState(EMPTY_DRAFT);
   const [editorError, setEditorError] = useState<{ action: EditorAction; text: string } | null>(null);
@@ -51,8 +53,17 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   /** What is typed as the new login; null while nobody changes it. */
   const [editorNewLogin, setEditorNewLogin] = useState<string | null>(null);
   const [editorCustomerPickOpen, setEditorCustomerPickOpen] = useState(false);
+  const [asksToArchive, setAsksToArchive] = useState(false);
   const [userChangeQuery, setUserChangeQuery] = useState('');
   const passwords = usePasswordResets(onError);
+
+  // The open user may have been changed elsewhere, as one of many. Saved from the old record, that would be undone.
+  const listedUser = selectedUser && users.find(({ id }) => id === selectedUser.id);
+  if (listedUser && listedUser !== selectedUser) {
+    setDraft(draftAfterReload(draft, selectedUser, listedUser));
+    setSelectedUser(listedUser);
+  }
+
   const beginNames = useLatest();
 
   /** Who is open when an answer comes. */
@@ -106,6 +117,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     setDraft(EMPTY_DRAFT);
     setEditorNewLogin(null);
     setEditorCustomerPickOpen(false);
+    setAsksToArchive(false);
   };
 
   /** One thing at a time for each user. A failure that the editor can no longer show goes to the console's own line. */
@@ -119,6 +131,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     running.current.add(user.id);
     setBusyUsers((all) => new Map(all).set(user.id, action));
     setEditorError(null);
+    onError(null);
     try {
       await job(user, (update) => updateUser(adminToken, user.id, update, fallback));
     } catch (failure) {
@@ -161,7 +174,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     if (!login) return;
     return run('login', 'Не удалось изменить логин', async (user, send) => {
       await send({ login });
-      setUsers((users) => users.map((known) => (known.id === user.id ? { ...known, login } : known)));
+      setUsers((all) => all.map((known) => (known.id === user.id ? { ...known, login } : known)));
       if (openId.current !== user.id) return;
       openPermissionsEditor({ ...user, login });
       setDoneUser({ ...user, login });
@@ -220,7 +233,6 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     editorBusy: (selectedUser && busyUsers.get(selectedUser.id)) ?? null,
     /** What failed last for the open user. */
     editorError,
-    clearEditorError: () => setEditorError(null),
     handleSaveUserPermissions,
 
     editorSendPasswordToEmail,
@@ -231,6 +243,13 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     editorNewLogin,
     setEditorNewLogin,
     saveEditorLogin,
+    /** The question stands on the screen. */
+    asksToArchive,
+    askToArchive: () => {
+      setEditorError(null);
+      setAsksToArchive(true);
+    },
+    cancelArchive: () => setAsksToArchive(false),
     archiveSelectedUser,
 
     journal,

@@ -127,3 +127,50 @@ test('the chosen are switched off after a question', async () => {
   await expect.poll(() => page.getByText('Неактивен').elements().length).toBe(3);
   expect(page.getByText('Выбрано:').query()).toBeNull();
 });
+
+test('whoever was chosen while others got their rights stays chosen', async () => {
+  await openUsers();
+  await search.fill('@otdel');
+  await expect.poll(() => page.getByRole('checkbox').elements().length).toBe(5);
+  await page.getByRole('checkbox', { name: 'Выбрать anna@otdel.example' }).click();
+  const answer = holdAnswers('admin-user-update');
+  await button('Применить к выбранным').click();
+  await page.getByRole('checkbox', { name: 'Выбрать dmitry@otdel.example' }).click();
+  await expect.element(page.getByText('Выбрано: 2')).toBeVisible();
+  answer();
+  await expect.element(page.getByText('Выбрано: 1')).toBeVisible();
+  await expect.element(page.getByRole('checkbox', { name: 'Выбрать dmitry@otdel.example' })).toBeChecked();
+});
+
+test('an editor that was opened before others changed the same user does not take their change back', async () => {
+  await openUsers();
+  await search.fill('anna@otdel');
+  await expect.poll(() => page.getByRole('checkbox').elements().length).toBe(1);
+  await page.getByRole('checkbox').click();
+  const answer = holdAnswers('admin-user-update');
+  await button('Применить к выбранным').click();
+  await button('Права пользователя anna@otdel.example').click();
+  const editor = page.getByRole('region', { name: 'Редактор пользователя anna@otdel.example' });
+  const invoices = editor.getByRole('button', { name: 'Счета', exact: true });
+  await expect.element(invoices).toHaveAttribute('aria-pressed', 'false');
+  await editor.getByRole('button', { name: 'EOR' }).click();
+  answer();
+  await expect.element(invoices).toHaveAttribute('aria-pressed', 'true');
+  await expect.element(editor.getByText('Права: EOR: выкл -> вкл', { exact: true })).toBeVisible();
+});
+
+test('the address in the form stays that of the user who is being registered', async () => {
+  await openUsers();
+  await search.fill('olga@novy.example');
+  await add.click();
+  await expect.element(email).toHaveValue('olga@novy.example');
+  await button('Служебный режим').click();
+  useBackend({ failing: ['/api/admin-register-user'] });
+  const answer = holdAnswers('admin-register-user');
+  await button('Зарегистрировать').click();
+  await search.fill('petr@novy.example');
+  await add.click();
+  answer();
+  await expect.element(failure).toHaveTextContent('Ошибка регистрации');
+  await expect.element(email).toHaveValue('olga@novy.example');
+});

@@ -4,6 +4,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fetchCustomerWorkSchedules } from '@/lib/cargo/workSchedules';
+import { holdAnswers } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { WorkScheduleSection } from './WorkScheduleSection';
 
@@ -47,4 +48,19 @@ test('without days and hours there is nothing to apply', async () => {
   await page.getByLabelText('До:').fill('');
   await page.getByRole('button', { name: 'Применить к выбранным (1)' }).click();
   expect(onError).toHaveBeenLastCalledWith('Выберите дни недели и/или укажите часы работы');
+});
+
+test('of two times that follow each other quickly the later one stays', async () => {
+  await renderPart(<WorkScheduleSection adminToken={TOKEN} onError={() => {}} />);
+  await expect.element(startOf(yantar.name)).toBeVisible();
+  const arrive = holdAnswers('/api/admin-work-schedule');
+  await startOf(yantar.name).fill('07:15');
+  await userEvent.keyboard('{Enter}');
+  // The next request finds a faster way.
+  holdAnswers('/nowhere');
+  await startOf(yantar.name).fill('07:45');
+  await userEvent.keyboard('{Enter}');
+  arrive();
+  await expect.element(startOf(yantar.name)).toHaveAttribute('aria-busy', 'false');
+  await expect.element(startOf(yantar.name)).toHaveValue('07:45');
 });

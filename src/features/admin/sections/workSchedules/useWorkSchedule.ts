@@ -50,7 +50,7 @@ export function useWorkSchedule(adminToken: string, onError: ReportError) {
       if (Object.keys(changes).length === 0) {
         onError('Выберите дни недели и/или укажите часы работы');
       } else if (await schedules.saveAll(selectedInns, changes)) {
-        choice.clearSelection();
+        choice.deselect(selectedInns);
       }
     },
   };

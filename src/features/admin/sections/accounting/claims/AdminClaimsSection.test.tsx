@@ -3,7 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { StrictMode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { holdAnswers } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { useEmployeeDirectory } from '../../../staff/useEmployeeDirectory';
 import { AdminClaimsSection } from './AdminClaimsSection';
@@ -165,4 +165,30 @@ test('the leader answers and decides with one comment; a failure stands in the c
   await inCard('Удалить').click();
   await expect.element(card).not.toBeInTheDocument();
   await expect.element(row('ПР-408')).not.toBeInTheDocument();
+});
+
+test('the card says nothing of a change that failed for another claim', async () => {
+  await renderPart(<Desk />);
+  await page.getByRole('searchbox').fill('ПР-40');
+  await expect.element(row('ПР-406')).toBeVisible();
+  useBackend({ failing: ['/api/admin-claim-update'] });
+  const arrive = holdAnswers('/api/admin-claim-update');
+  await inRow('ПР-406', 'Оплачено').click();
+  await row('ПР-408').getByText('ПР-408').click();
+  await expect.element(card.getByText('Хронология')).toBeVisible();
+  arrive();
+  await expect.poll(() => onError.mock.lastCall?.[0]).toEqual(expect.any(String));
+  await expect.element(inCard('Отказать')).toBeEnabled();
+  expect(card.getByRole('alert').query()).toBeNull();
+});
+
+test('what the answer to a reply would take away cannot be typed meanwhile', async () => {
+  await renderPart(<Desk />);
+  await row('ПР-408').getByText('ПР-408').click();
+  await card.getByLabelText('Комментарий менеджера для заказчика').fill('Проверяем');
+  const arrive = holdAnswers('/api/admin-claim-update');
+  await inCard('Ответить').click();
+  await expect.element(card.getByLabelText('Удовлетворённая сумма')).toHaveAttribute('readonly');
+  arrive();
+  await expect.element(card.getByLabelText('Удовлетворённая сумма')).not.toHaveAttribute('readonly');
 });

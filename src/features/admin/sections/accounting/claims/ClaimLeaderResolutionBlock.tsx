@@ -14,6 +14,8 @@ interface ClaimLeaderResolutionBlockProps {
 
 export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }: ClaimLeaderResolutionBlockProps) {
   const { fields, changeFields, decision, decide } = card;
+  // After a reply the card loads anew: what is typed until then would be lost.
+  const isLocked = card.adminClaimAttachSubmitting;
   return (
     <section>
       <h3>Резолюция руководителя</h3>
@@ -23,13 +25,14 @@ export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }
           placeholder="Комментарий руководителя"
           rows={2}
           value={fields.leaderComment}
+          readOnly={isLocked}
           onChange={(event) => changeFields({ leaderComment: event.currentTarget.value })}
         />
         <div className={styles.amount}>
           <NumberField
             label="Удовлетворённая сумма"
             value={fields.approvedAmount}
-            onChange={(approvedAmount) => changeFields({ approvedAmount })}
+            onChange={isLocked ? undefined : (approvedAmount) => changeFields({ approvedAmount })}
           />
           {requestedAmount !== null && <p className={styles.second}>Заказчик просит {formatPrice(requestedAmount)}</p>}
         </div>

@@ -72,11 +72,11 @@ interface AdminClaimsOptions extends ClaimsAccess {
 export function useAdminClaims({ adminToken, isSuperAdmin, onError, employeeDir }: AdminClaimsOptions) {
   const list = useAdminClaimsList({ adminToken, isSuperAdmin });
   const [adminClaimDetailId, setAdminClaimDetailId] = useState<number | null>(null);
-  /** The console's line lies behind an open card, which therefore shows the text, too. */
-  const [failure, setFailure] = useState<string | null>(null);
+  /** The console's line lies behind an open card, which therefore shows the text, too, if it is about its claim. */
+  const [failure, setFailure] = useState<{ claimId: number; text: string | null } | null>(null);
   const report = useCallback(
-    (text: string | null) => {
-      setFailure(text);
+    (text: string | null, claimId: number) => {
+      setFailure({ claimId, text });
       onError(text);
     },
     [onError],
@@ -97,7 +97,7 @@ export function useAdminClaims({ adminToken, isSuperAdmin, onError, employeeDir 
   return {
     ...list,
     ...actions,
-    adminClaimFailure: failure,
+    adminClaimFailure: failure?.claimId === adminClaimDetailId ? failure.text : null,
     adminClaimDetailId,
     openAdminClaim: (claimId: number) => {
       setFailure(null);

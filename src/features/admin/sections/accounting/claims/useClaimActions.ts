@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { askUser } from '@/lib/browser/ask';
 import type { ClaimStatus } from '@/lib/claims/claimModel';
 import { failureText } from '@/lib/http/errorTexts';
-import type { ReportError } from '../../../sectionTypes';
 import { postAdminClaimUpdate } from './adminClaimsApi';
 
 interface ClaimActionsOptions {
   adminToken: string;
-  onError: ReportError;
+  /** Null when another change of the claim begins. */
+  onError: (text: string | null, claimId: number) => void;
   /** When the list on the screen was asked for, by the page's own clock. */
   listAskedAt: number;
   reloadAdminClaims: () => void;
@@ -33,7 +33,7 @@ export function useClaimActions(options: ClaimActionsOptions) {
     if (!adminToken) return false;
     const mark = (moment: number) => setChangedAt((old) => new Map(old).set(claimId, moment));
     mark(Number.POSITIVE_INFINITY);
-    onError(null);
+    onError(null, claimId);
     try {
       await send();
       mark(performance.now());
@@ -41,7 +41,7 @@ export function useClaimActions(options: ClaimActionsOptions) {
       return true;
     } catch (failure) {
       mark(0);
-      onError(failureText(failure, failureWords));
+      onError(failureText(failure, failureWords), claimId);
       return false;
     }
   };

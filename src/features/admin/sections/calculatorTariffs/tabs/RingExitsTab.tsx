@@ -46,10 +46,11 @@ export function RingExitsTab({ token, report }: RingExitsTabProps) {
   const exits = data ?? [];
 
   const seed = async (action: RingSeed) => {
+    // At once: a point that is typed meanwhile belongs to the ring on the screen.
+    if (action !== 'seed_all') setRingCity(action === 'seed_kad' ? 'kaliningrad' : 'moscow');
     const { count, moscow, kaliningrad } = await seedRingExits(token, action);
     if (action === 'seed_all') report.success(`МКАД ${moscow}, КАД ${kaliningrad} съездов`);
     else report.success(`${action === 'seed_kad' ? 'КАД' : 'МКАД'}: загружено ${count} съездов`);
-    if (action !== 'seed_all') setRingCity(action === 'seed_kad' ? 'kaliningrad' : 'moscow');
     reload();
   };
   const cities = RINGS.map(({ value, label }) => ({

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useAsyncEffect } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { failureText } from '@/lib/http/errorTexts';
@@ -19,6 +19,8 @@ export interface ContentEditorProps {
   id: RecordId;
   /** The plan is not what it was, and the lists that show it are out of date. */
   onChanged: () => void;
+  /** Tells whether the editor holds text that is not saved. */
+  onDirty?: (dirty: boolean) => void;
 }
 
 interface Work {
@@ -27,7 +29,7 @@ interface Work {
   plan: ContentPlan;
 }
 
-export function useContentEditor({ adminToken, id, onChanged }: ContentEditorProps) {
+export function useContentEditor({ adminToken, id, onChanged, onDirty }: ContentEditorProps) {
   const [work, setWork] = useState<Work | null>(null);
   const [loadError, setLoadError] = useState<string | null>(null);
   const [loads, setLoads] = useState(0);
@@ -56,6 +58,9 @@ export function useContentEditor({ adminToken, id, onChanged }: ContentEditorPro
     [id, loads],
   );
 
+  const dirty = work !== null && JSON.stringify(work.plan) !== JSON.stringify(work.server.plan);
+  useEffect(() => onDirty?.(dirty), [dirty, onDirty]);
+
   const edit = (change: Partial<ContentPlan>) => {
     setWork((old) => old && { ...old, plan: { ...old.plan, ...change } });
     setReviewed(false);
@@ -71,7 +76,7 @@ export function useContentEditor({ adminToken, id, onChanged }: ContentEditorPro
     work,
     loadError,
     loadAgain: () => setLoads((count) => count + 1),
-    dirty: work !== null && JSON.stringify(work.plan) !== JSON.stringify(work.server.plan),
+    dirty,
     setText: (field: ArticleField, text: string) => edit({ [field]: text }),
     setChannels: (channels: string[]) => edit({ channels }),
     /** Somebody has looked at preview, sources and facts of the saved version. */

@@ -2,7 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { holdAnswers } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import context from '/docs/SEO_AEO_GEO.md?raw';
@@ -133,4 +133,19 @@ test('a failed load says so, and later ones leave the programme on the screen', 
   await expect.element(page.getByText('В фокусе команды')).toBeVisible();
   arrive();
   await expect.element(button('Обновить программу')).toBeEnabled();
+});
+
+test('a save that failed while another view was open says so when its task is opened again', async () => {
+  openAt('program_task=T06');
+  await renderPart(<AdminGrowthProgramPanel adminToken={TOKEN} />);
+  await detail.getByLabelText('Заметки').fill('Моя заметка');
+  useBackend({ failing: ['/api/admin-media-program'] });
+  const answer = holdAnswers('media-program');
+  await detail.getByRole('button', { name: 'Сохранить' }).click();
+  await tab('История').click();
+  answer();
+  await tab('Задачи').click();
+  await expect.element(detail.getByLabelText('Заметки')).toBeEnabled();
+  await expect.element(detail.getByLabelText('Заметки')).toHaveValue('Моя заметка');
+  await expect.element(detail.getByRole('alert')).toBeVisible();
 });

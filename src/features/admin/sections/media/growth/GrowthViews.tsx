@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { GrowthActivityList } from './GrowthActivityList';
 import { GrowthChannelsSection } from './GrowthChannelsSection';
 import { GrowthOverview } from './GrowthOverview';
@@ -6,7 +5,7 @@ import { GrowthProgramMap } from './GrowthProgramMap';
 import { GrowthTaskDetail, type MediaDestination } from './GrowthTaskDetail';
 import { GrowthTaskList } from './GrowthTaskList';
 import styles from './GrowthWorkspace.module.css';
-import type { Drafts, GrowthChannelDraft, GrowthTaskDraft } from './growthDrafts';
+import { type GrowthChannelDraft, type GrowthTaskDraft, useDraftStore } from './growthDrafts';
 import type { GrowthProgramState } from './growthModel';
 import { GrowthCard } from './growthParts';
 import { NO_TASK_FILTERS, type useGrowthUiState } from './growthUiState';
@@ -25,8 +24,8 @@ export interface GrowthViewsProps extends Growth, ReturnType<typeof useGrowthUiS
 export function GrowthViews(props: GrowthViewsProps) {
   const { program, saving, ui, visit, change, openTask } = props;
   const { tasks, channels, activity } = program;
-  const [taskDrafts, setTaskDrafts] = useState<Drafts<GrowthTaskDraft>>(new Map());
-  const [channelDrafts, setChannelDrafts] = useState<Drafts<GrowthChannelDraft>>(new Map());
+  const taskDrafts = useDraftStore<GrowthTaskDraft>();
+  const channelDrafts = useDraftStore<GrowthChannelDraft>();
   const readOnly = !program.storage_ready;
   const selected = tasks.find(({ id }) => id === ui.selected);
   const detail = (
@@ -36,8 +35,7 @@ export function GrowthViews(props: GrowthViewsProps) {
       visit={visit}
       readOnly={readOnly}
       mutationPending={saving}
-      drafts={taskDrafts}
-      setDrafts={setTaskDrafts}
+      {...taskDrafts}
       onSelect={openTask}
       onSave={props.saveTask}
       onNavigateMedia={props.onNavigateMedia}
@@ -90,8 +88,7 @@ export function GrowthViews(props: GrowthViewsProps) {
           channels={channels}
           readOnly={readOnly}
           mutationPending={saving}
-          drafts={channelDrafts}
-          setDrafts={setChannelDrafts}
+          {...channelDrafts}
           onSave={props.saveChannel}
         />
       );

@@ -12,11 +12,24 @@ export type GrowthTaskDraft = Draft & Pick<GrowthTask, 'status' | 'owner' | 'not
 export type GrowthChannelDraft = Draft & Pick<GrowthChannel, 'status' | 'url' | 'notes'>;
 
 /** Unsaved edits by the id of their record. They live as long as the panel. */
-export type Drafts<D extends Draft> = ReadonlyMap<string, D>;
+type Drafts<D extends Draft> = ReadonlyMap<string, D>;
+
+/** How the last save ended: "saved", or why it failed. */
+type Outcome = 'saved' | { error: string };
+type Outcomes = ReadonlyMap<string, Outcome>;
 
 export interface DraftStore<D extends Draft> {
   drafts: Drafts<D>;
   setDrafts: Dispatch<SetStateAction<Drafts<D>>>;
+  outcomes: Outcomes;
+  setOutcomes: Dispatch<SetStateAction<Outcomes>>;
+}
+
+/** Outlives the views: a save may end while another one is open. */
+export function useDraftStore<D extends Draft>(): DraftStore<D> {
+  const [drafts, setDrafts] = useState<Drafts<D>>(new Map());
+  const [outcomes, setOutcomes] = useState<Outcomes>(new Map());
+  return { drafts, setDrafts, outcomes, setOutcomes };
 }
 
 export function taskDraft({ id, status, owner, notes, evidence, updated_at }: GrowthTask): GrowthTaskDraft {
@@ -26,9 +39,6 @@ export function taskDraft({ id, status, owner, notes, evidence, updated_at }: Gr
 export function channelDraft({ id, status, url, notes, updated_at }: GrowthChannel): GrowthChannelDraft {
   return { id, status, url, notes, expected_updated_at: updated_at };
 }
-
-/** How the last save ended: "saved", or why it failed. */
-type Outcome = 'saved' | { error: string };
 
 interface DraftEditorOptions<D extends Draft> extends DraftStore<D> {
   onSave: (draft: D) => Promise<void>;
@@ -44,8 +54,7 @@ export type DraftEditor<D extends Draft> = ReturnType<typeof useDraftEditor<D>>;
  * Outcomes are kept for each record, because a save goes on while another record is looked at.
  */
 export function useDraftEditor<D extends Draft>(current: D, options: DraftEditorOptions<D>) {
-  const { drafts, setDrafts, onSave, faultOf } = options;
-  const [outcomes, setOutcomes] = useState<ReadonlyMap<string, Outcome>>(new Map());
+  const { drafts, setDrafts, outcomes, setOutcomes, onSave, faultOf } = options;
   const [savingId, setSavingId] = useState<string | null>(null);
   const { id } = current;
   const draft = drafts.get(id);

@@ -86,6 +86,9 @@ test('a cost that is moved onto another one is added to it, and a refused change
   await edit('Платные дороги');
   await userEvent.keyboard('3000000000{Enter}');
   await expect.element(page.getByRole('alert')).toHaveTextContent(/«Платные дороги», .+\. Сумма больше миллиарда/);
+  // As it was typed, for another try.
+  await expect.element(page.getByRole('table').getByLabelText('Сумма')).toHaveValue('3000000000');
+  await row('Платные дороги').getByRole('button', { name: 'Отмена' }).click();
   await expect.element(row('Платные дороги')).toHaveTextContent('184 000');
 });
 

@@ -91,7 +91,8 @@ export function savedCostColumns(tools: SavedCostTools): readonly Column<SavedCo
             form={formId}
             inputMode="numeric"
             autoComplete="off"
-            autoFocus
+            // An edit that was refused comes back by itself: somebody may be typing elsewhere.
+            autoFocus={!document.activeElement?.matches('input, select, textarea')}
             className={styles.amount}
             error={editedAmount(edit) < 0}
             value={edit.amount}

@@ -65,18 +65,20 @@ export function SavedCostsTable(props: SavedCostsTableProps) {
     [rows, overrides, subdivisionFilter, typeFilter, categories, names, subdivision],
   );
 
-  const save = (event: FormEvent) => {
+  const save = async (event: FormEvent) => {
     event.preventDefault();
     const cost = shown.find(({ key }) => key === edit?.key);
     if (!cost || !edit || editedAmount(edit) < 0) return;
     const categoryId = edit.categoryId || cost.row.categoryId;
-    void costs.change(cost.row, {
+    setEdit(null);
+    const isSaved = await costs.change(cost.row, {
       categoryId,
       categoryName: categories.find(({ id }) => id === categoryId)?.name ?? '',
       amount: editedAmount(edit),
       comment: edit.comment.trim(),
     });
-    setEdit(null);
+    // What was typed is there for another try, unless another cost is being changed by now.
+    if (!isSaved) setEdit((open) => open ?? edit);
   };
   const remove = async (cost: SavedCost) => {
     const question =
@@ -145,7 +147,7 @@ export function SavedCostsTable(props: SavedCostsTableProps) {
         />
         {hasRows && (
           <div className={view.body} data-former={changing || undefined}>
-            <form id={formId} hidden onSubmit={save} />
+            <form id={formId} hidden onSubmit={(event) => void save(event)} />
             <ActionsInSight>
               <DataTable
                 label="Сохранённые затраты"

@@ -30,9 +30,9 @@ export interface SavedCosts {
   reload: () => void;
   /** Throws when they were not saved. */
   enter: (month: string, items: readonly ManualEntryItem[]) => Promise<void>;
-  /** `categoryName` is that of the chosen category. */
-  change: (row: ExpenseEntryRow, change: CostChange & { categoryName: string }) => Promise<void>;
-  remove: (row: ExpenseEntryRow) => Promise<void>;
+  /** `categoryName` is that of the chosen category. Gives false when the back end has refused it. */
+  change: (row: ExpenseEntryRow, change: CostChange & { categoryName: string }) => Promise<boolean>;
+  remove: (row: ExpenseEntryRow) => Promise<unknown>;
 }
 
 /** The costs of a month, "YYYY-MM", and the ways to change them. */
@@ -68,11 +68,13 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
     setRefusal(null);
     try {
       await post(month, itemsOf);
+      return true;
     } catch (failure) {
-      // The row itself looks as before, and another month may be on the screen: the text has to name both.
+      // Another row may be open by now, and another month on the screen: the text has to name both.
       const [year, number] = month.split('-');
       const when = `${MONTH_NAMES[Number(number) - 1]} ${year}`;
       setRefusal(`Не сохранено: «${row.categoryName}», ${when}. ${failureText(failure, 'Ошибка сохранения')}`);
+      return false;
     }
   };
 
@@ -88,9 +90,11 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
     async change(row, { categoryName, ...change }) {
       switch (costKind(row)) {
         case 'salary':
-          return changeSalary(row.id, { amount: change.amount, comment: change.comment });
+          changeSalary(row.id, { amount: change.amount, comment: change.comment });
+          return true;
         case 'localRequest':
-          return saveLocalRequestEdit(row, { categoryName, ...change }) ? reload() : undefined;
+          if (saveLocalRequestEdit(row, { categoryName, ...change })) reload();
+          return true;
         case 'request':
           return changeRow(row, async () => requestChangeItems(row, change));
         default:

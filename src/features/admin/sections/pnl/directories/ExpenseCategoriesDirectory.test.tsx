@@ -6,6 +6,7 @@ import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { fetchPnlExpenseCategories } from '../../../pnl/pnlClient';
 import { ExpenseCategoriesDirectory } from './ExpenseCategoriesDirectory';
+import { IncomeCategoriesDirectory } from './IncomeCategoriesDirectory';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 const form = page.getByRole('region', { name: 'Добавить категорию' });
@@ -72,4 +73,34 @@ test('lists that could not be loaded say so, and nothing can be added meanwhile'
   await expect.element(form.getByRole('alert')).toHaveTextContent('Не удалось загрузить статьи расходов');
   await expect.element(page.getByText('Ошибка 503')).toBeVisible();
   await expect.element(form.getByRole('button', { name: 'Добавить' })).toBeDisabled();
+});
+
+test('a list that comes late fills in only what nobody has chosen since', async () => {
+  const arrive = holdAnswers('pnl-subdivisions');
+  const prefill = { requestId: '7', categoryName: 'командировка', subdivision: 'sales', type: 'OPEX' } as const;
+  await renderPart(<ExpenseCategoriesDirectory adminToken={TOKEN} initialPrefill={prefill} />);
+  await expect.element(form.getByLabelText('Статья расхода')).toHaveValue('trip');
+  await form.getByLabelText('Тип').selectOptions('CAPEX');
+  arrive();
+  await expect.element(form.getByLabelText('Подразделение')).toHaveDisplayValue('Отдел продаж');
+  await expect.element(form.getByLabelText('Тип')).toHaveValue('CAPEX');
+  await expect.element(form.getByLabelText('Статья расхода')).toHaveValue('trip');
+});
+
+test('the next category cannot be typed into a form that is about to be emptied', async () => {
+  const { rerender } = await renderPart(<ExpenseCategoriesDirectory adminToken={TOKEN} initialPrefill={null} />);
+  await form.getByLabelText('Статья расхода').selectOptions('Командировка');
+  const arrive = holdAnswers('-categories');
+  await form.getByRole('button', { name: 'Добавить' }).click();
+  await expect.element(form.getByLabelText('Статья расхода')).toBeDisabled();
+  arrive();
+  await expect.element(form.getByLabelText('Статья расхода')).toHaveValue('');
+
+  await rerender(<IncomeCategoriesDirectory adminToken={TOKEN} />);
+  await form.getByLabelText('Название').fill('Хранение');
+  const arriveAgain = holdAnswers('-categories');
+  await form.getByRole('button', { name: 'Добавить' }).click();
+  await expect.element(form.getByLabelText('Название')).toBeDisabled();
+  arriveAgain();
+  await expect.element(form.getByLabelText('Название')).toHaveValue('');
 });

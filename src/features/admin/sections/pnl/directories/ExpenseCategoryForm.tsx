@@ -9,7 +9,14 @@ import { COST_TYPES, type Subdivision } from '../../../pnl/pnlModel';
 import type { PnlExpensePrefill } from '../../../sectionTypes';
 import { addExpenseCategory } from './categories';
 import styles from './directories.module.css';
-import { type Article, type ExpenseCategoryFields, offeredSubdivision, prefilledFields } from './prefilledFields';
+import {
+  type Article,
+  type ExpenseCategoryFields,
+  isSameCategory,
+  offeredSubdivision,
+  prefilledFields,
+  refill,
+} from './prefilledFields';
 
 interface ExpenseCategoryFormProps {
   adminToken: string;
@@ -31,14 +38,14 @@ export function ExpenseCategoryForm(props: ExpenseCategoryFormProps) {
   const change = (changes: Partial<ExpenseCategoryFields>) => setForm((old) => ({ ...old, ...changes }));
   const { busyKey, error, run } = useAction();
 
-  // What is handed over fills the form again when a list arrives that knows more of it. The same lists loaded anew, as
-  // with a longer session, leave the form alone.
-  const [filled, setFilled] = useState({ prefill: null as PnlExpensePrefill | null, known: '' });
+  // What is handed over fills the form. A list that arrives later and knows more of it fills in only what nobody has
+  // changed since; the same lists loaded anew, as with a longer session, leave the form alone.
+  const [filled, setFilled] = useState({ prefill: null as PnlExpensePrefill | null, fields: EMPTY });
+  const isNew = filled.prefill !== prefill;
   const wanted = prefill && prefilledFields(prefill, articles, subdivisions);
-  const known = `${wanted?.expenseCategoryId}:${wanted?.subdivision}`;
-  if (wanted && (filled.prefill !== prefill || filled.known !== known)) {
-    setFilled({ prefill, known });
-    setForm(wanted);
+  if (wanted && (isNew || !isSameCategory(filled.fields, wanted))) {
+    setFilled({ prefill, fields: wanted });
+    setForm(isNew ? wanted : refill(form, filled.fields, wanted));
   }
 
   const chosen = subdivisions.find(({ id }) => id === offeredSubdivision(form.subdivision, subdivisions));
@@ -55,7 +62,7 @@ export function ExpenseCategoryForm(props: ExpenseCategoryFormProps) {
   };
   return (
     <form className={styles.form} onSubmit={submit}>
-      <div className={styles.fields}>
+      <fieldset className={styles.fields} disabled={busyKey !== null}>
         <NativeSelect
           label="Статья расхода"
           required
@@ -75,7 +82,7 @@ export function ExpenseCategoryForm(props: ExpenseCategoryFormProps) {
           value={form.type}
           onChange={(event) => change({ type: event.currentTarget.value })}
         />
-      </div>
+      </fieldset>
       {props.articles.error && <InlineErrorAlert message={props.articles.error} onRetry={props.articles.reload} />}
       {props.subdivisions.error && (
         <InlineErrorAlert message={`Подразделения: ${props.subdivisions.error}`} onRetry={props.subdivisions.reload} />

@@ -102,7 +102,7 @@ function IncomeCategoryForm({ adminToken, onAdded }: { adminToken: string; onAdd
   };
   return (
     <form className={styles.form} onSubmit={submit}>
-      <div className={styles.fields}>
+      <fieldset className={styles.fields} disabled={busyKey !== null}>
         <TextInput
           label="Название"
           placeholder="Перевозки МСК→КГД"
@@ -122,7 +122,7 @@ function IncomeCategoryForm({ adminToken, onAdded }: { adminToken: string; onAdd
           value={form.transportType}
           onChange={(event) => change({ transportType: event.currentTarget.value })}
         />
-      </div>
+      </fieldset>
       <FormError>{error}</FormError>
       <BusyButton type="submit" busy={busyKey !== null}>
         Добавить

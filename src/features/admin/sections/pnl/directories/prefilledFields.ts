@@ -35,3 +35,16 @@ export function prefilledFields(
     type: 'OPEX',
   };
 }
+
+export const isSameCategory = (one: ExpenseCategoryFields, other: ExpenseCategoryFields): boolean =>
+  one.expenseCategoryId === other.expenseCategoryId && one.subdivision === other.subdivision;
+
+/** The form with `wanted` in the fields that still hold what they were filled with before. */
+export function refill(
+  form: ExpenseCategoryFields,
+  before: ExpenseCategoryFields,
+  wanted: ExpenseCategoryFields,
+): ExpenseCategoryFields {
+  const pick = (field: keyof ExpenseCategoryFields) => (form[field] === before[field] ? wanted : form)[field];
+  return { expenseCategoryId: pick('expenseCategoryId'), subdivision: pick('subdivision'), type: pick('type') };
+}

@@ -34,41 +34,43 @@ export function CreditPaymentForm({ adminToken, onSaved }: CreditPaymentFormProp
   };
   return (
     <form className={styles.form} onSubmit={submit}>
-      <TextInput
-        type="date"
-        label="Дата"
-        required
-        value={form.date}
-        onChange={(event) => change({ date: event.currentTarget.value })}
-      />
-      <NativeSelect
-        label="Тип"
-        data={Object.entries(CREDIT_TYPE_LABELS).map(([value, label]) => ({ value, label }))}
-        value={form.type}
-        onChange={(event) => change({ type: event.currentTarget.value === 'LEASING' ? 'LEASING' : 'CREDIT' })}
-      />
-      <TextInput
-        label="Контрагент"
-        required
-        placeholder="Банк / лизинговая компания"
-        value={form.counterparty}
-        onChange={(event) => change({ counterparty: event.currentTarget.value })}
-      />
-      <TextInput
-        label="Назначение"
-        placeholder="Оплата по договору №..."
-        value={form.purpose}
-        onChange={(event) => change({ purpose: event.currentTarget.value })}
-      />
-      <TextInput
-        label="Сумма (₽)"
-        required
-        inputMode="decimal"
-        autoComplete="off"
-        placeholder="0"
-        value={form.amount}
-        onChange={(event) => change({ amount: event.currentTarget.value })}
-      />
+      <fieldset className={styles.form} disabled={busyKey !== null}>
+        <TextInput
+          type="date"
+          label="Дата"
+          required
+          value={form.date}
+          onChange={(event) => change({ date: event.currentTarget.value })}
+        />
+        <NativeSelect
+          label="Тип"
+          data={Object.entries(CREDIT_TYPE_LABELS).map(([value, label]) => ({ value, label }))}
+          value={form.type}
+          onChange={(event) => change({ type: event.currentTarget.value === 'LEASING' ? 'LEASING' : 'CREDIT' })}
+        />
+        <TextInput
+          label="Контрагент"
+          required
+          placeholder="Банк / лизинговая компания"
+          value={form.counterparty}
+          onChange={(event) => change({ counterparty: event.currentTarget.value })}
+        />
+        <TextInput
+          label="Назначение"
+          placeholder="Оплата по договору №..."
+          value={form.purpose}
+          onChange={(event) => change({ purpose: event.currentTarget.value })}
+        />
+        <TextInput
+          label="Сумма (₽)"
+          required
+          inputMode="decimal"
+          autoComplete="off"
+          placeholder="0"
+          value={form.amount}
+          onChange={(event) => change({ amount: event.currentTarget.value })}
+        />
+      </fieldset>
       <BusyButton
         type="submit"
         busy={busyKey !== null}

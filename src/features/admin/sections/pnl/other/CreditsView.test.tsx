@@ -3,6 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { holdAnswers, useBackend } from '@/testing/backend';
+import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { CreditsView } from './CreditsView';
 import { readMetricSettings } from './metricSettings';
@@ -52,4 +53,26 @@ test('a stored choice is laid over the usual one, and further keys stay', () => 
   expect(readMetricSettings()).toMatchObject({ opexRatio: false, freeCashFlow: true, unitCapex: false, later: 1 });
   localStorage.setItem('quarn_metric_settings', 'нет');
   expect(readMetricSettings()).toMatchObject({ opexRatio: true });
+});
+
+test('a payment added before the list is there stays in it', async () => {
+  const { answer: listArrives, arrive } = later();
+  const { fetch } = window;
+  vi.spyOn(window, 'fetch').mockImplementationOnce(async (input, init) => {
+    const answer = await fetch(input, init);
+    await listArrives;
+    return answer;
+  });
+  await renderPart(<CreditsView adminToken={TOKEN} />);
+  await page.getByLabelText('Контрагент').fill('АО «Банк Маяк»');
+  await page.getByLabelText('Сумма (₽)').fill('100');
+  const save = holdAnswers('pnl-credits');
+  await add.click();
+  // The next payment waits: the form is emptied with the success.
+  await expect.element(page.getByLabelText('Контрагент')).toBeDisabled();
+  save();
+  await expect.element(rowOf('АО «Банк Маяк»')).toBeVisible();
+  arrive();
+  await expect.element(rowOf('Лизинг').first()).toBeVisible();
+  await expect.element(rowOf('АО «Банк Маяк»')).toBeVisible();
 });

@@ -72,39 +72,42 @@ export function StatementCategoryDialog(props: StatementCategoryDialogProps) {
         ({row.count} операций, сумма: {formatRubPnl(row.totalAmount)})
       </Hint>
       <form className={styles.form} onSubmit={submit}>
-        <NumberField label="Сумма (₽)" value={Math.max(0, form.amount)} onChange={(amount) => change({ amount })} />
-        <TextInput
-          label="Название статьи"
-          value={form.name}
-          onChange={(event) => change({ name: event.currentTarget.value })}
-        />
-        <NativeSelect
-          label="Подразделение"
-          data={(subdivisions.data ?? []).map(({ id, name }) => ({ value: id, label: name }))}
-          value={subdivisionId}
-          onChange={(event) => change({ subdivisionId: event.currentTarget.value })}
-        />
-        {subdivisions.error && <InlineErrorAlert message={subdivisions.error} onRetry={subdivisions.reload} />}
-        <NativeSelect
-          label="Тип расхода"
-          data={[...COST_TYPES]}
-          value={form.type}
-          onChange={(event) => change({ type: event.currentTarget.value })}
-        />
-        <MonthField
-          label="Период учёта"
-          value={form.expensePeriod}
-          onChange={(expensePeriod) => change({ expensePeriod })}
-        />
-        <Textarea
-          label="Комментарий"
-          rows={2}
-          value={form.comment}
-          onChange={(event) => change({ comment: event.currentTarget.value })}
-        />
-        <CheckBox checked={saveExpense} onChange={setSaveExpense}>
-          {`Записать сумму ${formatRubPnl(form.amount)} в расходы за период ${form.expensePeriod || monthKey}`}
-        </CheckBox>
+        {/* What is typed while it is being sent would be lost with its success. */}
+        <fieldset className={styles.fields} disabled={busy}>
+          <NumberField label="Сумма (₽)" value={Math.max(0, form.amount)} onChange={(amount) => change({ amount })} />
+          <TextInput
+            label="Название статьи"
+            value={form.name}
+            onChange={(event) => change({ name: event.currentTarget.value })}
+          />
+          <NativeSelect
+            label="Подразделение"
+            data={(subdivisions.data ?? []).map(({ id, name }) => ({ value: id, label: name }))}
+            value={subdivisionId}
+            onChange={(event) => change({ subdivisionId: event.currentTarget.value })}
+          />
+          {subdivisions.error && <InlineErrorAlert message={subdivisions.error} onRetry={subdivisions.reload} />}
+          <NativeSelect
+            label="Тип расхода"
+            data={[...COST_TYPES]}
+            value={form.type}
+            onChange={(event) => change({ type: event.currentTarget.value })}
+          />
+          <MonthField
+            label="Период учёта"
+            value={form.expensePeriod}
+            onChange={(expensePeriod) => change({ expensePeriod })}
+          />
+          <Textarea
+            label="Комментарий"
+            rows={2}
+            value={form.comment}
+            onChange={(event) => change({ comment: event.currentTarget.value })}
+          />
+          <CheckBox checked={saveExpense} onChange={setSaveExpense}>
+            {`Записать сумму ${formatRubPnl(form.amount)} в расходы за период ${form.expensePeriod || monthKey}`}
+          </CheckBox>
+        </fieldset>
         <FormError>{error}</FormError>
         <div className={styles.answers}>
           <BusyButton

@@ -59,3 +59,16 @@ test('a month starts without the rows of another one, and a failed load is no em
   await month.selectOptions('1');
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
 });
+
+test('an article that is being made takes no further changes', async () => {
+  await renderPart(<StatementUploadView adminToken={TOKEN} />);
+  await year.selectOptions(String(new Date().getFullYear() - 1));
+  await page.getByRole('button', { name: 'Создать в справочнике' }).first().click();
+  const dialog = page.getByRole('dialog');
+  await expect.element(dialog.getByRole('button', { name: 'Создать' })).toBeEnabled();
+  const arrive = holdAnswers('pnl-expense-categories');
+  await dialog.getByRole('button', { name: 'Создать' }).click();
+  await expect.element(dialog.getByLabelText('Комментарий')).toBeDisabled();
+  arrive();
+  await expect.element(dialog).not.toBeInTheDocument();
+});
