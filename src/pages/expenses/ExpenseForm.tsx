@@ -7,6 +7,7 @@ import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
 import { fetchExpenseCategories } from '@/lib/expenses/expenseApi';
 import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { BusyFields } from '@/ui/BusyFields';
 import { DialogHead } from '@/ui/DialogHead';
 import { ExpenseFields } from '@/ui/expenses/ExpenseFields';
 import { FormError } from '@/ui/FormError';
@@ -60,8 +61,7 @@ export function ExpenseForm({ auth, request, isNew, earlier, save, onClose, onSe
           void keep(onClose);
         }}
       >
-        {/* The form goes as soon as the draft is kept, and with it whatever was typed since. */}
-        <fieldset disabled={busy}>
+        <BusyFields busy={busy}>
           <ExpenseFields
             value={draft}
             onChange={change}
@@ -86,7 +86,7 @@ export function ExpenseForm({ auth, request, isNew, earlier, save, onClose, onSe
             }
             supplier={<SupplierField auth={auth} {...draft} onChange={change} />}
           />
-        </fieldset>
+        </BusyFields>
         <FormError>{error}</FormError>
         <div className={styles.actions}>
           <Button type="submit" variant="default" disabled={busy}>

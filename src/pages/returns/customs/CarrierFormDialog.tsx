@@ -1,5 +1,6 @@
 import { Button, Textarea, TextInput } from '@mantine/core';
 import { useState } from 'react';
+import { BusyFields } from '@/ui/BusyFields';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { ModalDialog } from '@/ui/ModalDialog';
@@ -40,8 +41,7 @@ function OpenForm(props: Omit<CarrierFormDialogProps, 'open'>) {
           onSave(carrier);
         }}
       >
-        {/* The form goes once it is saved, and with it whatever was typed since. */}
-        <fieldset className={styles.form} disabled={saving}>
+        <BusyFields className={styles.form} busy={saving}>
           <TextInput autoFocus label="Название компании" placeholder="ООО «КВАРН»" {...field('name')} />
           <Textarea
             label="Юридический адрес"
@@ -65,7 +65,7 @@ function OpenForm(props: Omit<CarrierFormDialogProps, 'open'>) {
             rows={2}
             {...field('unloadingAddress')}
           />
-        </fieldset>
+        </BusyFields>
         <FormError>{error}</FormError>
         <div className={styles.answers}>
           <Button variant="default" disabled={saving} onClick={onClose}>

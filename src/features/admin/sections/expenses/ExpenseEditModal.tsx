@@ -1,5 +1,6 @@
 import { Button, NativeSelect, TextInput } from '@mantine/core';
 import { distinctSorted } from '@/lib/lists/sorting';
+import { BusyFields } from '@/ui/BusyFields';
 import { DialogHead } from '@/ui/DialogHead';
 import { ExpenseFields } from '@/ui/expenses/ExpenseFields';
 import { FormError } from '@/ui/FormError';
@@ -50,8 +51,7 @@ export function ExpenseEditModal(props: ExpenseEditModalProps) {
           void editor.save();
         }}
       >
-        {/* What is typed while a save is under way would be lost with its success. */}
-        <fieldset disabled={saving}>
+        <BusyFields busy={saving}>
           <ExpenseFields
             value={edit}
             onChange={change}
@@ -100,7 +100,7 @@ export function ExpenseEditModal(props: ExpenseEditModalProps) {
               </div>
             }
           />
-        </fieldset>
+        </BusyFields>
         <FormError>{editor.error}</FormError>
         <div className={styles.answers}>
           <Button variant="default" disabled={saving} onClick={onClose}>

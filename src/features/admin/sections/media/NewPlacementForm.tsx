@@ -2,7 +2,7 @@ import { NativeSelect, Textarea, TextInput } from '@mantine/core';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { readPlainNumber } from '@/lib/wire/numbers';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
+import { BusyFields } from '@/ui/BusyFields';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './media.module.css';
@@ -38,7 +38,6 @@ export function NewPlacementForm({ adminToken, list }: NewPlacementFormProps) {
   const [form, setForm] = useState(EMPTY_FORM);
   const { busyKey, run } = useAction(list.say);
   const busy = busyKey !== null;
-  useFocusKeptWhile(busy);
 
   const field = (name: keyof PlacementForm) => ({
     value: form[name],
@@ -64,7 +63,7 @@ export function NewPlacementForm({ adminToken, list }: NewPlacementFormProps) {
           void run('add', addAdPlacement);
         }}
       >
-        <fieldset disabled={busy}>
+        <BusyFields busy={busy}>
           <NativeSelect className={styles.long} label="Тип" data={TYPE_OPTIONS} {...field('placement_type')} />
           <TextInput className={styles.long} label="Партнёр / блогер / площадка *" {...field('partner_name')} />
           <TextInput label="Платформа" placeholder="TG, YouTube…" {...field('platform')} />
@@ -75,7 +74,7 @@ export function NewPlacementForm({ adminToken, list }: NewPlacementFormProps) {
           <BusyButton className={styles.button} type="submit" busy={busy}>
             Добавить
           </BusyButton>
-        </fieldset>
+        </BusyFields>
       </form>
     </ConsoleCard>
   );

@@ -1,7 +1,7 @@
 import { Textarea, TextInput } from '@mantine/core';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
+import { BusyFields } from '@/ui/BusyFields';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './MediaPlan.module.css';
@@ -30,7 +30,6 @@ export function NewPlanForm({ adminToken, list, onCreated }: NewPlanFormProps) {
   const [plan, setPlan] = useState(newPlan);
   const { busyKey, run } = useAction(list.say);
   const busy = busyKey !== null;
-  useFocusKeptWhile(busy);
 
   const change = (fields: Partial<NewContentPlan>) => setPlan((old) => ({ ...old, ...fields }));
   const field = (name: Exclude<keyof NewContentPlan, 'channels'>) => ({
@@ -57,7 +56,7 @@ export function NewPlanForm({ adminToken, list, onCreated }: NewPlanFormProps) {
           void run('add', addPlan);
         }}
       >
-        <fieldset disabled={busy}>
+        <BusyFields busy={busy}>
           <TextInput className={form.whole} label="Дата" type="date" {...field('planned_date')} />
           <TextInput
             className={form.whole}
@@ -90,7 +89,7 @@ export function NewPlanForm({ adminToken, list, onCreated }: NewPlanFormProps) {
           <BusyButton className={form.button} type="submit" busy={busy}>
             Добавить в медиаплан
           </BusyButton>
-        </fieldset>
+        </BusyFields>
       </form>
     </ConsoleCard>
   );

@@ -1,4 +1,5 @@
 import { Button, TextInput } from '@mantine/core';
+import { BusyFields } from '@/ui/BusyFields';
 import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../controls/BusyButton';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
@@ -22,8 +23,7 @@ export function PresetForm({ form, isSuperAdmin }: PresetFormProps) {
       }}
     >
       <h3>{isEditing ? 'Редактировать пресет' : 'Добавить пресет'}</h3>
-      {/* What is typed while a save is under way would be lost with its success. */}
-      <fieldset disabled={formSaving}>
+      <BusyFields busy={formSaving}>
         <TextInput
           className={styles.label}
           label="Название"
@@ -40,7 +40,7 @@ export function PresetForm({ form, isSuperAdmin }: PresetFormProps) {
           onServiceMode={form.setServiceMode}
           onFinancial={form.toggleFinancial}
         />
-      </fieldset>
+      </BusyFields>
       <FormError>{form.formError}</FormError>
       <div className={styles.buttons}>
         <BusyButton type="submit" busy={formSaving} busyText="Сохранение…" disabled={!draft.label.trim()}>

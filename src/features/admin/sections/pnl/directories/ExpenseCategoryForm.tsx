@@ -2,6 +2,7 @@ import { NativeSelect } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
 import type { Load } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { BusyFields } from '@/ui/BusyFields';
 import { FormError } from '@/ui/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { BusyButton } from '../../../controls/BusyButton';
@@ -62,7 +63,7 @@ export function ExpenseCategoryForm(props: ExpenseCategoryFormProps) {
   };
   return (
     <form className={styles.form} onSubmit={submit}>
-      <fieldset className={styles.fields} disabled={busyKey !== null}>
+      <BusyFields className={styles.fields} busy={busyKey !== null}>
         <NativeSelect
           label="Статья расхода"
           required
@@ -82,7 +83,7 @@ export function ExpenseCategoryForm(props: ExpenseCategoryFormProps) {
           value={form.type}
           onChange={(event) => change({ type: event.currentTarget.value })}
         />
-      </fieldset>
+      </BusyFields>
       {props.articles.error && <InlineErrorAlert message={props.articles.error} onRetry={props.articles.reload} />}
       {props.subdivisions.error && (
         <InlineErrorAlert message={`Подразделения: ${props.subdivisions.error}`} onRetry={props.subdivisions.reload} />

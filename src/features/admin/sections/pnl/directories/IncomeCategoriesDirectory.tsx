@@ -1,6 +1,7 @@
 import { NativeSelect, TextInput } from '@mantine/core';
 import { type FormEvent, useMemo, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
+import { BusyFields } from '@/ui/BusyFields';
 import { Card } from '@/ui/Card';
 import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
@@ -102,7 +103,7 @@ function IncomeCategoryForm({ adminToken, onAdded }: { adminToken: string; onAdd
   };
   return (
     <form className={styles.form} onSubmit={submit}>
-      <fieldset className={styles.fields} disabled={busyKey !== null}>
+      <BusyFields className={styles.fields} busy={busyKey !== null}>
         <TextInput
           label="Название"
           placeholder="Перевозки МСК→КГД"
@@ -122,7 +123,7 @@ function IncomeCategoryForm({ adminToken, onAdded }: { adminToken: string; onAdd
           value={form.transportType}
           onChange={(event) => change({ transportType: event.currentTarget.value })}
         />
-      </fieldset>
+      </BusyFields>
       <FormError>{error}</FormError>
       <BusyButton type="submit" busy={busyKey !== null}>
         Добавить

@@ -3,6 +3,7 @@ import { IconPlus } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { tellUser } from '@/lib/browser/ask';
+import { BusyFields } from '@/ui/BusyFields';
 import { BusyButton } from '../../../controls/BusyButton';
 import {
   CREDIT_TYPE_LABELS,
@@ -34,7 +35,7 @@ export function CreditPaymentForm({ adminToken, onSaved }: CreditPaymentFormProp
   };
   return (
     <form className={styles.form} onSubmit={submit}>
-      <fieldset className={styles.form} disabled={busyKey !== null}>
+      <BusyFields className={styles.form} busy={busyKey !== null}>
         <TextInput
           type="date"
           label="Дата"
@@ -70,7 +71,7 @@ export function CreditPaymentForm({ adminToken, onSaved }: CreditPaymentFormProp
           value={form.amount}
           onChange={(event) => change({ amount: event.currentTarget.value })}
         />
-      </fieldset>
+      </BusyFields>
       <BusyButton
         type="submit"
         busy={busyKey !== null}

@@ -2,6 +2,7 @@ import { Button, NativeSelect, Textarea, TextInput } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
 import type { Load } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { BusyFields } from '@/ui/BusyFields';
 import { CheckBox } from '@/ui/CheckBox';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
@@ -72,8 +73,7 @@ export function StatementCategoryDialog(props: StatementCategoryDialogProps) {
         ({row.count} операций, сумма: {formatRubPnl(row.totalAmount)})
       </Hint>
       <form className={styles.form} onSubmit={submit}>
-        {/* What is typed while it is being sent would be lost with its success. */}
-        <fieldset className={styles.fields} disabled={busy}>
+        <BusyFields className={styles.fields} busy={busy}>
           <NumberField label="Сумма (₽)" value={Math.max(0, form.amount)} onChange={(amount) => change({ amount })} />
           <TextInput
             label="Название статьи"
@@ -107,7 +107,7 @@ export function StatementCategoryDialog(props: StatementCategoryDialogProps) {
           <CheckBox checked={saveExpense} onChange={setSaveExpense}>
             {`Записать сумму ${formatRubPnl(form.amount)} в расходы за период ${form.expensePeriod || monthKey}`}
           </CheckBox>
-        </fieldset>
+        </BusyFields>
         <FormError>{error}</FormError>
         <div className={styles.answers}>
           <BusyButton
