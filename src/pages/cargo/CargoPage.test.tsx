@@ -329,7 +329,7 @@ describe('a number handed in', () => {
 
   test('leaves the period to somebody who types one while the list still loads', async () => {
     const answerNow = holdAnswers('/api/perevozki');
-    await open('twoCompanies', { contextCargoNumber: '999999' });
+    await renderPart(<LinkedScreen number="999999" searchText="" />, { as: 'twoCompanies' });
     await filter('Дата').click();
     await choice('Период').click();
     await page.getByLabelText('Дата начала').fill('2020-01-01');
