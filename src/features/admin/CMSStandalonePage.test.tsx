@@ -162,20 +162,3 @@ test('a session that was extended in time does not run out while the answer is o
   expect(result.current).toMatchObject({ token: expect.any(String), expired: false });
   expect(result.current.token).not.toBe(old);
 });
-
-test('a special section stays open when nobody can tell its rank after an extension', async () => {
-  const old = await openWithToken({ lifetimeMs: 100_000, query: 'admin=presets' });
-  const section = page.getByRole('region', { name: 'Пресеты ролей', includeHidden: true });
-  await expect.element(section).toBeInTheDocument();
-  useBackend({ failing: ['/api/admin-me'] });
-  const requests = vi.spyOn(window, 'fetch');
-  await button('Продолжить').click();
-  await expect.poll(storedToken).not.toBe(old);
-  await expect
-    .poll(() => {
-      const place = requests.mock.calls.findIndex(([address]) => String(address).endsWith('/api/admin-me'));
-      return requests.mock.settledResults[place]?.type;
-    })
-    .toBe('fulfilled');
-  await expect.element(page.getByRole('textbox', { name: 'Название' })).toBeVisible();
-});

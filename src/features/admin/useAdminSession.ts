@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import { readSession, writeSession } from '@/lib/browser/storage';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
-import { bearerHeaders, fetchJson } from '@/lib/http/request';
+import { bearerHeaders, fetchJson, REQUEST_TIMEOUT_MS } from '@/lib/http/request';
 import { asText, isRecord } from '@/lib/wire/record';
 import {
   ADMIN_SESSION_CHECK_INTERVAL_MS,
@@ -105,7 +105,11 @@ export function useAdminSession(): AdminSession {
     extended.current = token;
     setExtending(true);
     try {
-      const answer = await askForToken('/api/admin-refresh-token', { headers: bearerHeaders(token) });
+      const answer = await askForToken('/api/admin-refresh-token', {
+        headers: bearerHeaders(token),
+        // Until then no button of the dialog can be pressed, and the session does not end by itself.
+        signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
+      });
       if (!isCurrent()) return;
       if (answer.token) change({ token: answer.token, expired: false });
       else endSession('expired');

@@ -104,7 +104,7 @@ function useRank(adminToken: string) {
       // Without any answer nothing is known that was not known before.
       const answer = await fetchAdminMe(adminToken).catch(() => null);
       if (!isCurrent()) return;
-      if (typeof answer?.isSuperAdmin === 'boolean') setIsSuperAdmin(answer.isSuperAdmin);
+      if (answer) setIsSuperAdmin(answer.isSuperAdmin === true);
       setAnsweredToken(adminToken);
     },
     [adminToken],

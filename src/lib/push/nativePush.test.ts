@@ -102,6 +102,13 @@ test('a device switched off while it is being registered anew stays off', async 
   expect(push.hasStoredNativeFcmToken('a')).toBe(false);
 });
 
+test('the back end is told also when the device refuses to stop listening', async () => {
+  await push.enableNativePushNotifications('a');
+  shell.removePushListeners.mockRejectedValueOnce(new Error('Нет модуля'));
+  expect(await push.disableNativePushNotifications('a')).toEqual({ ok: false, error: 'Нет модуля' });
+  expect(requests().at(-1)).toEqual(['/api/fcm-unsubscribe', { login: 'a', token: 'token-1' }]);
+});
+
 test('a denied permission, a refusing back end and a missing token each have their text', async () => {
   shell.readPushPermission.mockResolvedValueOnce('denied');
   expect(await push.enableNativePushNotifications('a')).toEqual({

@@ -171,12 +171,15 @@ export async function disableNativePushNotifications(login: string): Promise<Pus
   try {
     const owner = loginKey(login);
     const token = currentToken(owner);
-    // The back end is told last: a registration that is under way, or begins now, would have the last word there.
     rememberSwitch(owner, false);
-    await removePushListeners();
-    device = { login: '', token: '' };
-    writeStored(TOKEN_KEY, null);
-    if (owner && token) await postFcmUnsubscribe({ login: owner, token }).catch(() => {});
+    try {
+      await removePushListeners();
+    } finally {
+      device = { login: '', token: '' };
+      writeStored(TOKEN_KEY, null);
+      // The back end is told last: a registration that is under way, or begins now, would have the last word there.
+      if (owner && token) await postFcmUnsubscribe({ login: owner, token }).catch(() => {});
+    }
     return { ok: true };
   } catch (failure) {
     return refusal(failureText(failure, 'Не удалось отключить push-уведомления.'));

@@ -73,6 +73,15 @@ test.each([
   await expect.element(weight()).toHaveValue('50');
 });
 
+test('a placed order does not stay in the form after a press on what was chosen already', async () => {
+  await renderPart(calculator());
+  const arrive = await orderSlowly();
+  await button('L').click();
+  arrive();
+  await expect.element(page.getByText(/^Создана заявка №/)).toBeVisible();
+  await expect.element(weight()).toHaveValue('10');
+});
+
 test('an offer is that of the calculation for which it was opened', async () => {
   await renderPart(calculator());
   const arrive = await orderSlowly();

@@ -47,8 +47,12 @@ export function readKept(login: string): KeptCalculation {
 /** Whether the kept form says more than one that nobody has touched. */
 export function isSomethingKept(): boolean {
   const form = readCalcForm(readSessionJson(KEPT_FORM_KEY));
-  const textOf = (one: CalcForm) => JSON.stringify(readCalcForm(one));
-  return textOf(form) !== textOf(createCalcForm(form.direction));
+  return !isSameForm(form, createCalcForm(form.direction));
+}
+
+/** A press on what is chosen already makes another form that says the same. */
+export function isSameForm(one: CalcForm, other: CalcForm): boolean {
+  return JSON.stringify(readCalcForm(one)) === JSON.stringify(readCalcForm(other));
 }
 
 /** The form as a draft holds it; what is missing or out of date starts anew. */

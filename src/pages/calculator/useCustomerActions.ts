@@ -5,7 +5,7 @@ import { fetchCalcDraft, type PlacedCalcOrder, saveCalcDraft, submitCalcOrder } 
 import type { CalcDraft } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
 import { type CalcForm, createCalcForm } from './calcForm';
-import { forgetForm, isSomethingKept, keepForm, readCalcForm, readKept } from './savedCalcForm';
+import { forgetForm, isSameForm, isSomethingKept, keepForm, readCalcForm, readKept } from './savedCalcForm';
 import type { Calculator } from './useCalculator';
 
 /** What a signed-in customer does with a calculation: keep it as a draft, come back to it, order it. */
@@ -59,10 +59,11 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     try {
       return await worded(answer);
     } catch (failure) {
-      setSentForm(null);
       // What has been entered since is newer.
       if (!isSomethingKept()) keepForm(login, form, draft);
       throw failure;
+    } finally {
+      setSentForm(null);
     }
   };
   const save = async () => {
@@ -79,7 +80,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     forgetForm();
     setPlaced(await send(submitCalcOrder(account, calculator.order)));
     setDraftId('');
-    setForm((now) => (now === form ? createCalcForm(form.direction) : now));
+    setForm((now) => (isSameForm(now, form) ? createCalcForm(form.direction) : now));
   };
 
   return {
@@ -103,7 +104,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     closePlaced: () => setPlaced(null),
     /** The next calculation must not replace this draft. What has not been saved is found again. */
     leave: () => {
-      if (storedForm === form || sentForm === form) forgetForm();
+      if (storedForm === form || (sentForm && isSameForm(sentForm, form))) forgetForm();
       else keepForm(login, form);
     },
   };

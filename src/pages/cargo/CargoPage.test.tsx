@@ -339,6 +339,25 @@ describe('a number handed in', () => {
     await expect.element(filter('Дата')).toHaveTextContent('Период');
   });
 
+  test('is found outside the period also the second time', async () => {
+    const now = new Date(2026, 4, 20);
+    vi.useFakeTimers({ toFake: ['Date'], now });
+    useBackend({ now });
+    storePeriod({ dateFilter: 'сегодня' });
+    const opened = page.getByRole('dialog', { name: 'Перевозка 117003' });
+    const screen = (number: string | null) => <Screen as="twoCompanies" contextCargoNumber={number} />;
+    const { rerender } = await renderPart(screen('117003'), { as: 'twoCompanies' });
+    await expect.element(opened).toBeVisible();
+    await rerender(screen(null));
+    await userEvent.keyboard('{Escape}');
+    await expect.element(opened).not.toBeInTheDocument();
+    await filter('Дата').click();
+    await choice('Сегодня').click();
+    await expect.element(card(SPECIAL_CARGO.late)).not.toBeInTheDocument();
+    await rerender(screen('117003'));
+    await expect.element(opened).toBeVisible();
+  });
+
   test('is looked for again when the list of the year has failed', async () => {
     const now = new Date(2026, 4, 20);
     vi.useFakeTimers({ toFake: ['Date'], now });

@@ -28,7 +28,10 @@ export function useContextCargo(options: ContextCargoOptions) {
   const missedIn = useRef<{ number: string; items: readonly Perevozka[] } | null>(null);
 
   const look = useEffectEvent(() => {
-    if (!number) return;
+    if (!number) {
+      missedIn.current = null;
+      return;
+    }
     const key = cargoNumberKey(number);
     const row = items.find((item) => cargoNumberKey(item.Number) === key);
     if (row) {
@@ -40,9 +43,7 @@ export function useContextCargo(options: ContextCargoOptions) {
     if (loading || missed?.items === items) return;
     const year = new Date().getFullYear();
     if (missed || (range.dateFrom === getYearRange(year).dateFrom && range.dateTo === getYearRange(year).dateTo)) {
-      if (error !== null) return;
-      missedIn.current = null;
-      onDone();
+      if (error === null) onDone();
       return;
     }
     missedIn.current = { number, items };

@@ -26,9 +26,8 @@ export function CompanyChoice({ account, onChoose }: CompanyChoiceProps) {
 
   // No row may move under the finger: first what stands there before the answer comes, last what the own list gets with
   // each choice.
-  const [atFirst] = useState(() => new Set(customers.map(({ inn }) => inn)));
-  const own = customers.filter(({ inn }) => atFirst.has(inn));
-  const companies = dedupeCompaniesByInn<CustomerCompany>([...own, ...(data ?? []), ...customers]).filter(
+  const [atFirst] = useState(customers);
+  const companies = dedupeCompaniesByInn<CustomerCompany>([...atFirst, ...(data ?? []), ...customers]).filter(
     ({ inn }) => inn,
   );
   const wanted = search.trim().toLowerCase();

@@ -162,6 +162,18 @@ test.each([
   await expect.element(page.getByText('УЛ 5019001.xlsx')).toBeVisible();
 });
 
+test('of the packing lists only those chosen while a session opens are left for it', async () => {
+  await openPage();
+  await chooseList('5019001');
+  const answerNow = holdAnswers('/quarn-returns/job?');
+  await session('Возвраты Казань').click();
+  await chooseList('5019002');
+  answerNow();
+  await expect.element(status('Возвраты Казань · в БД')).toBeVisible();
+  await expect.element(page.getByText('УЛ 5019002.xlsx')).toBeVisible();
+  await expect.element(page.getByText('УЛ 5019001.xlsx')).not.toBeInTheDocument();
+});
+
 test('whoever has gone on to another sheet stays there when the totals have been put together anew', async () => {
   await openPage();
   await tab('KGD!').click();

@@ -31,7 +31,8 @@ export function useCustomerSettings<Setting, Changes extends object>(
   /** Whom each save that is under way concerns. One customer can be in several. */
   const [saves, setSaves] = useState<readonly (readonly string[])[]>([]);
   const [saving, setSaving] = useState(false);
-  const lastSave = useRef<Promise<unknown>>(Promise.resolve());
+  /** The last save of each customer. */
+  const lastSaves = useRef(new Map<string, Promise<unknown>>());
   const begin = useLatest();
   const untilNewest = useUntilNewest();
 
@@ -60,9 +61,10 @@ export function useCustomerSettings<Setting, Changes extends object>(
       setSaves((old) => [...old, inns]);
       onError(null);
       try {
-        // One after another: of two values of one customer the later one has to stay.
-        const sending = lastSave.current.then(() => save(token, body));
-        lastSave.current = sending.catch(() => undefined);
+        // Of two values of one customer the later one has to stay. Other customers need not wait.
+        const before = inns.map((inn) => lastSaves.current.get(inn));
+        const sending = Promise.allSettled(before).then(() => save(token, body));
+        for (const inn of inns) lastSaves.current.set(inn, sending);
         await sending;
         await reload();
         return true;

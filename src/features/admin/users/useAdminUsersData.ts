@@ -46,7 +46,7 @@ export function useAdminUsersData({ adminToken, enabled = true, onLogout, onErro
     };
     isLoading.current = true;
     setLoading(true);
-    // Else the shell's line tells of something that went wrong while others were being changed.
+    // Any other text in the shell's line is about something else and stays.
     if (hasFailed.current) report(null);
     try {
       const answer = await fetchAdminUsers(adminToken);

@@ -55,6 +55,7 @@ test('the loose pickups of the list go onto a route that can carry them', async 
   await expect.element(page.getByText(`Назначено заборов: ${count - 1}`)).toBeVisible();
   await expect.element(panel).not.toBeInTheDocument();
   await expect.element(rows).not.toBeInTheDocument();
+  await expect.element(page.getByText('Назначение заборов · выбрано 0')).toBeVisible();
 });
 
 test('a number that is typed keeps the card open until it is saved or given up', async () => {

@@ -92,8 +92,7 @@ export function DayPlan({ view: { filter, search, selected }, onView }: DayPlanP
           clear={() => onView({ selected: [] })}
           done={(count) => {
             // Others may have been ticked meanwhile.
-            const isLeft = (id: string) => !toAssign.some((job) => job.id === id);
-            onView((old) => ({ selected: old.selected.filter(isLeft) }));
+            onView((old) => ({ selected: old.selected.filter((id) => !selected.includes(id)) }));
             showNotice(`Назначено заборов: ${count}`);
             return refresh();
           }}

@@ -26,3 +26,9 @@ test('the driver who is looked at stays when another one sets out', async () => 
   await expect.element(page.getByText('В пути: 2')).toBeVisible();
   await expect.element(south).toHaveAttribute('aria-pressed', 'true');
 });
+
+test('the first driver who sets out is shown to whoever has chosen none', async () => {
+  const screen = await renderPart(monitor(route('Север', 'published'), route('Юг', 'published')));
+  await screen.rerender(monitor(route('Север', 'published'), route('Юг', 'started')));
+  await expect.element(page.getByRole('button', { name: /Юг/ })).toHaveAttribute('aria-pressed', 'true');
+});

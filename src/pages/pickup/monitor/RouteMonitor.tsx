@@ -27,7 +27,7 @@ export function RouteMonitor(props: RouteMonitorProps) {
   const isStarted = ({ status }: PickupRoute) => status === 'started';
   const routes = [...snapshot.routes.filter(isStarted), ...snapshot.routes.filter((route) => !isStarted(route))];
   // Another one that sets out comes before it, and must not take its place on the map.
-  const [chosenId, setChosenId] = useState(routes[0]?.id);
+  const [chosenId, setChosenId] = useState(routes.find(isStarted)?.id);
   const selected = routes.find(({ id }) => id === chosenId) ?? routes[0];
   const completed = routes.filter(({ status }) => isPickupRouteCompleted(status));
   return (

@@ -10,7 +10,7 @@ import {
   renameReturnsJob,
 } from '../returnsClient';
 import { replaceStored, settleSaves, unsavedWorkbook } from '../saveQueue';
-import { type ChosenFiles, NO_FILES } from '../upload/chosenFiles';
+import { type ChosenFiles, NO_FILES, withoutListsOf } from '../upload/chosenFiles';
 import type { ReturnsStore } from '../useReturnsStore';
 
 export function returnsSessionTitle({ title, otpravka_filename, id }: ReturnsSession): string {
@@ -56,8 +56,8 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
     return isCurrent() ? loadReturnsJob(auth, jobId) : reply;
   };
 
-  /** Takes away the chosen files, unless others have been chosen since: those are for this session. */
-  const loadJob = async (jobId: string, replaced = files) => {
+  /** Takes the files away that were chosen before. Packing lists chosen since are for this session. */
+  const loadJob = async (jobId: string, chosenBefore = files) => {
     const isCurrent = beginOperation();
     setPageError(null);
     setLoadingJobId(jobId);
@@ -81,7 +81,7 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
       store.setCustomsOpen(workbook?.tdPrepared !== undefined);
       store.openSession({ jobId, files: reply.files });
       store.show(workbook);
-      setFiles((old) => (old === replaced ? NO_FILES : old));
+      setFiles((old) => ({ ...withoutListsOf(old, chosenBefore), otpravkaFile: null }));
       if (reply.job.error_message) setPageError(reply.job.error_message);
     } catch (failure) {
       if (isCurrent()) fail(failure, 'Ошибка загрузки сессии');

@@ -22,6 +22,12 @@ export const NO_FILES: ChosenFiles = { otpravkaFile: null, ulPrio1: [], ulPrio2:
 
 export const hasLists = ({ ulPrio1, ulPrio2 }: ChosenFiles): boolean => ulPrio1.length + ulPrio2.length > 0;
 
+/** What is left when the packing lists of an earlier choice are done with. */
+export function withoutListsOf(files: ChosenFiles, done: ChosenFiles): ChosenFiles {
+  const isLeft = (list: ChosenList) => !done.ulPrio1.includes(list) && !done.ulPrio2.includes(list);
+  return { ...files, ulPrio1: files.ulPrio1.filter(isLeft), ulPrio2: files.ulPrio2.filter(isLeft) };
+}
+
 export function uploadItems({ otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles): ReturnsUpload[] {
   return [
     ...(otpravkaFile ? [{ role: 'otpravka', file: otpravkaFile } as const] : []),

@@ -14,7 +14,7 @@ import {
 import { dropSaves, replaceStored, settleSaves } from '../saveQueue';
 import type { ReturnsSessions } from '../sessions/useReturnsSessions';
 import type { ReturnsStore } from '../useReturnsStore';
-import { buildLocalWorkbook, type ChosenFiles, type ChosenList, hasLists, NO_FILES, uploadItems } from './chosenFiles';
+import { buildLocalWorkbook, type ChosenFiles, hasLists, NO_FILES, uploadItems, withoutListsOf } from './chosenFiles';
 
 interface UploadProgress {
   current: number;
@@ -163,8 +163,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
         }
       });
       // Lists chosen during the run are still to be added.
-      const isLeft = (list: ChosenList) => !files.ulPrio1.includes(list) && !files.ulPrio2.includes(list);
-      setFiles((old) => ({ ...old, ulPrio1: old.ulPrio1.filter(isLeft), ulPrio2: old.ulPrio2.filter(isLeft) }));
+      setFiles((old) => withoutListsOf(old, files));
       sessions.refreshJobs();
     }, 'Ошибка добавления УЛ');
 

@@ -95,6 +95,7 @@ test('a number that is being typed goes on while the list loads anew', async () 
   steps.saved.arrive();
   await expect.element(button('Обновить')).toBeDisabled();
   await userEvent.keyboard('0105');
+  await expect.element(page.getByLabelText('MMSI парома Преголя')).toHaveValue('273900103');
   steps.loaded.arrive();
   await expect.element(button('Обновить')).toBeEnabled();
   await expect.element(second).toHaveValue('273900105');

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
@@ -6,15 +6,10 @@ import { deleteFerry, enrichFerries, type Ferry, fetchFerries, isMmsi, mmsiDigit
 
 const NONE: readonly Ferry[] = [];
 
-type MmsiEdits = ReadonlyMap<Ferry['id'], string>;
-
-const without = (edits: MmsiEdits, id: Ferry['id']): MmsiEdits =>
-  new Map([...edits].filter(([editedId]) => editedId !== id));
-
 export function useFerriesDirectory(token: string) {
   const { data, loading, error, reload: refreshList } = useLatestLoad(() => fetchFerries(token), [token]);
   const [ferriesEnrichMessage, setFerriesEnrichMessage] = useState<string | null>(null);
-  const [ferryEditMmsi, setFerryEditMmsi] = useState<MmsiEdits>(new Map());
+  const [ferryEditMmsi, setFerryEditMmsi] = useState<ReadonlyMap<Ferry['id'], string>>(new Map());
   const [ferryAddModalOpen, setFerryAddModalOpen] = useState(false);
   const [ferryAddName, setFerryAddName] = useState('');
   const [ferryAddMmsi, setFerryAddMmsi] = useState('');
@@ -24,6 +19,12 @@ export function useFerriesDirectory(token: string) {
 
   const editMmsi = (id: Ferry['id'], typed: string) =>
     setFerryEditMmsi((edited) => new Map(edited).set(id, mmsiDigits(typed)));
+  // A saved number goes once the list has it: before, the row would show its former one.
+  useEffect(() => {
+    const isUnsaved = ([id, typed]: [Ferry['id'], string]) =>
+      data?.some((ferry) => ferry.id === id && ferry.mmsi !== typed);
+    setFerryEditMmsi((edited) => new Map([...edited].filter(isUnsaved)));
+  }, [data]);
 
   const newName = ferryAddName.trim();
   const canAddFerry = newName !== '' && isMmsi(ferryAddMmsi);
@@ -56,14 +57,11 @@ export function useFerriesDirectory(token: string) {
     editMmsi,
     saveMmsi: async ({ id, name }: Ferry, mmsi: string) => {
       await saveFerry(token, { id, name, mmsi });
-      // Another number may have been typed meanwhile.
-      setFerryEditMmsi((edited) => (edited.get(id) === mmsi ? without(edited, id) : edited));
       refreshList();
     },
     deleteFerry: async ({ id, name, mmsi }: Ferry) => {
       if (!askUser(`Удалить паром «${name}» (${mmsi})?`)) return;
       await deleteFerry(token, id);
-      setFerryEditMmsi((edited) => without(edited, id));
       refreshList();
     },
 

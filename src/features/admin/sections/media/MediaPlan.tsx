@@ -43,11 +43,13 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
     if (id === selected) {
       if (!record.data) record.reload();
     } else {
+      // The former text is gone, even when this plan cannot be loaded.
+      isWriting.current = false;
       select(id);
     }
     showTop(editorRef.current);
   };
-  /** `selected` is what was open when the new plan was sent off: meanwhile somebody may read or write another one. */
+  /** Unless another plan was opened since the form was sent (`selected` is from then), or one holds unsaved text. */
   const openNew = (id: RecordId) => {
     if (opened.current === selected && !isWriting.current) open(id);
   };

@@ -202,6 +202,18 @@ test('a new plan does not take the place of a text that is being written', async
   await expect.element(page.getByRole('region', { name: /Негабарит на пароме/ })).toBeVisible();
 });
 
+test('a text that was left for a plan that cannot be loaded does not keep a new plan from opening', async () => {
+  await openPlan(/Негабарит на пароме/);
+  await page.getByLabelText('Текст (Markdown)').fill('Новый текст');
+  useBackend({ failing: ['/api/admin-content-editor'] });
+  await button(/Перевозка 500 кг/).click();
+  await expect.element(failure).toBeVisible();
+  useBackend({});
+  await page.getByLabelText('Тема', { exact: true }).fill('Зимние рейсы');
+  await button('Добавить в медиаплан').click();
+  await expect.element(page.getByRole('region', { name: 'Зимние рейсы' })).toBeVisible();
+});
+
 test('a refused tick is still told of when another one has been saved after it', async () => {
   await openPart('SEO чек-лист');
   const items = page.getByRole('button', { name: /^Сделано: /, pressed: false });

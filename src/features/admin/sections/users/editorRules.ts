@@ -47,18 +47,16 @@ export function draftAfterReload(draft: EditorDraft, opened: AdminUser, now: Adm
   const before = draftOfUser(opened);
   const stored = draftOfUser(now);
   const switched = PERMISSION_KEYS.filter((key) => draft.editorPermissions[key] !== before.editorPermissions[key]);
-  const hasSameCustomers =
-    draft.editorCustomers.length === before.editorCustomers.length &&
-    draft.editorCustomers.every(({ inn }, place) => inn === before.editorCustomers[place]?.inn);
+  const pick = <Field extends keyof EditorDraft>(field: Field): EditorDraft[Field] =>
+    (JSON.stringify(draft[field]) === JSON.stringify(before[field]) ? stored : draft)[field];
   return {
     editorPermissions: applyAnalyticsRule({
       ...stored.editorPermissions,
       ...Object.fromEntries(switched.map((key) => [key, draft.editorPermissions[key]])),
     }),
-    editorFinancial: draft.editorFinancial === before.editorFinancial ? stored.editorFinancial : draft.editorFinancial,
-    editorAccessAllInns:
-      draft.editorAccessAllInns === before.editorAccessAllInns ? stored.editorAccessAllInns : draft.editorAccessAllInns,
-    editorCustomers: hasSameCustomers ? stored.editorCustomers : draft.editorCustomers,
+    editorFinancial: pick('editorFinancial'),
+    editorAccessAllInns: pick('editorAccessAllInns'),
+    editorCustomers: pick('editorCustomers'),
     editorSelectedPresetId: draft.editorSelectedPresetId,
   };
 }

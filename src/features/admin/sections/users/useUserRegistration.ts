@@ -47,11 +47,9 @@ export function useUserRegistration(options: UserRegistrationOptions) {
 
   const openAddUserForm = () => {
     const searched = usersSearchQuery.trim();
-    // Whoever was searched for in vain is the one to be registered, after whoever is on the way already.
+    // Whoever was searched for in vain is the one to be registered. While a registration runs the form keeps its own.
     const isUnknown = isEmail(searched) && !users.some((user) => userMatchesSearch(user, searched));
-    if (isUnknown && busyKey === null) {
-      change({ formEmail: loginKey(searched) });
-    }
+    if (isUnknown && busyKey === null) change({ formEmail: loginKey(searched) });
     setShowAddUserForm(true);
   };
 

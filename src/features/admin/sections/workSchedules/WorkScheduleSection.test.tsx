@@ -12,6 +12,8 @@ const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 const { yantar, tkach } = COMPANIES;
 const startOf = (name: string) => page.getByLabelText(`Начало работы: ${name}`);
 const endOf = (name: string) => page.getByLabelText(`Конец работы: ${name}`);
+const scheduleOf = (inn: string) =>
+  page.getByRole('table', { name: 'Заданные графики работы' }).getByRole('row').filter({ hasText: inn });
 
 const send = vi.spyOn(window, 'fetch');
 const saves = () => send.mock.calls.flatMap(([, init]) => (init?.method === 'POST' ? [String(init.body)] : []));
@@ -26,11 +28,7 @@ test('a time is saved once, when it stands, and counts for the customer', async 
   await userEvent.keyboard('{Enter}');
   await endOf(yantar.name).fill('20:00');
   await page.getByRole('searchbox').click();
-  await expect
-    .element(
-      page.getByRole('table', { name: 'Заданные графики работы' }).getByRole('row').filter({ hasText: yantar.inn }),
-    )
-    .toHaveTextContent('11:15–20:00');
+  await expect.element(scheduleOf(yantar.inn)).toHaveTextContent('11:15–20:00');
   await expect.element(startOf(yantar.name)).toHaveValue('11:15');
   expect(saves()).toEqual([
     JSON.stringify({ inn: yantar.inn, work_start: '11:15' }),
@@ -50,14 +48,18 @@ test('without days and hours there is nothing to apply', async () => {
   expect(onError).toHaveBeenLastCalledWith('Выберите дни недели и/или укажите часы работы');
 });
 
-test('of two times that follow each other quickly the later one stays', async () => {
+test('of two times that follow each other quickly the later one stays, and nobody else waits', async () => {
   await renderPart(<WorkScheduleSection adminToken={TOKEN} onError={() => {}} />);
   await expect.element(startOf(yantar.name)).toBeVisible();
   const arrive = holdAnswers('/api/admin-work-schedule');
   await startOf(yantar.name).fill('07:15');
   await userEvent.keyboard('{Enter}');
-  // The next request finds a faster way.
+  // The next requests find a faster way.
   holdAnswers('/nowhere');
+  await startOf(tkach.name).fill('08:45');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(scheduleOf(tkach.inn)).toHaveTextContent('08:45');
+  await expect.element(startOf(yantar.name)).toHaveAttribute('aria-busy', 'true');
   await startOf(yantar.name).fill('07:45');
   await userEvent.keyboard('{Enter}');
   arrive();

@@ -80,7 +80,7 @@ export function RingExitsTab({ token, report }: RingExitsTabProps) {
         <ChoiceRow label="Кольцевая дорога" options={cities} value={ringCity} onChange={setRingCity} />
       </div>
       <ListStateView
-        loading={loading}
+        loading={loading || busyKey !== null}
         error={error}
         hasRows={exits.length > 0}
         emptyText={`Нет съездов для ${ringCity === 'moscow' ? 'Москвы' : 'Калининграда'}. Нажмите «Загрузить КАД» или «Загрузить МКАД».`}
