@@ -98,6 +98,9 @@ test('a pickup goes from the plan through its driver’s hands into an invoice',
   }
   await form.getByText(/^Ранее использованные адреса отправителя · /).click();
   await button(page, 'Подставить адрес и контакты').first().click();
+  // The earlier window may end before the route sets out.
+  await form.getByLabel('Забрать с').fill('10:00');
+  await form.getByLabel('Забрать до').fill('18:00');
   await form.getByText('Стоимость и документы').click();
   await form.getByRole('switch', { name: 'Выставлять счёт заказчику' }).click();
   await form.getByRole('button', { name: 'Сохранить' }).click();
