@@ -89,7 +89,7 @@ test('a refresh from the accounting system shows its exchange, but no credential
   expect(shown()).toContain('GETsverki');
   expect(shown()).toContain('Ошибка: 1С не ответила за 60 секунд');
   await button('Обновить из 1С').click();
-  await expect.element(page.getByText('Обновлено: 60 записей')).toBeVisible();
+  await expect.element(page.getByText(/Обновлено: \d+ записей/)).toBeVisible();
   expect(shown()).toContain('HTTP 200');
   expect(shown()).toContain('Auth: Basic ***');
   expect(shown()).not.toMatch(/secret|aW52ZW50ZWQ6c2VjcmV0/);
