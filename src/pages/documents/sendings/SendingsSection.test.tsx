@@ -1,6 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
+import { useBackend } from '@/testing/backend';
 import { renderPart, sampleAccount, sampleAuth } from '@/testing/render';
 import { DocumentsPage } from '../DocumentsPage';
 
@@ -27,12 +28,20 @@ async function openSendings() {
   await expect.element(selectAll()).toBeVisible();
 }
 
+afterEach(() => {
+  vi.useRealTimers();
+});
+
 const selectAll = () => page.getByRole('checkbox', { name: 'Выбрать все отправки' });
 const button = (name: string | RegExp) => page.getByRole('button', { name });
 const countIn = (text: string | undefined, pattern: RegExp) => Number(pattern.exec(text ?? '')?.[1]);
 const selectedCount = () => countIn(page.getByText('Выбрано отправок').element().textContent ?? '', /отправок: (\d+)/);
 
 test('what a filter hides is no longer selected, also when the filter goes', async () => {
+  // In some weeks the sample has a sending without a number, which is known by its place in the list.
+  const now = new Date(2026, 4, 20, 12);
+  vi.useFakeTimers({ toFake: ['Date'], now });
+  useBackend({ now });
   await openSendings();
   await selectAll().click();
   const all = selectedCount();
