@@ -30,6 +30,8 @@ test('a shipment is found by its number, by its goods and by the barcode on its 
   // Neither its row nor a sending tells what is inside.
   const [box] = goodsPackages(COMPANIES.sklad, Number(number), 1);
   const found = cargoNumber(page, number);
+  // All that a sending carries is found with it, in some weeks a long list, of which only what is in sight is drawn.
+  await page.setViewportSize({ width: 1280, height: 8000 });
   await signIn(page, 'twoCompanies');
   await openSearch(page);
   await search(page, shown(number));
