@@ -1,4 +1,4 @@
-import { type Dispatch, type SetStateAction, useCallback, useState } from 'react';
+import { type Dispatch, useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import { isExpired } from '../adminRequest';
@@ -114,12 +114,6 @@ export function useEmployeeDirectory(
   const beginHistory = useLatest();
   const mayAsk = token !== '' && isSuperAdmin;
 
-  const setItems = useCallback(
-    (change: SetStateAction<readonly Employee[]>) =>
-      setList((old) => ({ ...old, items: typeof change === 'function' ? change(old.items) : change })),
-    [],
-  );
-
   const fetch = useCallback(
     async (month?: string) => {
       if (!mayAsk) return;
@@ -141,6 +135,19 @@ export function useEmployeeDirectory(
       }
     },
     [token, mayAsk, beginList, onLogout, onError],
+  );
+
+  const isLoading = useRef(false);
+  useLayoutEffect(() => {
+    isLoading.current = list.loading;
+  }, [list.loading]);
+  const setItems = useCallback(
+    (change: (items: readonly Employee[]) => readonly Employee[]) => {
+      setList((old) => ({ ...old, items: change(old.items) }));
+      // The list on its way may not know of the change, and would take it back.
+      if (isLoading.current) void fetch();
+    },
+    [fetch],
   );
 
   const fetchDepartments = useCallback(async () => {

@@ -1,7 +1,6 @@
 import { TextInput } from '@mantine/core';
 import { useAction } from '@/lib/async/useAction';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
 import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { EmployeeFields, EstimateLine } from './EmployeeFields';
@@ -18,7 +17,6 @@ interface EmployeeCreateFormProps {
 export function EmployeeCreateForm({ employeeDir, mutations }: EmployeeCreateFormProps) {
   const { createForm, changeCreateForm, departments, departmentsError, fetchDepartments } = employeeDir;
   const { busyKey, run } = useAction();
-  useFocusKeptWhile(mutations.saving);
   // A new form can't be saved yet: its button takes no focus.
   const firstField = useFocusBack<HTMLInputElement>(mutations.saving);
   return (
@@ -33,7 +31,7 @@ export function EmployeeCreateForm({ employeeDir, mutations }: EmployeeCreateFor
         fields={createForm}
         onChange={changeCreateForm}
         departments={departments}
-        disabled={mutations.saving}
+        busy={mutations.saving}
         first={
           <TextInput
             ref={firstField}

@@ -1,6 +1,5 @@
 import { Button, TextInput } from '@mantine/core';
 import { useId } from 'react';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
 import type { Employee } from '../../staff/employee';
 import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
@@ -19,7 +18,6 @@ interface EmployeeEditorProps {
 export function EmployeeEditor({ emp, employeeDir, mutations }: EmployeeEditorProps) {
   const { editor, changeEditor, departments } = employeeDir;
   const formId = useId();
-  useFocusKeptWhile(mutations.editSaving);
   return (
     <div className={styles.editor}>
       <form
@@ -34,7 +32,7 @@ export function EmployeeEditor({ emp, employeeDir, mutations }: EmployeeEditorPr
           fields={editor}
           onChange={changeEditor}
           departments={departments}
-          disabled={mutations.editSaving}
+          busy={mutations.editSaving}
           afterRate={
             <TextInput
               type="date"

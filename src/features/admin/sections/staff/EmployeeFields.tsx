@@ -1,6 +1,7 @@
 import { NativeSelect, TextInput } from '@mantine/core';
 import type { ReactNode } from 'react';
 import { formatWhole } from '@/lib/format/numbers';
+import { BusyFields } from '@/ui/BusyFields';
 import { MONTH_WORKING_DAYS, parseAccrualType } from '../../staff/accrualRules';
 import {
   ACCRUAL_WORDS,
@@ -24,7 +25,7 @@ interface EmployeeFieldsProps {
   onChange: (changes: Partial<EmployeeDraft>) => void;
   /** Those that were loaded. */
   departments: readonly string[];
-  disabled: boolean;
+  busy: boolean;
   first?: ReactNode;
   /** Belongs to the rate. */
   afterRate?: ReactNode;
@@ -32,9 +33,9 @@ interface EmployeeFieldsProps {
 
 /** What is known of an employee, new or old. */
 export function EmployeeFields(props: EmployeeFieldsProps) {
-  const { fields, onChange, departments, disabled, first, afterRate } = props;
+  const { fields, onChange, departments, busy, first, afterRate } = props;
   return (
-    <fieldset className={styles.fields} disabled={disabled}>
+    <BusyFields className={styles.fields} busy={busy}>
       {first}
       <TextInput
         label="ФИО"
@@ -73,7 +74,7 @@ export function EmployeeFields(props: EmployeeFieldsProps) {
         value={fields.role}
         onChange={(event) => onChange(changeRole(parseEmployeeRole(event.currentTarget.value), fields))}
       />
-    </fieldset>
+    </BusyFields>
   );
 }
 

@@ -1,4 +1,3 @@
-import { type SetStateAction, useLayoutEffect, useRef } from 'react';
 import { askUser } from '@/lib/browser/ask';
 import { moscowToday } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
@@ -20,11 +19,7 @@ export type EmployeeDirectoryMutations = ReturnType<typeof useEmployeeDirectoryM
 /** What the directory changes. Failures go to the console's line and leave everything as it was typed. */
 export function useEmployeeDirectoryMutations(token: string, onError: ReportError, directory: EmployeeDirectory) {
   const { createForm, changeCreateForm, editor, changeEditor, rateHistory, changeRateHistory } = directory;
-  const { departments, loading, setItems, fetch, loadRateHistory } = directory;
-  const isLoading = useRef(loading);
-  useLayoutEffect(() => {
-    isLoading.current = loading;
-  }, [loading]);
+  const { departments, setItems, fetch, loadRateHistory } = directory;
 
   const attempt = async (job: () => Promise<void>, fallback: string) => {
     try {
@@ -39,13 +34,8 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
     await attempt(job, fallback);
     mark({ saving: false });
   };
-  const changeItems = (change: SetStateAction<readonly Employee[]>) => {
-    setItems(change);
-    // The list on its way may not know of the change, and would take it back.
-    if (isLoading.current) void fetch();
-  };
   const changeItem = (id: number, changes: Partial<Employee>) =>
-    changeItems((items) => items.map((item) => (item.id === id ? { ...item, ...changes } : item)));
+    setItems((items) => items.map((item) => (item.id === id ? { ...item, ...changes } : item)));
 
   const closeEmployeeEditor = () => {
     changeEditor({ editingId: null });
@@ -88,7 +78,7 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
     removeEmployee: (id: number) =>
       attempt(async () => {
         await deleteDirectoryEmployee(token, id);
-        changeItems((items) => items.filter((item) => item.id !== id));
+        setItems((items) => items.filter((item) => item.id !== id));
       }, 'Ошибка удаления'),
 
     openEmployeeEditor: (employee: Employee) => {

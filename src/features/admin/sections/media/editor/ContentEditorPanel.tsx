@@ -1,4 +1,5 @@
 import { Button, Textarea } from '@mantine/core';
+import { BusyFields } from '@/ui/BusyFields';
 import { CheckBox } from '@/ui/CheckBox';
 import { FormError } from '@/ui/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
@@ -38,7 +39,7 @@ export function ContentEditorPanel(props: ContentEditorProps) {
           <FormError>{error}</FormError>
         </div>
       )}
-      <fieldset className={styles.content} disabled={busyKey !== null}>
+      <BusyFields className={styles.content} busy={busyKey !== null}>
         <legend>Содержание</legend>
         <div className={styles.fields}>
           {CONTENT_EDITOR_FIELDS.map(({ field, label, rows }) => (
@@ -88,7 +89,7 @@ export function ContentEditorPanel(props: ContentEditorProps) {
         <ContentFactoryPanel {...props} revision={server.plan.revision} dirty={dirty} />
         <PublicationPart editor={editor} server={server} />
         <RevisionHistory editor={editor} server={server} />
-      </fieldset>
+      </BusyFields>
     </div>
   );
 }

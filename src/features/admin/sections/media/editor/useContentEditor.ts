@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react';
 import { useAsyncEffect } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { failureText } from '@/lib/http/errorTexts';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import type { RecordId } from '../mediaRequest';
 import {
   type ArticleField,
@@ -36,7 +35,6 @@ export function useContentEditor({ adminToken, id, onChanged, onDirty }: Content
   const [reviewed, setReviewed] = useState(false);
   const [previewOpen, setPreviewOpen] = useState(false);
   const { busyKey, error, run } = useAction();
-  useFocusKeptWhile(busyKey !== null);
 
   const take = (server: ContentEditorState) => {
     setWork({ server, plan: server.plan });
