@@ -1,3 +1,4 @@
+import { csvText } from '@/lib/format/csv';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
 
@@ -41,7 +42,7 @@ export function exportedRows(rows: readonly WireRecord[]): Cell[][] {
 /** With the mark by which spreadsheet programs know the letters, and semicolons, as they expect them in Russia. */
 export function csvOf(table: readonly Cell[][]): string {
   const quoted = (cell: Cell) =>
-    typeof cell === 'number' ? String(cell).replace('.', ',') : `"${cell.replaceAll('"', '""')}"`;
+    typeof cell === 'number' ? String(cell).replace('.', ',') : `"${csvText(cell).replaceAll('"', '""')}"`;
   return `\ufeff${table.map((cells) => cells.map(quoted).join(';')).join('\r\n')}\r\n`;
 }
 

@@ -9,6 +9,7 @@ test('the file puts quotes only where a value needs them', () => {
   expect(
     customersCsv([customer('1', ' a@b.example '), customer('2', '', 'ООО "Дом; сад"'), customer('3', '', 'Дом\nСад')]),
   ).toBe('ИНН;Наименование;Email\r\n1;Дом;a@b.example\r\n2;"ООО ""Дом; сад""";\r\n3;"Дом\nСад";');
+  expect(customersCsv([customer('4', '+7 (912) 345-67-89', '@SUM(A1)')])).toContain("4;'@SUM(A1);+7 (912) 345-67-89");
   expect(customersCsv([])).toBe('ИНН;Наименование;Email\r\n');
 });
 

@@ -1,3 +1,4 @@
+import { csvText } from '@/lib/format/csv';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import { saveCsv } from '../../saveCsv';
 
@@ -10,7 +11,7 @@ export function customersCsv(entries: readonly CustomerDirectoryEntry[]): string
 }
 
 function csvValue(value: string): string {
-  const text = value.trim();
+  const text = csvText(value.trim());
   return /[;,"\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 

@@ -37,6 +37,7 @@ test.each<[string, Partial<AuditLogEntry>, string[]]>([
 
 test('the file quotes only what would break its lines', () => {
   const details = { label: 'Склад; «Север»', note: 'с "кавычками"\nи строкой' };
+  expect(auditCsv([entry({ target_id: '-2+3' })])).toContain(";'-2+3;");
   expect(auditCsv([entry({}), entry({ details })])).toBe(
     `Время;Действие;Объект;Детали
 16.12.2026, 09:05;Изменение;7;—

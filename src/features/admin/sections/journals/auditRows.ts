@@ -1,4 +1,5 @@
 import { formatShortDateTime } from '@/lib/dates/format';
+import { csvText } from '@/lib/format/csv';
 import type { AuditLogEntry } from '../../auditLog';
 
 /** What the journal can be narrowed to. */
@@ -58,6 +59,7 @@ export function auditCsv(entries: readonly AuditLogEntry[]): string {
   return ['Время;Действие;Объект;Детали', ...lines].join('\n');
 }
 
-function csvField(text: string): string {
+function csvField(value: string): string {
+  const text = csvText(value);
   return /[;"\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }

@@ -1,4 +1,5 @@
 import { formatDisplayDate } from '@/lib/dates/format';
+import { csvText } from '@/lib/format/csv';
 import { saveCsv } from '../../saveCsv';
 import { userCompanies } from '../../users/userRules';
 import type { AdminUser } from '../../users/usersApi';
@@ -21,7 +22,7 @@ export function usersCsv(users: readonly AdminUser[]): string {
   return [HEADERS, ...lines].map((values) => values.map(quote).join(',')).join('\r\n');
 }
 
-const quote = (value: string) => `"${value.replaceAll('"', '""')}"`;
+const quote = (value: string) => `"${csvText(value).replaceAll('"', '""')}"`;
 
 export function exportUsersCsv(users: readonly AdminUser[]): void {
   saveCsv('пользователи', usersCsv(users));
