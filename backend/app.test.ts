@@ -120,8 +120,13 @@ test('one shipment is found by those who take part in it', async () => {
     Customer: yantar.name,
     Statuses: [{ Date: expect.anything() }],
   });
-  const { Response: full } = await find({});
-  expect(isRecord(full) && rowsOf(full.Statuses).length).toBe(7);
+});
+
+test('who only knows the number of a shipment learns where it is, what it holds and in which vehicle', async () => {
+  const { Response: found } = (await ask('/api/getperevozka', { number: '000117011' })).body;
+  expect(isRecord(found) && rowsOf(found.Statuses).length).toBe(7);
+  const told = ['Number', 'State', 'Statuses', 'Packages', 'AutoReg', 'AutoType'];
+  expect(Object.keys(isRecord(found) ? found : {}).filter((field) => !told.includes(field))).toEqual([]);
 });
 
 test('documents belong to the paying customer, the acceptance act to every party', async () => {

@@ -33,6 +33,20 @@ test('the console may ask for any cargo and document, until its token runs out',
   expect(await both(token)).toEqual([401, 401]);
 });
 
+test('a token opens the lists for administrators who are still active, and paid expenses for the highest only', async () => {
+  const own = createBackend();
+  const post = async (path: string, login: string, body: object) => {
+    const headers = { Authorization: `Bearer ${issueConsoleToken(login)}` };
+    return (await own.request(`/api/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })).status;
+  };
+  const list = { dateFrom: '2026-12-01', dateTo: '2026-12-02' };
+  const paid = { id: 'x1', status: 'paid', amount: 900_000, login: 'staff@quarn.example' };
+  expect(await post('perevozki', 'driver@quarn.example', list)).toBe(401);
+  expect(await post('perevozki', 'manager@quarn.example', list)).toBe(200);
+  expect(await post('expense-requests-webhook', 'manager@quarn.example', paid)).toBe(403);
+  expect(await post('expense-requests-webhook', 'admin@quarn.example', paid)).toBe(200);
+});
+
 test('five wrong passwords in a minute lock the sign-in for the rest of it', async () => {
   vi.useFakeTimers({ now: Date.now(), toFake: ['Date'] });
   const own = createBackend();

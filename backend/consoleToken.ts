@@ -26,10 +26,15 @@ function consoleLogin(c: Context): string | null {
   }
 }
 
-function requireConsole(c: Context): string {
+/** Who asks with the console's token: an administrator still, however long the token is valid. */
+function requireAdministrator({ logins }: Sample, c: Context): Login {
   const login = consoleLogin(c);
   if (!login) throw new ApiError(401, 'Сессия администратора истекла');
-  return login;
+  const administrator = findLogin(logins, login);
+  if (!administrator?.permissions?.cms_access || administrator.active === false) {
+    throw new ApiError(401, 'Доступ к консоли закрыт');
+  }
+  return administrator;
 }
 
 /** What is known of a request in the routes of the console. */
@@ -38,29 +43,27 @@ export interface ConsoleEnv {
 }
 
 export function requireSuperAdmin(c: Context<ConsoleEnv>): void {
-  if (!c.get('administrator').superAdmin) throw new ApiError(403, 'Доступно только суперадминистратору');
+  checkSuperAdmin(c.get('administrator'));
+}
+
+export function checkSuperAdmin({ superAdmin }: Login): void {
+  if (!superAdmin) throw new ApiError(403, 'Доступно только суперадминистратору');
 }
 
 /** The same routes for administrators only. Each is guarded by itself: a check for whole paths would also meet the
  * areas beside them, because all begin with /api. */
-export function behindConsoleToken(area: Hono<ConsoleEnv>, { logins }: Sample): Hono<ConsoleEnv> {
+export function behindConsoleToken(area: Hono<ConsoleEnv>, sample: Sample): Hono<ConsoleEnv> {
   const guarded = new Hono<ConsoleEnv>();
   for (const { method, path, handler } of area.routes) {
     guarded.on(method, path, (c, next) => {
-      const administrator = findLogin(logins, requireConsole(c));
-      if (!administrator?.permissions?.cms_access || administrator.active === false) {
-        throw new ApiError(401, 'Доступ к консоли закрыт');
-      }
-      c.set('administrator', administrator);
+      c.set('administrator', requireAdministrator(sample, c));
       return handler(c, next);
     });
   }
   return guarded;
 }
 
-/** For what both the console and the portal ask: false means that the request has to name its login. */
-export function askedByConsole(c: Context): boolean {
-  if (!c.req.header('authorization')) return false;
-  requireConsole(c);
-  return true;
+/** For what both the console and the portal ask: the administrator, or null, and then the request has to name its login. */
+export function askedByConsole(sample: Sample, c: Context): Login | null {
+  return c.req.header('authorization') ? requireAdministrator(sample, c) : null;
 }

@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { CustomerCompany } from '@/lib/accounts/types';
 import { readCalcQuote } from '@/lib/calculator/records';
+import { isEmail } from '@/lib/format/email';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { readRecords, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
@@ -16,6 +17,8 @@ import { priceQuote } from '../sample/quote';
 import type { Sample } from '../sample/sample';
 
 const PATH = '/quarn-calculator';
+/** Longer ones don't exist, and judging them takes time. */
+const EMAIL_LENGTH = 254;
 
 /** Orders, offers and drafts of the calculator. */
 export default function calculatorOrderRoutes(sample: Sample): Hono {
@@ -46,7 +49,7 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
     const request = await readBody(c);
     const email = asText(request.contactEmail);
     if (asText(request.contactPhone).replace(/\D/g, '').length !== 11) throw new ApiError(400, 'Укажите телефон');
-    if (!/^\S+@\S+\.\S+$/.test(email)) throw new ApiError(400, 'Укажите email');
+    if (email.length > EMAIL_LENGTH || !isEmail(email)) throw new ApiError(400, 'Укажите email');
     const quote = priceQuote(sample, request);
     const nomerZayavki = `ГС-${900_000 + sample.nextOrderId()}`;
     const draft = saveDraft(calcDrafts, {

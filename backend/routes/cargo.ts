@@ -13,7 +13,7 @@ import {
 } from '../access';
 import { askedByConsole } from '../consoleToken';
 import { ApiError, readBody } from '../request';
-import { cargoDetail, cargoRow, consoleCargoRow } from '../sample/cargoRow';
+import { cargoDetail, cargoRow, cargoTracking, consoleCargoRow } from '../sample/cargoRow';
 import type { Company } from '../sample/companies';
 import type { Sample } from '../sample/sample';
 import { deliveredDay, receivedDay, type Shipment } from '../sample/shipments';
@@ -35,7 +35,7 @@ export default function cargoRoutes(sample: Sample): Hono {
     const body = await readBody(c);
     // The summaries by e-mail are steered through this address, too.
     if (body.action) return next();
-    const forConsole = askedByConsole(c);
+    const forConsole = askedByConsole(sample, c);
     const scope = forConsole ? 'all' : companyScope(sample, body);
     const period = readPeriod(body);
     const role = isRole(body.mode) ? body.mode : 'Customer';
@@ -51,15 +51,13 @@ export default function cargoRoutes(sample: Sample): Hono {
 
   routes.post('/getperevozka', async (c) => {
     const body = await readBody(c);
-    // The carrier's own access: the service form carries no credentials.
-    const staff = !body.login && !body.password;
-    const scope = staff ? 'all' : loginScope(signedInToAccounting(sample, body));
     const key = cargoNumberKey(body.number);
     const found = sample.shipments.find((shipment) => cargoNumberKey(shipment.number) === key);
-    const role = found && strongestRole(found, scope);
+    // Where a shipment is, the portal also asks without credentials.
+    if (found && !body.login && !body.password) return c.json({ Response: cargoTracking(found) });
+    const role = found && strongestRole(found, loginScope(signedInToAccounting(sample, body)));
     if (!found || !role) throw new ApiError(404, 'Перевозка не найдена');
-    const record = cargoDetail(found, role, staff);
-    return c.json(staff ? { Response: record } : record);
+    return c.json(cargoDetail(found, role));
   });
 
   return routes;

@@ -2,7 +2,7 @@ import { type Context, Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
 import { type ExpenseRequest, type ExpenseStatus, readExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { requirePermission, signedInByHeaders } from '../access';
-import { askedByConsole } from '../consoleToken';
+import { askedByConsole, checkSuperAdmin } from '../consoleToken';
 import { ApiError, readBody } from '../request';
 import { CLOSED_DEPARTMENT, EXPENSE_CATEGORIES, type StoredExpense } from '../sample/expenses';
 import type { Sample } from '../sample/sample';
@@ -59,7 +59,10 @@ export default function expenseRoutes(sample: Sample): Hono {
     let request = readExpenseRequest(await readBody(c));
     if (!request.id) throw new ApiError(400, 'У заявки нет номера');
     const known = expenses.find(request.id);
-    if (!askedByConsole(c)) {
+    const administrator = askedByConsole(sample, c);
+    if (administrator) {
+      checkSuperAdmin(administrator);
+    } else {
       const login = requester(c);
       const isOwn = known ? known.login === login : loginKey(request.login) === loginKey(login);
       if (!isOwn || !OWN_MOVES[known?.status ?? 'new']?.includes(request.status)) {

@@ -24,7 +24,7 @@ export default function fileRoutes(sample: Sample): Hono {
 
   routes.post('/download', async (c) => {
     const body = await readBody(c);
-    const scope = askedByConsole(c) ? 'all' : loginScope(signedInToAccounting(sample, body));
+    const scope = askedByConsole(sample, c) ? 'all' : loginScope(signedInToAccounting(sample, body));
     const file = documentFile(sample, body, scope);
     if (!file) throw new ApiError(404, 'file not found');
     return c.json(file);
@@ -65,13 +65,14 @@ function documentFile(sample: Sample, body: WireRecord, scope: CompanyScope): Do
   const ofAccount = ACCOUNT_DOCUMENTS[method];
   if (ofAccount) {
     const date = asText(body.dateDoc) || asText(body.dateDog);
+    const inn = asText(body.inn);
     const known = sample.papers[ofAccount.list].some(
       ({ customer, row }) =>
         row.docNumber === number &&
         (!date || row.docDate === date) &&
         inScope(scope, customer) &&
-        // Contracts are kept by customer, whoever asks.
-        (method !== 'Договор' || customer.inn === body.inn),
+        // Contracts are kept by customer: without one none is found.
+        (inn ? customer.inn === inn : method !== 'Договор'),
     );
     return known && number ? html(`${ofAccount.name} ${number}`, ofAccount.title, number) : null;
   }

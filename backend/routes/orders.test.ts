@@ -9,22 +9,22 @@ const { yantar, tkach } = COMPANIES;
 const { login, password } = SAMPLE_LOGINS.twoCompanies;
 const backend = createBackend({ shipments: 0, now: new Date(2026, 11, 16, 12, 30) });
 
-async function ask(path: string, json: object) {
-  const headers = { 'x-login': login, 'x-password': password };
+async function ask(path: string, json: object, account: { login: string; password: string } = { login, password }) {
+  const headers = { 'x-login': account.login, 'x-password': account.password };
   const response = await backend.request(`/api/${path}`, { method: 'POST', headers, body: JSON.stringify(json) });
   return { status: response.status, answer: await response.json() };
 }
 
+const TRANSPORT = {
+  direction: 'mow_kgd',
+  mainlineMode: 'ferry',
+  from: warehousePickedAddress('moscow'),
+  to: warehousePickedAddress('kaliningrad'),
+  places: [{ weightKg: 10, volumeM3: 0.1 }],
+};
+
 test('an order sent again under the same number is the same order, until it is deleted', async () => {
-  const order = {
-    inn: yantar.inn,
-    nomerZayavkiKlienta: 'ЗК-17',
-    direction: 'mow_kgd',
-    mainlineMode: 'ferry',
-    from: warehousePickedAddress('moscow'),
-    to: warehousePickedAddress('kaliningrad'),
-    places: [{ weightKg: 10, volumeM3: 0.1 }],
-  };
+  const order = { ...TRANSPORT, inn: yantar.inn, nomerZayavkiKlienta: 'ЗК-17' };
   const submit = async (changes = {}) => (await ask('documents/order-submit', { ...order, ...changes })).answer;
   const first = await submit();
   expect(first.nomerZayavki).toMatch(/^ЛК-\d+$/);
@@ -41,4 +41,23 @@ test('an order sent again under the same number is the same order, until it is d
   expect((await ask('documents/order-delete', { pendingOrderId })).status).toBe(200);
   expect(await listed()).toBeUndefined();
   expect((await ask('documents/order-delete', { pendingOrderId })).status).toBe(404);
+});
+
+test('an imported workbook belongs to the login that has saved it', async () => {
+  const { answer } = await ask('documents/fivepost-save', { rows: [{ itemName: 'Phone case' }] });
+  const { batchId } = answer;
+  const stranger = SAMPLE_LOGINS.oneCompany;
+  expect((await ask('documents/fivepost-translate', { batchId }, stranger)).status).toBe(404);
+  const order = { ...TRANSPORT, inn: tkach.inn, fivepostBatchId: batchId };
+  expect((await ask('documents/order-submit', order, stranger)).status).toBe(404);
+  expect((await ask('documents/fivepost-translate', { batchId })).answer.translatedCount).toBe(1);
+});
+
+test('an e-mail address of any length is judged at once', async () => {
+  const began = performance.now();
+  const contactEmail = `${'@.'.repeat(2000)} a`;
+  expect((await ask('quarn-calculator/guest-order', { contactPhone: '+7 912 345-67-89', contactEmail })).status).toBe(
+    400,
+  );
+  expect(performance.now() - began).toBeLessThan(1000);
 });

@@ -7,6 +7,7 @@ import { ApiError, readBody } from '../request';
 import { fullAddressOf } from '../sample/addresses';
 import { dayText } from '../sample/calendar';
 import { ALL_COMPANIES } from '../sample/companies';
+import type { Login } from '../sample/logins';
 import { type OrderRow, waitingOrder } from '../sample/orders';
 import { calcOptions, priceQuote, readDirection } from '../sample/quote';
 import type { Sample } from '../sample/sample';
@@ -16,7 +17,13 @@ const PATH = '/documents';
 /** What a customer orders in the portal: prices, the order itself, and the workbooks that it comes from. */
 export default function orderRoutes(sample: Sample): Hono {
   const routes = new Hono();
-  const imports: WireRecord[][] = [];
+  const imports: { login: string; rows: WireRecord[] }[] = [];
+  /** Whoever asks finds only the own ones. */
+  const findImport = (id: unknown, { login }: Login): WireRecord[] => {
+    const found = imports[(readNumber(id) ?? 0) - 1];
+    if (found?.login !== login) throw new ApiError(404, 'Импорт не найден');
+    return found.rows;
+  };
 
   routes.get(`${PATH}/order-options`, (c) => {
     const { login, password, direction, chargeable_kg } = c.req.query();
@@ -45,7 +52,7 @@ export default function orderRoutes(sample: Sample): Hono {
         row._pendingOrder === true &&
         row.НомерЗаявкиКлиента === clientNumber,
     );
-    const importedRows = imports[(readNumber(order.fivepostBatchId) ?? 0) - 1];
+    const importedRows = order.fivepostBatchId ? findImport(order.fivepostBatchId, account) : undefined;
     const placed = known ?? placeOrder(sample, customer, order, importedRows);
     const message = 'Заявка зарегистрирована';
     return c.json({ nomerZayavki: asText(placed.row.НомерЗаявки), quote, emailSent: false, message });
@@ -70,21 +77,20 @@ export default function orderRoutes(sample: Sample): Hono {
   });
 
   routes.post(`${PATH}/fivepost-save`, async (c) => {
-    signedInByHeaders(sample, c);
+    const { login } = signedInByHeaders(sample, c);
     const rows = readRecords((await readBody(c)).rows).map((row, index) => ({
       ...row,
       lineNo: index + 1,
       itemNameRu: row.itemName,
     }));
-    const batchId = imports.push(rows);
+    const batchId = imports.push({ login, rows });
     return c.json({ batchId, ...importAnswer(rows), translatedCount: 0 });
   });
 
   routes.post(`${PATH}/fivepost-translate`, async (c) => {
-    signedInByHeaders(sample, c);
-    const batchId = readNumber((await readBody(c)).batchId) ?? 0;
-    const rows = imports[batchId - 1];
-    if (!rows) throw new ApiError(404, 'Импорт не найден');
+    const account = signedInByHeaders(sample, c);
+    const { batchId } = await readBody(c);
+    const rows = findImport(batchId, account);
     const foreign = rows.filter(isForeign);
     // The first time one name is too much for the translator.
     const translated = foreign.length > 1 ? foreign.slice(1) : foreign;

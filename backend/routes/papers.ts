@@ -46,7 +46,7 @@ export default function paperRoutes(sample: Sample): Hono {
 /** The console sees the papers of all customers, and whose each of them is. */
 function paperRows(sample: Sample, kind: keyof Papers, c: Context): WireRecord[] {
   const papers = sample.papers[kind];
-  if (askedByConsole(c)) return papers.map(({ customer, row }) => ({ ...row, customerInn: customer.inn }));
+  if (askedByConsole(sample, c)) return papers.map(({ customer, row }) => ({ ...row, customerInn: customer.inn }));
   const scope = companyScope(sample, { inn: c.req.query('inn') }, signedInByHeaders(sample, c));
   return papers.filter(({ customer }) => inScope(scope, customer)).map(({ row }) => row);
 }

@@ -152,19 +152,24 @@ export function cargoRow(shipment: Shipment, role: CargoRole): WireRecord {
 }
 
 /** The row with what only the request for one shipment answers: history, packages, vehicle and driver. */
-export function cargoDetail(shipment: Shipment, role: CargoRole, staff: boolean): WireRecord {
-  const { transport, vehicle } = shipment;
-  const stages = shipment.historyForStaffOnly && !staff ? shipment.stages.slice(0, 1) : shipment.stages;
+export function cargoDetail(shipment: Shipment, role: CargoRole): WireRecord {
+  const { historyForStaffOnly, stages, transport, vehicle } = shipment;
   return {
+    ...cargoTracking(shipment),
     ...cargoRow(shipment, role),
+    ...(historyForStaffOnly && { Statuses: statusHistory(transport, stages.slice(0, 1)) }),
+    ...(vehicle?.driver && { Driver: vehicle.driver, DriverTel: vehicle.phone }),
+  };
+}
+
+/** What everybody may learn who knows the number: nothing of customers, money and people. */
+export function cargoTracking(shipment: Shipment): WireRecord {
+  const { number, places, sender, stages, transport, vehicle } = shipment;
+  return {
+    Number: number,
+    State: stateText(currentStage(shipment), transport),
     Statuses: statusHistory(transport, stages),
-    ...(stageTime(shipment, 'received') && {
-      Packages: goodsPackages(shipment.sender, serialOf(shipment), shipment.places),
-    }),
-    ...(vehicle && {
-      AutoReg: vehicle.plate,
-      AutoType: vehicle.type,
-      ...(vehicle.driver && { Driver: vehicle.driver, DriverTel: vehicle.phone }),
-    }),
+    ...(stageTime(shipment, 'received') && { Packages: goodsPackages(sender, serialOf(shipment), places) }),
+    ...(vehicle && { AutoReg: vehicle.plate, AutoType: vehicle.type }),
   };
 }
