@@ -43,6 +43,10 @@ const DRAWN_PAGES: Record<string, string> = {
   '/app': 'seo-shells/app.html',
 };
 
+/** Only messengers may show the portal inside a page of theirs: any other one could lay its own buttons over it. */
+const PAGE_POLICY =
+  "frame-ancestors 'self' https://web.telegram.org https://web.max.ru; object-src 'none'; base-uri 'self'";
+
 const backend = createBackend(readBackendSettings(process.env));
 
 const server = serve(
@@ -97,6 +101,8 @@ async function sendFile(request: Request, file: string | null, status: number): 
     'Cache-Control': file.startsWith(join(SITE, 'assets') + sep) ? 'public, max-age=31536000, immutable' : 'no-cache',
     ETag: tag,
     Vary: 'Accept-Encoding',
+    'X-Content-Type-Options': 'nosniff',
+    ...(extname(file) === '.html' && { 'Content-Security-Policy': PAGE_POLICY }),
   });
   if (status === 200 && request.headers.get('if-none-match') === tag) {
     return new Response(null, { status: 304, headers });

@@ -103,3 +103,13 @@ test('the files for crawlers name pages that are there', async ({ request }) => 
   const counter = /import '(.+)'/.exec(await read('/public-analytics.js'))?.[1];
   expect((await request.get(counter ?? '/nowhere.js')).ok()).toBe(true);
 });
+
+test('no other site can show the portal in a frame, and no file passes for another type', async ({ page, request }) => {
+  const answer = await request.get('/?tab=cargo');
+  expect(answer.headers()['x-content-type-options']).toBe('nosniff');
+  // The same server under its other name is another site.
+  const address = new URL('/?tab=cargo', answer.url().replace('127.0.0.1', 'localhost')).href;
+  await page.goto('/faq');
+  await page.evaluate((src) => document.body.append(Object.assign(document.createElement('iframe'), { src })), address);
+  await expect.poll(() => page.frames().at(-1)?.url()).toBe('chrome-error://chromewebdata/');
+});
