@@ -1,6 +1,7 @@
 import { faultOfImport } from './floors.mjs';
 import { importsOf } from './imports.mjs';
 import { placeOfSheet, sheetsOfControl } from './kitStyles.mjs';
+import { rawRequestsOf } from './rawRequests.mjs';
 
 const KIT = '@mantine/';
 const KIT_SHEETS = 'src/ui/look/mantine.css';
@@ -9,7 +10,12 @@ const TEST = /\.test\.\w+$/;
 /** What breaks the order of the house in these files (path and text), one sentence for each place. */
 export function findFaults(files) {
   const read = files.map(([path, text]) => ({ path, imports: importsOf(path, text) }));
-  return [...read.flatMap(faultsOfImports), ...missingKitSheets(read), ...read.flatMap(misplacedKitSheets)];
+  return [
+    ...read.flatMap(faultsOfImports),
+    ...files.flatMap(faultsOfRequests),
+    ...missingKitSheets(read),
+    ...read.flatMap(misplacedKitSheets),
+  ];
 }
 
 function faultsOfImports({ path, imports }) {
@@ -17,6 +23,13 @@ function faultsOfImports({ path, imports }) {
     const advice = faultOfImport(path, used);
     return advice ? `${path}:${used.line} imports ${used.address}. ${advice}` : [];
   });
+}
+
+function faultsOfRequests([path, text]) {
+  return rawRequestsOf(path, text).map(
+    ({ name, line }) =>
+      `${path}:${line} calls ${name}. Take requestJson or requestFile of src/lib/http/request.ts: they know which answers are none.`,
+  );
 }
 
 /** A control without its style sheet looks right only beside another one that needs the same sheet. */

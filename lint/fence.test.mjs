@@ -45,6 +45,20 @@ it.each([
   expect(findFaults([[path, text]])).toEqual([]);
 });
 
+it('lets requests go out only where their answers are judged', () => {
+  const linesIn = (path, ...lines) =>
+    findFaults([[path, lines.join('\n')]]).map((fault) => /:(\d+) calls/.exec(fault)?.[1]);
+  const raw = [`fetch('/api/acts');`, `void window.fetch('/api/acts').then(read);`, `sendRequest('/api/acts');`];
+  expect(linesIn(CARGO, ...raw)).toEqual(['1', '2', '3']);
+  expect(linesIn('src/lib/cargo/cargoRequests.ts', ...raw)).toEqual(['1', '2']);
+  for (const path of ['src/lib/http/request.ts', 'src/pages/cargo/CargoCard.test.tsx']) {
+    expect(linesIn(path, ...raw)).toEqual([]);
+  }
+  // A hook may call its own load so.
+  expect(linesIn(CARGO, 'const { items, fetch } = useStaff();', 'fetch();')).toEqual([]);
+  expect(linesIn(CARGO, 'const { fetch: load } = useStaff();', 'fetch();')).toEqual(['2']);
+});
+
 it('asks for the style sheets of a control and of those that it is built of, in the order of the kit', () => {
   const dialog = ['src/ui/Dialog.tsx', `import { type ButtonProps, Modal } from '@mantine/core';`];
   const sheet = (name) => `@mantine/core/styles/${name}.layer.css`;

@@ -1,5 +1,5 @@
 import { CARGO_DETAIL_PATH, PEREVOZKI_PATH } from '@/lib/http/endpoints';
-import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { errorTextFromBody, unexplainedText } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
 import { fetchJson, requestJson, sendRequest } from '@/lib/http/request';
 import { firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
@@ -14,7 +14,7 @@ export function fetchCargoDetail(body: WireRecord): Promise<unknown> {
 export function fetchCargoByNumber(number: string): Promise<unknown> {
   return requestJson(CARGO_DETAIL_PATH, {
     json: { number },
-    failure: (answer, { status }) => errorTextFromBody(answer, `Ошибка ${status}`),
+    failure: (answer, { status }) => errorTextFromBody(answer, unexplainedText(status, 'Ошибка')),
   });
 }
 
@@ -23,8 +23,8 @@ export async function fetchCustomersForLogin(
   login: string,
   password: string,
 ): Promise<{ ok: boolean; data: WireRecord }> {
-  const { ok, data } = await fetchJson('/api/getcustomers', jsonPost({ login, password }));
-  return { ok, data: isRecord(data) ? data : {} };
+  const { accepted, data } = await fetchJson('/api/getcustomers', jsonPost({ login, password }));
+  return { ok: accepted, data: isRecord(data) ? data : {} };
 }
 
 /** The list of shipments as the server answers it; the caller checks the status. */

@@ -1,9 +1,10 @@
 import type { AuthRecord } from '@/lib/accounts/types';
+import type { JsonAnswer } from '@/lib/http/answers';
 import { DOWNLOAD_PATH } from '@/lib/http/endpoints';
 import { errorTextFromBody, failureText, translateFileNotFound } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
 import { isNativeShell, toApiUrl } from '@/lib/http/origins';
-import { parseJson } from '@/lib/wire/json';
+import { fetchJson } from '@/lib/http/request';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 import { documentBlob, saveBlobFile, transliterateRuToLatin } from './saveFile';
 import { buildClientCurl, buildUpstreamFileRequest, type DocumentDownloadRequest, maskRecord } from './upstreamRequest';
@@ -58,12 +59,9 @@ export async function fetchDocumentWithDebug(
   const address = isNativeShell() ? toApiUrl(DOWNLOAD_PATH) : DOWNLOAD_PATH;
   const exchange = { request, body, address };
 
-  let status: number;
-  let text: string;
+  let answer: JsonAnswer;
   try {
-    const response = await fetch(address, jsonPost(body));
-    status = response.status;
-    text = await response.text();
+    answer = await fetchJson(address, jsonPost(body));
   } catch (failure) {
     const message = failure instanceof Error ? failure.message : '';
     const details = { error: 'network', message, upstream_response_summary: message };
@@ -71,8 +69,8 @@ export async function fetchDocumentWithDebug(
     return { ok: false, status: 0, error, debug: describeExchange(exchange, 0, false, details) };
   }
 
-  const answer = parseJson(text);
-  if (answer === undefined) {
+  const { status, isJson, data } = answer;
+  if (!isJson) {
     const { error, message } = status === 504 ? GATEWAY_TIMEOUT : NOT_JSON;
     const details = {
       error: 'invalid_json',
@@ -82,7 +80,7 @@ export async function fetchDocumentWithDebug(
     };
     return { ok: false, status, error, debug: describeExchange(exchange, status, false, details) };
   }
-  return readDocument(exchange, status, isRecord(answer) ? answer : {});
+  return readDocument(exchange, status, isRecord(data) ? data : {});
 }
 
 /** The company of the account replaces the one of the request. Without credentials only the request itself is sent. */

@@ -31,6 +31,11 @@ export function httpStatusMessage(status: number): string {
   return STATUS_TEXTS[status] ?? 'Не удалось выполнить запрос. Попробуйте позже.';
 }
 
+/** All that can be said of an answer without a reason. A good status would only mislead: a web page has come with it. */
+export function unexplainedText(status: number, word = 'HTTP'): string {
+  return status < 400 ? httpStatusMessage(status) : `${word} ${status}`;
+}
+
 export function isJsonResponse(response: Response): boolean {
   return (response.headers.get('content-type') ?? '').toLowerCase().includes('application/json');
 }
@@ -53,7 +58,7 @@ export async function readResponseBody(response: Response): Promise<unknown> {
 }
 
 /** A gateway answers with a whole web page. Its markup is no text for people. */
-export const isWebPage = (text: string): boolean => /^\s*<[!a-z]/i.test(text);
+export const isWebPage = (body: unknown): boolean => typeof body === 'string' && /^\s*<[!a-z]/i.test(body);
 
 /** The error text that the server wrote into its answer; "" when there is none. */
 export function serverErrorText(body: unknown): string {
@@ -93,11 +98,20 @@ export function errorTextFromBody(body: unknown, fallback: string): string {
   return (typeof text === 'string' && text.trim()) || fallback;
 }
 
+/** A request that ended without an answer, worded for the user. */
+export class NoAnswerError extends Error {}
+
 /** Words a lost connection for the user; every other error keeps its own message. */
 export function toNetworkError(failure: unknown): Error {
-  if (!(failure instanceof Error)) return new Error('Не удалось выполнить запрос. Проверьте интернет.');
+  if (!(failure instanceof Error)) return new NoAnswerError('Не удалось выполнить запрос. Проверьте интернет.');
   const message = failure.message.toLowerCase();
-  return NETWORK_FAILURE_PHRASES.some((phrase) => message.includes(phrase)) ? new Error(NO_CONNECTION_TEXT) : failure;
+  const isLost = NETWORK_FAILURE_PHRASES.some((phrase) => message.includes(phrase));
+  return isLost ? new NoAnswerError(NO_CONNECTION_TEXT) : failure;
+}
+
+/** The end of a request by its time-out or by the caller's own signal. */
+export function isCancellation(failure: unknown): boolean {
+  return failure instanceof Error && (failure.name === 'AbortError' || failure.name === 'TimeoutError');
 }
 
 /** The text to show for a failed request; the fallback when the failure says nothing. */

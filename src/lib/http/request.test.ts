@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { failureText, throwIfNotOk, toNetworkError } from './errorTexts';
-import { ApiError, apiRequest, fetchJson, loginHeaders, REQUEST_TIMEOUT_MS, requestJson } from './request';
+import { ApiError, apiRequest, fetchJson, loginHeaders, REQUEST_TIMEOUT_MS, requestFile, requestJson } from './request';
 
 const native = vi.hoisted(() => ({ isNative: false, post: vi.fn() }));
 vi.mock('@/lib/native/bridge', () => ({ bridgeReportsNative: () => native.isNative, nativePost: native.post }));
@@ -46,6 +46,32 @@ test.each([
 ])('a successful answer %j typed %s gives %j', async (body, type, data) => {
   send.mockResolvedValue(answer(200, body, type));
   expect(await apiRequest('/api/acts')).toEqual(data);
+});
+
+const START_PAGE = '\n<!doctype html><title>Портал</title>';
+
+test('a web page with a good status is no answer, whoever reads it', async () => {
+  send.mockImplementation(async () => answer(200, START_PAGE, 'text/html'));
+  const unexplained = 'Не удалось выполнить запрос. Попробуйте позже.';
+  expect(await messageOf(apiRequest('/api/acts'))).toBe(unexplained);
+  expect(await messageOf(requestJson('/api/acts', { failure: 'Не сохранено' }))).toBe('Не сохранено');
+  expect(await fetchJson('/api/acts')).toMatchObject({ ok: true, accepted: false });
+  native.isNative = true;
+  vi.stubGlobal('window', { location: new URL('https://localhost/') });
+  native.post.mockResolvedValueOnce({ status: 200, data: START_PAGE });
+  expect(await messageOf(apiRequest('/api/acts', { method: 'POST' }))).toBe(unexplained);
+});
+
+test.each([
+  ['a start page', START_PAGE, 'text/html; charset=utf-8', false],
+  ['a start page without a type', START_PAGE, '', false],
+  ['a picture', '<svg xmlns="http://www.w3.org/2000/svg"/>', 'image/svg+xml', true],
+  ['a spreadsheet written in HTML', '<html><table></table></html>', 'application/vnd.ms-excel', true],
+  ['a text', 'номер;сумма', 'text/csv', true],
+])('%s is taken for a file: %#', async (_, body, type, isFile) => {
+  send.mockImplementation(async () => answer(200, body, type));
+  const text = requestFile('/api/papers', { failure: 'Нет файла' }).then(({ file }) => file.text());
+  expect(await text.catch((failure: Error) => failure.message)).toBe(isFile ? body : 'Нет файла');
 });
 
 test('a JSON request carries what it is given, and no content type without a body', async () => {
@@ -142,6 +168,10 @@ test('a password that no header can carry is explained in Russian, and nothing i
   expect(headers).toEqual({ 'Content-Type': 'text/plain', 'x-login': 'a@b.test', 'x-password': 'пароль' });
   expect(await messageOf(apiRequest('/api/legal-status', { headers }))).toContain('Логин или пароль содержит знаки');
   expect(await messageOf(fetchJson('/api/legal-status', { headers }))).toContain('Логин или пароль содержит знаки');
+  const typed = { ...loginHeaders({ login: 'a@b.test', password: 'p' }), 'X-Note': 'касса' };
+  expect(await messageOf(fetchJson('/api/legal-status', { headers: typed }))).toMatch(
+    /^Заголовок «X-Note» содержит знаки/,
+  );
   expect(send).not.toHaveBeenCalled();
 });
 

@@ -1,15 +1,15 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { nativePost } from '@/lib/native/bridge';
-import { parseJson } from '@/lib/wire/json';
+import { isAccepted, type JsonAnswer, readAnswer, readFileAnswer } from './answers';
 import {
   answerText,
   errorTextFromBody,
   errorTextFromResponseBody,
   httpStatusMessage,
+  isCancellation,
   isJsonResponse,
   isWebPage,
-  readResponseBody,
-  readText,
+  NoAnswerError,
   TIMEOUT_TEXT,
   toNetworkError,
 } from './errorTexts';
@@ -17,8 +17,8 @@ import { isNativeShell, toApiUrl } from './origins';
 
 export const REQUEST_TIMEOUT_MS = 90_000;
 
-const UNSENDABLE_HEADER_TEXT =
-  'Логин или пароль содержит знаки, которые нельзя передать с запросом, например русские буквы. Смените пароль и войдите снова.';
+const UNSENDABLE_TEXT = 'содержит знаки, которые нельзя передать с запросом, например русские буквы.';
+const CREDENTIAL_HEADERS = ['x-login', 'x-password'];
 
 /** Sends a request and gives the parsed answer; an answer that is not JSON counts as empty. Every failure throws with a text for the user. */
 export async function apiRequest(input: RequestInfo | URL, init: RequestInit = {}): Promise<unknown> {
@@ -27,10 +27,12 @@ export async function apiRequest(input: RequestInfo | URL, init: RequestInit = {
 
   const sending = init.signal || inShell ? sendRequest(input, init) : sendWithTimeout(input, init);
   const response = await withWordedFailure(sending, init.signal);
-  if (!response.ok) throw new Error(answerText(await readResponseBody(response)) || httpStatusMessage(response.status));
-  if (!isJsonResponse(response)) return {};
-  // A connection lost halfway is a failure; it must not pass for an empty answer.
-  return parsedOrEmpty(await withWordedFailure(readText(response), init.signal));
+  const answer = await withWordedFailure(readAnswer(response), init.signal);
+  const { accepted, status } = answer;
+  const isJson = answer.isJson && isJsonResponse(response);
+  if (accepted) return isJson ? answer.data : {};
+  const text = answerText(isJson ? answer.data : answer.text);
+  throw new ApiError(status, text || httpStatusMessage(status), answer.isWebPage);
 }
 
 /** Words the failure of a step of a request for the user, one that took too long included. */
@@ -38,11 +40,11 @@ export async function withWordedFailure<T>(step: Promise<T>, signal?: AbortSigna
   try {
     return await step;
   } catch (failure) {
-    throw signal?.aborted || isCancellation(failure) ? new Error(TIMEOUT_TEXT) : toNetworkError(failure);
+    throw signal?.aborted || isCancellation(failure) ? new NoAnswerError(TIMEOUT_TEXT) : toNetworkError(failure);
   }
 }
 
-/** The platform's `fetch`, with a Russian text in place of its own when a login or password cannot travel in a header. */
+/** The platform's `fetch`, with a Russian text in place of its own when something cannot travel in a header. */
 export async function sendRequest(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
   toHeaders(init?.headers);
   return fetch(input, init);
@@ -60,18 +62,17 @@ async function sendWithTimeout(input: RequestInfo | URL, init: RequestInit): Pro
 }
 
 async function postThroughShell(input: RequestInfo | URL, init: RequestInit): Promise<unknown> {
-  try {
-    const { status, data } = await nativePost({
-      url: toApiUrl(input instanceof Request ? input.url : String(input)),
-      headers: nativeHeaders(init.headers),
-      data: init.body ? JSON.parse(String(init.body)) : {},
-      timeoutMs: REQUEST_TIMEOUT_MS,
-    });
-    if (status < 200 || status > 299) throw new Error(errorTextFromResponseBody(data) || httpStatusMessage(status));
-    return data ?? {};
-  } catch (failure) {
-    throw toNetworkError(failure);
-  }
+  const request = {
+    url: toApiUrl(input instanceof Request ? input.url : String(input)),
+    headers: nativeHeaders(init.headers),
+    data: init.body ? JSON.parse(String(init.body)) : {},
+    timeoutMs: REQUEST_TIMEOUT_MS,
+  };
+  const { status, data } = await nativePost(request).catch((failure) => {
+    throw new NoAnswerError(toNetworkError(failure).message);
+  });
+  if (isAccepted(status, data)) return data ?? {};
+  throw new ApiError(status, errorTextFromResponseBody(data) || httpStatusMessage(status), isWebPage(data));
 }
 
 function nativeHeaders(init: HeadersInit | undefined): Record<string, string> {
@@ -84,39 +85,31 @@ function toHeaders(init: HeadersInit | undefined): Headers {
   try {
     return new Headers(init);
   } catch {
-    throw new Error(UNSENDABLE_HEADER_TEXT);
+    throw new Error(unsendableText(init));
   }
 }
 
-function isCancellation(failure: unknown): boolean {
-  return failure instanceof Error && (failure.name === 'AbortError' || failure.name === 'TimeoutError');
+function unsendableText(init: HeadersInit = {}): string {
+  const headers = Array.isArray(init) ? init : Object.entries(init);
+  const [name = ''] = headers.find((header) => !canBeSent(header)) ?? [];
+  return CREDENTIAL_HEADERS.includes(name.toLowerCase())
+    ? `Логин или пароль ${UNSENDABLE_TEXT} Смените пароль и войдите снова.`
+    : `Заголовок «${name}» ${UNSENDABLE_TEXT}`;
 }
 
-function parsedOrEmpty(text: string): unknown {
-  const parsed = parseJson(text);
-  return parsed === undefined ? {} : parsed;
+function canBeSent(header: readonly string[]): boolean {
+  const [name = '', value = ''] = header;
+  try {
+    new Headers().append(name, value);
+    return true;
+  } catch {
+    return false;
+  }
 }
 
-export interface JsonAnswer {
-  /** The status is 200 to 299. */
-  ok: boolean;
-  status: number;
-  /** The parsed body; an empty object when the body is not JSON. */
-  data: unknown;
-  isJson: boolean;
-  /** A gateway or a host of files has answered in place of the back end. */
-  isWebPage: boolean;
-  /** For callers that need its headers; the body has been read. */
-  res: Response;
-}
-
-/** Sends a request and leaves a failed status to the caller, who words it with `errorTextFromBody`. Rejects only when no answer came. */
+/** Sends a request and leaves it to the caller what to say of a refusal. Rejects only when no answer came. */
 export async function fetchJson(input: RequestInfo | URL, init?: RequestInit): Promise<JsonAnswer> {
-  const res = await sendRequest(input, init);
-  const text = await readText(res);
-  const parsed = parseJson(text);
-  const isJson = parsed !== undefined;
-  return { ok: res.ok, status: res.status, data: isJson ? parsed : {}, isJson, isWebPage: isWebPage(text), res };
+  return readAnswer(await sendRequest(input, init));
 }
 
 /** A request that the server refused. Without an answer there is no status: such failures keep their own kind. */
@@ -126,6 +119,8 @@ export class ApiError extends Error {
   constructor(
     readonly status: number,
     message: string,
+    /** Something on the way has answered in place of the back end. */
+    readonly isWebPage = false,
   ) {
     super(message);
   }
@@ -142,23 +137,39 @@ export interface JsonRequest extends Pick<RequestInit, 'signal' | 'keepalive' | 
   /** Empty texts are sent, undefined values are not. */
   query?: Record<string, string | number | boolean | undefined>;
   json?: object;
+  /** Sent as it is. */
+  body?: FormData | Blob;
   /** The text behind the answer's own `error`; a function words the whole failure. */
-  failure: string | ((body: unknown, response: Response) => string);
+  failure: string | ((body: unknown, answer: JsonAnswer) => string);
   /** The browser's cache is passed over. */
   noStore?: boolean;
-  /** Also a failed status is an answer. */
+  /** Also what the back end says with a failed status is an answer. */
   anyStatus?: boolean;
 }
 
-/**
- * Sends a request and gives the parsed answer, an empty object when it is not JSON. A failed status throws an `ApiError`, and so
- * does a web page: with a good status it would pass for an empty list, or for something saved.
- */
-export async function requestJson(path: string, request: JsonRequest): Promise<unknown> {
-  const { auth, token, headers, method, query, json, failure, noStore, anyStatus, ...init } = request;
-  const { ok, status, data, isWebPage, res } = await fetchJson(path + queryText(query), {
+/** Sends a request and gives the parsed answer, an empty object when it is not JSON. Whatever is no good answer throws an `ApiError`. */
+export async function requestJson(path: string, { anyStatus, ...request }: JsonRequest): Promise<unknown> {
+  const answer = await readAnswer(await send(path, request));
+  if (answer.accepted || (anyStatus && !answer.isWebPage)) return answer.data;
+  throw refusal(answer, request);
+}
+
+/** `requestJson` for a file. */
+export async function requestFile(
+  path: string,
+  request: Omit<JsonRequest, 'anyStatus'>,
+): Promise<{ file: Blob; headers: Headers }> {
+  const response = await send(path, request);
+  const file = await readFileAnswer(response);
+  if (file instanceof Blob) return { file, headers: response.headers };
+  throw refusal(file, request);
+}
+
+function send(path: string, request: JsonRequest): Promise<Response> {
+  const { auth, token, headers, method, query, json, body, failure: _, noStore, ...init } = request;
+  return sendRequest(path + queryText(query), {
     ...init,
-    method: method ?? (json ? 'POST' : 'GET'),
+    method: method ?? (json || body ? 'POST' : 'GET'),
     headers: {
       ...(json && { 'Content-Type': 'application/json' }),
       ...(auth && credentialHeaders(auth)),
@@ -166,10 +177,15 @@ export async function requestJson(path: string, request: JsonRequest): Promise<u
       ...headers,
     },
     ...(json && { body: JSON.stringify(json) }),
+    ...(body && { body }),
     ...(noStore && { cache: 'no-store' }),
   });
-  if (anyStatus || (ok && !isWebPage)) return data;
-  throw new ApiError(status, typeof failure === 'string' ? errorTextFromBody(data, failure) : failure(data, res));
+}
+
+function refusal(answer: JsonAnswer, { failure }: Pick<JsonRequest, 'failure'>): ApiError {
+  const { status, data, isWebPage } = answer;
+  const text = typeof failure === 'string' ? errorTextFromBody(data, failure) : failure(data, answer);
+  return new ApiError(status, text, isWebPage);
 }
 
 function queryText(query: JsonRequest['query'] = {}): string {

@@ -1,7 +1,7 @@
 import { loginKey } from '@/lib/accounts/loginKey';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
-import { fetchJson } from '@/lib/http/request';
+import { fetchJson, requestJson } from '@/lib/http/request';
 import { asText, isRecord, rowsOf } from '@/lib/wire/record';
 import type { NotificationPreferences, PushPreferences } from './pushEvents';
 
@@ -15,8 +15,8 @@ export async function fetchPushPreferences(
   signal?: AbortSignal,
 ): Promise<NotificationPreferences | null> {
   const query = new URLSearchParams({ login: loginKey(login) });
-  const { ok, data } = await fetchJson(`${PREFERENCES_PATH}?${query}`, { signal });
-  if (!ok) return null;
+  const { accepted, data } = await fetchJson(`${PREFERENCES_PATH}?${query}`, { signal });
+  if (!accepted) return null;
   const { push, email } = isRecord(data) ? data : {};
   return { push: readChoices(push), email: readChoices(email) };
 }
@@ -28,20 +28,22 @@ function readChoices(value: unknown): PushPreferences {
 
 /** Gives whether the back end has taken the choices. */
 export async function savePushPreferences(login: string, preferences: NotificationPreferences): Promise<boolean> {
-  const { ok } = await fetchJson(PREFERENCES_PATH, preferencesPost(login, preferences));
-  return ok;
+  const { accepted } = await fetchJson(PREFERENCES_PATH, jsonPost(preferencesBody(login, preferences)));
+  return accepted;
 }
 
 /** For choices made just before the page closes: the request outlives it. */
 export function savePushPreferencesKeepalive(login: string, preferences: NotificationPreferences): void {
-  fetch(PREFERENCES_PATH, { ...preferencesPost(login, preferences), keepalive: true }).catch(() => {
+  const request = { json: preferencesBody(login, preferences), keepalive: true, failure: '' };
+  requestJson(PREFERENCES_PATH, request).catch(() => {
     // Nobody is left to be told.
   });
 }
 
-function preferencesPost(login: string, preferences: NotificationPreferences): RequestInit {
-  return jsonPost({ login: loginKey(login), preferences });
-}
+const preferencesBody = (login: string, preferences: NotificationPreferences) => ({
+  login: loginKey(login),
+  preferences,
+});
 
 export type NativePlatform = 'ios' | 'android';
 
@@ -54,8 +56,8 @@ interface DeviceToken {
 export async function postFcmSubscribe(
   body: DeviceToken & { platform: NativePlatform; inn?: string },
 ): Promise<boolean> {
-  const { ok } = await fetchJson('/api/fcm-subscribe', jsonPost(body));
-  return ok;
+  const { accepted } = await fetchJson('/api/fcm-subscribe', jsonPost(body));
+  return accepted;
 }
 
 export async function postFcmUnsubscribe(body: DeviceToken): Promise<void> {
@@ -67,8 +69,8 @@ export async function setPushSelectedInn(body: {
   login: string;
   inn: string;
 }): Promise<{ ok: boolean; pushInns: unknown }> {
-  const { ok, data } = await fetchJson('/api/push-selected-inn', jsonPost(body));
-  return { ok, pushInns: isRecord(data) ? data.push_inns : undefined };
+  const { accepted, data } = await fetchJson('/api/push-selected-inn', jsonPost(body));
+  return { ok: accepted, pushInns: isRecord(data) ? data.push_inns : undefined };
 }
 
 export interface PushHistoryItem {
@@ -86,9 +88,9 @@ export async function fetchPushHistory(
   { limit, signal }: { limit: number; signal?: AbortSignal },
 ): Promise<{ items: PushHistoryItem[]; error?: string }> {
   const query = new URLSearchParams({ login: loginKey(login), limit: String(limit) });
-  const { ok, status, data } = await fetchJson(`/api/push-history?${query}`, { signal });
+  const { accepted, status, data } = await fetchJson(`/api/push-history?${query}`, { signal });
   if (status === 404) return { items: [], error: 'История push недоступна на сервере — нужен деплой API.' };
-  if (!ok) return { items: [], error: errorTextFromBody(data, `Ошибка загрузки (${status})`) };
+  if (!accepted) return { items: [], error: errorTextFromBody(data, `Ошибка загрузки (${status})`) };
   const items = rowsOf(data).map((row) => ({
     id: asText(row.id),
     createdAt: asText(row.createdAt),

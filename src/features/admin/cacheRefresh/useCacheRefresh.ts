@@ -1,31 +1,20 @@
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { maskCredentials } from '@/lib/download/upstreamRequest';
-import { errorTextFromBody, readText, failureText as wordFailure } from '@/lib/http/errorTexts';
-import { bearerHeaders, sendRequest } from '@/lib/http/request';
-import { parseJson } from '@/lib/wire/json';
+import { errorTextFromBody, failureText as wordFailure } from '@/lib/http/errorTexts';
+import { bearerHeaders, fetchJson } from '@/lib/http/request';
 import { readNumber } from '@/lib/wire/numbers';
-import { isRecord, type WireRecord } from '@/lib/wire/record';
+import { isRecord } from '@/lib/wire/record';
 import { buildDebugError, buildDebugExchange, type DebugExchange, NO_EXCHANGE } from './debugExchange';
 
-interface RefreshAnswer {
-  ok: boolean;
-  status: number;
-  /** Empty when the body is no JSON object. */
-  data: WireRecord;
-  text: string;
-}
-
 /** A refused refresh is an answer, too: what it says is shown. */
-async function postRefresh(token: string, path: string, body?: object): Promise<RefreshAnswer> {
-  const response = await sendRequest(path, {
+async function postRefresh(token: string, path: string, body?: object) {
+  const { accepted, status, data, text } = await fetchJson(path, {
     method: 'POST',
     headers: bearerHeaders(token, body && { 'Content-Type': 'application/json' }),
     body: body && JSON.stringify(body),
   });
-  const text = await readText(response).catch(() => '');
-  const data = parseJson(text);
-  return { ok: response.ok, status: response.status, data: isRecord(data) ? data : {}, text };
+  return { accepted, status, data: isRecord(data) ? data : {}, text };
 }
 
 interface RefreshedCache {
@@ -72,8 +61,8 @@ export function useCacheRefresh(token: string, { path, countField, keepAnswer = 
       setMessage(null);
       setDebug(NO_EXCHANGE);
       const answer = await postRefresh(token, path, body).catch((failure) => fail(wordFailure(failure, failureText)));
-      const { ok, status, text, data } = answer;
-      const refusal = ok ? null : maskCredentials(errorTextFromBody(data, failureText));
+      const { accepted, status, text, data } = answer;
+      const refusal = accepted ? null : maskCredentials(errorTextFromBody(data, failureText));
       if (refusal && !keepAnswer) fail(refusal);
       show((request) => buildDebugExchange(status, text, data, request));
       if (refusal) throw new Error(refusal);

@@ -1,5 +1,14 @@
-import { expect, test } from 'vitest';
-import { pnlApiUrl, readPnlResponse, resolvePnlApiPath } from './pnlClient';
+import { expect, test, vi } from 'vitest';
+import { isLostAnswer } from '@/lib/http/lostAnswer';
+import {
+  acceptedAnswer,
+  deletePnlRow,
+  pnlApiUrl,
+  pnlGet,
+  pnlPostJson,
+  readPnlResponse,
+  resolvePnlApiPath,
+} from './pnlClient';
 import { formatRubPerKg, formatRubPnl } from './pnlFormat';
 import { readPnlReport, readUnitEconomics, transportLabelLower } from './pnlModel';
 
@@ -31,12 +40,28 @@ test('a refusal in JSON is an answer, and anything else that failed throws', asy
   expect(await answer(200, 'null')).toBeNull();
   expect(await answer(400, '')).toEqual({ error: 'Ошибка 400' });
   expect(await answer(429, '{"message":"Позже","code":7}')).toEqual({ message: 'Позже', code: 7, error: 'Позже' });
-  expect(await answer(200, '<html>', 'text/html')).toEqual({});
+  expect(await answer(200, '', 'text/plain')).toEqual({});
   expect(await answer(200, '{broken')).toEqual({});
   await expect(answer(500, 'Сбой', 'text/plain')).rejects.toThrow('Сбой');
   await expect(answer(500, '{broken')).rejects.toThrow('{broken');
   await expect(answer(502, '', 'text/plain')).rejects.toThrow('Ошибка 502');
   await expect(answer(503, '<!doctype html><h1>503</h1>', 'text/html')).rejects.toThrow('Ошибка 503');
+});
+
+test('what a web page answers is neither saved nor deleted nor a month without costs', async () => {
+  vi.stubGlobal('fetch', async () => new Response('<!doctype html>', { headers: { 'Content-Type': 'text/html' } }));
+  const path = '/api/manual-entry';
+  for (const request of [pnlGet('t', path), pnlPostJson('t', path, {}), deletePnlRow('t', path)]) {
+    await expect(request).rejects.toThrow('Не удалось выполнить запрос. Попробуйте позже.');
+  }
+  vi.unstubAllGlobals();
+});
+
+test('a cost is known to be refused, or perhaps saved all the same', async () => {
+  const failure = async (status: number) =>
+    acceptedAnswer(await answer(status, '{"message":"Endpoint request timed out"}'));
+  expect(isLostAnswer(await failure(504).catch((reason: unknown) => reason))).toBe(true);
+  expect(isLostAnswer(await failure(409).catch((reason: unknown) => reason))).toBe(false);
 });
 
 test('an answer that broke off halfway is no empty one', async () => {

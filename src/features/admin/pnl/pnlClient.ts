@@ -1,8 +1,11 @@
-import { answerText, errorTextFromBody, isJsonResponse, readText, serverErrorText } from '@/lib/http/errorTexts';
-import { bearerHeaders, sendRequest } from '@/lib/http/request';
-import { parseJson } from '@/lib/wire/json';
+import { readAnswer } from '@/lib/http/answers';
+import { answerText, errorTextFromBody, isJsonResponse, serverErrorText, unexplainedText } from '@/lib/http/errorTexts';
+import { ApiError, bearerHeaders, sendRequest } from '@/lib/http/request';
 import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { type ExpenseCategory, readExpenseCategory, readSubdivision, type Subdivision } from './pnlModel';
+
+/** The name of all that is counted here: each cost, payment and revenue changes the figures of many views. */
+export const PNL_DATA = 'pnl';
 
 /** Under which paths the back end answers what the views call by a shorter name. */
 export const PNL_API_PATHS: Readonly<Record<string, string>> = {
@@ -63,29 +66,32 @@ export function pnlApiUrl(path: string, params: PnlParams = {}): string {
 
 /**
  * A refusal in JSON is an answer like any other, with its reason under `error`; a failure without JSON throws.
- * A gateway's web page is no reason to show, and a good answer that broke off halfway is no empty one.
+ * A gateway's web page is neither a good answer nor a reason to show.
  */
 export async function readPnlResponse(response: Response): Promise<unknown> {
-  const text = await readText(response).catch((failure) => {
-    if (response.ok) throw failure;
-    return '';
-  });
-  const answer = isJsonResponse(response) ? parseJson(text || '{}') : undefined;
-  if (answer !== undefined) return response.ok ? answer : withReason(answer, response.status);
-  if (response.ok) return {};
-  throw new Error(answerText(text) || `Ошибка ${response.status}`);
+  const { accepted, status, data, isJson, isWebPage, text } = await readAnswer(response);
+  const isDeclaredJson = isJsonResponse(response) && (isJson || !text);
+  if (accepted) return isDeclaredJson ? data : {};
+  if (isDeclaredJson) return withReason(data, status);
+  throw new ApiError(status, answerText(text) || unexplainedText(status, 'Ошибка'), isWebPage);
 }
 
+/** The status of each refusal that was handed on as an answer, for those who want to know what became of their change. */
+const refusedWith = new WeakMap<object, number>();
+
 /** Whoever asked looks for `error` alone: without it a refusal would pass for a month without rows. */
-function withReason(refusal: unknown, status: number): unknown {
-  if (errorTextFromBody(refusal, '')) return refusal;
-  return { ...(isRecord(refusal) && refusal), error: serverErrorText(refusal) || `Ошибка ${status}` };
+function withReason(refusal: unknown, status: number): WireRecord {
+  const fields = isRecord(refusal) ? refusal : {};
+  const error = errorTextFromBody(refusal, '') || serverErrorText(refusal) || `Ошибка ${status}`;
+  const answer = { ...fields, error };
+  refusedWith.set(answer, status);
+  return answer;
 }
 
 /** Throws the reason of a refusal. */
 export function acceptedAnswer(answer: unknown): unknown {
   const refusal = errorTextFromBody(answer, '');
-  if (refusal) throw new Error(refusal);
+  if (refusal) throw new ApiError((isRecord(answer) && refusedWith.get(answer)) || 200, refusal);
   return answer;
 }
 
@@ -137,17 +143,13 @@ export async function fetchPnlExpenseCategories(token: string): Promise<ExpenseC
 
 /** Deletes a row. A refusal throws, with the back end's reason where it gave one. */
 export async function deletePnlRow(token: string, path: string): Promise<void> {
-  const response = await pnlDelete(token, path);
-  const answer = parseJson(await readText(response).catch(() => ''));
-  const refusal = errorTextFromBody(answer, response.ok ? '' : `Ошибка ${response.status}`);
-  if (refusal) throw new Error(refusal);
+  acceptedAnswer(await readPnlResponse(await pnlDelete(token, path)));
 }
 
 /** The answer to an uploaded file. Whatever is no good answer throws, with the back end's reason where it gave one. */
 export async function uploadPnlFile(token: string, path: string, form: FormData): Promise<WireRecord> {
-  const response = await pnlPostRaw(token, path, form);
-  const answer = parseJson(await readText(response));
-  const refusal = errorTextFromBody(answer, response.ok && isRecord(answer) ? '' : 'Ошибка загрузки');
-  if (refusal || !isRecord(answer)) throw new Error(refusal);
-  return answer;
+  const { accepted, status, data, isJson, isWebPage } = await readAnswer(await pnlPostRaw(token, path, form));
+  const refusal = errorTextFromBody(data, accepted && isJson && isRecord(data) ? '' : 'Ошибка загрузки');
+  if (refusal || !isRecord(data)) throw new ApiError(status, refusal, isWebPage);
+  return data;
 }

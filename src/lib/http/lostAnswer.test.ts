@@ -1,0 +1,48 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { isLostAnswer } from './lostAnswer';
+import { apiRequest, requestFile, requestJson } from './request';
+
+const native = vi.hoisted(() => ({ isNative: false, post: vi.fn() }));
+vi.mock('@/lib/native/bridge', () => ({ bridgeReportsNative: () => native.isNative, nativePost: native.post }));
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  native.isNative = false;
+});
+
+const failureOf = (request: Promise<unknown>) =>
+  request.then(
+    () => 'no failure',
+    (failure: unknown) => failure,
+  );
+const answer = (status: number, body: string) => async () => new Response(body, { status });
+const PAGE = '<!doctype html><title>Подождите</title>';
+
+test.each([
+  ['a lost connection', () => Promise.reject(new TypeError('Failed to fetch')), true],
+  ['a time-out', () => Promise.reject(new DOMException('signal timed out', 'TimeoutError')), true],
+  ['a gateway without an answer, in JSON or not', answer(504, '{"error":"Endpoint request timed out"}'), true],
+  ['a web page with a good status', answer(200, PAGE), true],
+  ['a web page of a broken host', answer(520, PAGE), true],
+  ['a web page that refuses the request', answer(413, PAGE), false],
+  ['a refusal', answer(409, '{"error":"Уже выплачено"}'), false],
+  ['a failure of the back end', answer(500, '{"error":"Сбой"}'), false],
+])('%s: may the request have been carried out? %#', async (_, fetch, isLost) => {
+  vi.stubGlobal('fetch', fetch);
+  const failures = [
+    apiRequest('/api/pay', { method: 'POST' }),
+    requestJson('/api/pay', { json: {}, failure: 'Не выплачено' }),
+    requestFile('/api/pay', { json: {}, failure: 'Не выплачено' }),
+  ].map(failureOf);
+  expect((await Promise.all(failures)).map(isLostAnswer)).toEqual([isLost, isLost, isLost]);
+});
+
+test('the native shell words a lost connection in its own way; what was never sent is not lost', async () => {
+  expect(isLostAnswer(new TypeError('rows is undefined'))).toBe(false);
+  native.isNative = true;
+  vi.stubGlobal('window', { location: new URL('https://localhost/') });
+  native.post.mockRejectedValue(new Error('Unable to resolve host'));
+  expect(isLostAnswer(await failureOf(apiRequest('/api/pay', { method: 'POST' })))).toBe(true);
+  const headers = { 'x-password': 'пароль' };
+  expect(isLostAnswer(await failureOf(apiRequest('/api/pay', { method: 'POST', headers })))).toBe(false);
+});
