@@ -10,6 +10,9 @@ interface PlaceSize {
   heightCm: number;
 }
 
+/** What keeps a shipment from being priced and ordered while one of its fields says so. */
+export const FAULTY_FIGURES = 'Исправьте отмеченные поля груза';
+
 /** One cargo place of a calculation. */
 export interface CalcPlace extends PlaceSize {
   /** The customer orders a box for this place. */

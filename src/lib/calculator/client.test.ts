@@ -132,3 +132,9 @@ test('a submission goes the older way only when the newer route is missing', asy
   expect(await submitCalcDraftTo1c(auth, '5')).toMatchObject({ ok: false, httpStatus: 404, error: 'HTTP 404' });
   expect(server).toHaveBeenCalledOnce();
 });
+
+test('a submission that a web page has answered is not sent', async () => {
+  server.mockResolvedValueOnce(new Response('<!doctype html>'));
+  const error = 'Не удалось выполнить запрос. Попробуйте позже.';
+  expect(await submitCalcDraftTo1c(auth, '5')).toMatchObject({ ok: false, error });
+});

@@ -1,4 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
+import { unexplainedText } from '@/lib/http/errorTexts';
 import { getApiBaseUrl } from '@/lib/http/origins';
 import { fetchJson, type JsonRequest, requestJson } from '@/lib/http/request';
 import { readNumber } from '@/lib/wire/numbers';
@@ -61,7 +62,7 @@ const serverText = (body: unknown) => (isRecord(body) && typeof body.error === '
 /** The server's own text, even an empty one: the screen then shows its fallback. */
 export function calcHttpErrorText({ status }: { status: number }, body: unknown): string {
   const text = STATUS_TEXTS[status];
-  return serverText(body) ?? (text ? `HTTP ${status}: ${text}` : `HTTP ${status}`);
+  return serverText(body) ?? (text ? `HTTP ${status}: ${text}` : unexplainedText(status));
 }
 
 export function gatewayErrorHint(status: number): string {
@@ -304,8 +305,8 @@ export async function submitCalcDraftTo1c(auth: CalcAuth, id: string): Promise<C
   const submit = async (path: string, body: object) => {
     const route = getApiBaseUrl() + CALCULATOR_PATH + path;
     const init = { method: 'POST', headers: calcAuthHeaders(auth), body: JSON.stringify(body) };
-    const { res, data } = await fetchJson(route, init);
-    return buildCalcSubmitResult(res, data, route);
+    const { accepted, status, data } = await fetchJson(route, init);
+    return buildCalcSubmitResult({ ok: accepted, status }, data, route);
   };
   const result = await submit('submit-pending-1c', { id });
   // Back ends of an older version know the action of the status route only.

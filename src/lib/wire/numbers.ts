@@ -1,7 +1,8 @@
 /** The exponent belongs to the number: "1,5E+3" is 1500. */
 const LEADING_NUMBER = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:e[+-]?\d+)?/i;
 const NOTHING_BUT_NUMBER = new RegExp(`${LEADING_NUMBER.source}$`, 'i');
-const PLAIN_NUMBER = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)$/;
+/** Blanks stand between thousands only: "1500 50" is no amount. */
+const AMOUNT = /^(?=.*\d)(?:\d{1,3}(?:\s+\d{3})+|\d*)(?:[.,]\d*)?$/;
 
 /** Without the blanks between thousands, also no-break and thin ones, and with a decimal point. */
 const unspaced = (text: string): string => text.replace(/\s+/g, '').replace(',', '.');
@@ -17,9 +18,20 @@ export function readPlainNumber(value: unknown): number | null {
   return typeof value === 'string' && !NOTHING_BUT_NUMBER.test(unspaced(value)) ? null : readNumber(value);
 }
 
-/** Like `readPlainNumber`, but without an exponent, and not negative: an amount as people write it. */
+/** An amount as people write it, never negative: "1 234,50" and "1234.5", and nothing else around it. */
 export function readStrictAmount(value: unknown): number | null {
-  if (typeof value === 'string' && !PLAIN_NUMBER.test(unspaced(value))) return null;
+  if (typeof value === 'string' && !AMOUNT.test(value.trim())) return null;
   const number = readNumber(value);
   return number !== null && number >= 0 ? number : null;
+}
+
+/** What the text of a field stands for: `none` when it is empty, NaN when it is no amount. */
+export function readTypedAmount<None>(typed: string, none: None): number | None {
+  return typed.trim() ? (readStrictAmount(typed) ?? Number.NaN) : none;
+}
+
+/** Whether somewhere in a form, or in what is made of it, the NaN of a text stands that is no amount. */
+export function holdsFaultyAmount(value: unknown): boolean {
+  if (typeof value === 'object' && value !== null) return Object.values(value).some(holdsFaultyAmount);
+  return Number.isNaN(value);
 }

@@ -33,6 +33,11 @@ export function asText(value: unknown): string {
   return value === undefined || value === null || typeof value === 'object' ? '' : String(value).trim();
 }
 
+/** The texts of a list, without empty ones. */
+export function textsOf(list: unknown): string[] {
+  return Array.isArray(list) ? list.map(asText).filter(Boolean) : [];
+}
+
 /** The rows of an answer that is a list, or an object with the list under one of the keys. */
 export function rowsOf(answer: unknown, keys: readonly string[] = ['items']): WireRecord[] {
   const list = Array.isArray(answer) ? answer : isRecord(answer) ? firstPresent(answer, keys) : null;

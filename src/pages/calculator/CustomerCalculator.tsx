@@ -1,11 +1,12 @@
 import { Button } from '@mantine/core';
-import { Suspense, useState } from 'react';
+import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useIsMobile } from '@/lib/browser/media';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import type { CalcOrderRequest } from '@/lib/calculator/records';
 import type { Direction } from '@/lib/calculator/transportModes';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { LazyPart } from '@/ui/LazyPart';
 import { PageHead } from '@/ui/PageHead';
 import { Spinner } from '@/ui/Spinner';
 import { CalculatorScreen } from './CalculatorScreen';
@@ -57,6 +58,7 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
             <Button
               loading={busyKey === 'order'}
               disabled={!calculator.order || busyKey !== null}
+              data-one-press
               onClick={actions.placeOrder}
             >
               Оформить
@@ -67,6 +69,7 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
               variant="default"
               loading={busyKey === 'save'}
               disabled={busyKey !== null}
+              data-one-press
               onClick={actions.saveDraft}
             >
               {isMobile ? 'Черновик' : 'Сохранить черновик'}
@@ -84,7 +87,7 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
         />
       )}
       {offered && (
-        <Suspense>
+        <LazyPart>
           <OfferDialog
             account={calculator.account}
             order={offered}
@@ -93,7 +96,7 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
             onDraft={actions.setDraftId}
             onClose={() => setOffered(null)}
           />
-        </Suspense>
+        </LazyPart>
       )}
       {placed && <OrderPlacedDialog number={placed.nomerZayavki} onClose={actions.closePlaced} />}
     </div>

@@ -7,7 +7,7 @@ import styles from './dialog.module.css';
 const TITLE = 'Заявка оформлена';
 
 export function OrderPlacedDialog({ number, onClose }: { number: string; onClose: () => void }) {
-  const { openDocumentsWithSection } = useAppNavigation();
+  const { openDocumentsWithSection, mayOpenDocuments } = useAppNavigation();
   return (
     <ModalDialog title={TITLE} onClose={onClose}>
       <DialogHead title={TITLE} onClose={onClose} />
@@ -21,7 +21,9 @@ export function OrderPlacedDialog({ number, onClose }: { number: string; onClose
             'Заявка принята, номер появится в списке заявок.'
           )}
         </p>
-        <Button onClick={() => openDocumentsWithSection('Заявки')}>Открыть заявки</Button>
+        {mayOpenDocuments('Заявки') && (
+          <Button onClick={() => openDocumentsWithSection('Заявки')}>Открыть заявки</Button>
+        )}
         <Button variant="default" onClick={onClose}>
           Новый расчёт
         </Button>

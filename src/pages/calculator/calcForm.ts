@@ -1,4 +1,10 @@
-import { type ActivePresets, boxPreset, type CalcPlace, placeFromBoxPreset } from '@/lib/calculator/boxes';
+import {
+  type ActivePresets,
+  boxPreset,
+  type CalcPlace,
+  FAULTY_FIGURES,
+  placeFromBoxPreset,
+} from '@/lib/calculator/boxes';
 import type { CalcParty, CalcQuoteRequest, PickedAddress } from '@/lib/calculator/records';
 import {
   type CityKey,
@@ -9,6 +15,7 @@ import {
 } from '@/lib/calculator/transportModes';
 import { warehousePickedAddress } from '@/lib/calculator/warehouses';
 import { dayFromToday } from '@/lib/dates/periods';
+import { holdsFaultyAmount } from '@/lib/wire/numbers';
 
 /** "courier": at an address of the customer; "point": at the company's warehouse. */
 export type SideMode = 'courier' | 'point';
@@ -82,10 +89,10 @@ export interface Customer {
   companyName: string;
 }
 
-/** Null while a point or the weight is missing. */
+/** Null while a point or the weight is missing, or a figure cannot be read. */
 export function quoteRequest(form: CalcForm, chargeableKg: number, customer: Customer): CalcQuoteRequest | null {
   const { from, to, activePresetIdx: _presets, dataZabora: _day, ...rest } = form;
-  if (!from.addr || !to.addr || chargeableKg <= 0) return null;
+  if (!from.addr || !to.addr || chargeableKg <= 0 || holdsFaultyAmount(form)) return null;
   return {
     ...rest,
     from: from.addr,
@@ -104,6 +111,7 @@ function partyOf({ mode, phone, fullName }: CalcSide): CalcParty {
 /** What the customer still has to enter, the most important first; "" when nothing. */
 export function missingEntry(form: CalcForm, chargeableKg: number): string {
   if (!form.from.addr || !form.to.addr) return 'Укажите адреса отправки и назначения';
+  if (holdsFaultyAmount(form)) return FAULTY_FIGURES;
   if (chargeableKg <= 0) return 'Укажите вес или объём груза';
   return form.dataZabora < dayFromToday(0) ? 'Укажите дату забора' : '';
 }

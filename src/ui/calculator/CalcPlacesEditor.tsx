@@ -101,7 +101,7 @@ function PlaceFields({ number, place, preset, onChange, onPreset, onRemove }: Pl
       <div className={styles.head}>
         <span className={styles.number}>Место {number}</span>
         {onRemove && (
-          <button type="button" className={styles.remove} onClick={onRemove}>
+          <button type="button" className={styles.remove} data-one-press onClick={onRemove}>
             Удалить
           </button>
         )}

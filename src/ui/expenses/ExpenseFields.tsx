@@ -2,6 +2,7 @@ import { NativeSelect, Textarea, TextInput } from '@mantine/core';
 import { type ReactNode, useId } from 'react';
 import type { ExpenseCategory } from '@/lib/expenses/expenseApi';
 import { EXPENSE_VAT_RATES, type ExpenseRequest } from '@/lib/expenses/expenseRequest';
+import { AmountInput } from '../AmountInput';
 import { MonthField } from '../MonthField';
 import styles from './ExpenseFields.module.css';
 
@@ -52,13 +53,12 @@ export function ExpenseFields(props: ExpenseFieldsProps) {
         {categoryNote}
       </div>
       <div className={styles.row}>
-        <TextInput
+        <AmountInput
           label="Сумма (₽)"
           withAsterisk
-          inputMode="decimal"
-          autoComplete="off"
+          fault="Укажите сумму больше нуля"
           value={value.amount}
-          onChange={(event) => onChange({ amount: event.currentTarget.value })}
+          onChange={(amount) => onChange({ amount })}
         />
         <NativeSelect
           label="НДС"
