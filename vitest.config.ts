@@ -10,6 +10,8 @@ const PATIENCE = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { t
 export default mergeConfig(
   viteConfig,
   defineConfig({
+    // What somebody has set for a deployment must not decide about a test.
+    envDir: false,
     test: {
       projects: [
         {
@@ -18,7 +20,7 @@ export default mergeConfig(
             ...PATIENCE,
             name: 'rules',
             environment: 'node',
-            include: ['{src,backend,build}/**/*.test.ts', 'lint/*.test.mjs'],
+            include: ['{src,backend,build}/**/*.test.ts', '{lint,scripts}/*.test.mjs'],
           },
         },
         {

@@ -1,12 +1,18 @@
 import { getRequestListener } from '@hono/node-server';
 import type { Hono } from 'hono';
-import type { Plugin } from 'vite';
+import { loadEnv, type Plugin } from 'vite';
 
 /** The development server answers `/api/` with the sample back end; editing the back end starts it anew. */
 export function sampleBackend(): Plugin {
+  let settings: Record<string, string> = {};
   return {
     name: 'quarn-sample-backend',
-    apply: 'serve',
+    // Tests answer requests themselves.
+    apply: (_config, { command, mode }) => command === 'serve' && mode !== 'test',
+    config(config, { mode }) {
+      settings = loadEnv(mode, config.root ?? process.cwd(), ['PORT', 'QUARN_']);
+      return { server: { port: Number(settings.PORT) || undefined } };
+    },
     configureServer(server) {
       let loaded: object | null = null;
       let listener: ReturnType<typeof getRequestListener> | null = null;
@@ -17,7 +23,7 @@ export function sampleBackend(): Plugin {
           if (module !== loaded || !listener) {
             loaded = module;
             const { readBackendSettings } = await server.ssrLoadModule('/backend/settings.ts');
-            const app: Hono = module.createBackend(readBackendSettings(process.env));
+            const app: Hono = module.createBackend(readBackendSettings(settings));
             listener = getRequestListener(app.fetch);
           }
           await listener(request, response);

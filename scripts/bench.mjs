@@ -1,12 +1,12 @@
 // Measures the built portal against its budgets, with 20,000 shipments: `npm run bench`, or one section: `npm run bench documents`.
 import { spawn } from 'node:child_process';
 import { findChromium } from './chromium.mjs';
-import { ensureBuild, ensureChromium, ensureNode, ensurePackages, ROOT } from './prepare.mjs';
+import { ensureBuild, ensureChromium, ensureNode, ensurePackages, ROOT, withoutSettings } from './prepare.mjs';
 
 ensureNode();
-ensurePackages();
 ensureChromium();
-ensureBuild();
+ensurePackages();
+ensureBuild(withoutSettings());
 
 const PORT = 4319;
 const BASE = `http://127.0.0.1:${PORT}`;

@@ -1,4 +1,5 @@
-// Checks every import against the floors of the house, and the kit's controls for their style sheets.
+// Checks every import against the floors of the house, every request for somebody who judges its answer, and the kit's
+// controls for their style sheets.
 import { readdirSync, readFileSync } from 'node:fs';
 import { join, relative, sep } from 'node:path';
 import { findFaults } from '../lint/fence.mjs';

@@ -1,7 +1,10 @@
 import { spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { parseEnv } from 'node:util';
 import { findChromium } from './chromium.mjs';
 
 // Runs on a machine that has only Node and npm, so nothing here comes from node_modules.
@@ -25,8 +28,8 @@ export function run(command, args, env = {}, timeout = 0) {
 }
 
 /** Runs a tool of the project, for example `vite`. */
-export function runTool(name, args, env) {
-  run(process.execPath, [toolPath(name), ...args], env, STEP_LIMIT_MS);
+export function runTool(name, args, env, timeout = STEP_LIMIT_MS) {
+  run(process.execPath, [toolPath(name), ...args], env, timeout);
 }
 
 function toolPath(name) {
@@ -41,46 +44,97 @@ function toolPath(name) {
   return join(ROOT, 'node_modules', folder, typeof bin === 'string' ? bin : bin[file]);
 }
 
-export function ensureNode() {
-  const [major, minor] = process.versions.node.split('.').map(Number);
-  if (major > 20 || (major === 20 && minor >= 19)) return;
-  console.error(`Node.js 20.19 or newer is needed, this is ${process.versions.node}.`);
+function fail(text) {
+  console.error(text);
   process.exit(1);
 }
 
+/** Whether the tools run on it. On others some of them end in a bare syntax error. */
+export function isNodeSupported(version) {
+  const [major, minor] = version.split('.').map(Number);
+  return major === 20 ? minor >= 19 : major > 22 || (major === 22 && minor >= 12);
+}
+
+export function ensureNode() {
+  const { node } = process.versions;
+  if (!isNodeSupported(node)) fail(`Node.js 20.19 or newer of 20, or 22.12 or newer is needed, this is ${node}.`);
+}
+
+/** Where the server of `npm start` is to listen; told before anything is built. */
+export async function ensureFreePort(port) {
+  const server = createServer();
+  try {
+    await new Promise((resolve, reject) => server.once('error', reject).listen(port, '127.0.0.1', resolve));
+  } catch (error) {
+    fail(error.code === 'EADDRINUSE' ? `Port ${port} is taken. Name another one in PORT.` : error.message);
+  }
+  await new Promise((resolve) => server.close(resolve));
+}
+
 export function ensurePackages() {
-  const lock = readFileSync(join(ROOT, 'package-lock.json'), 'utf8');
-  if (existsSync(INSTALLED_MARK) && readFileSync(INSTALLED_MARK, 'utf8') === lock) return;
+  const lock = join(ROOT, 'package-lock.json');
+  if (isInstalled(lock)) return;
   console.log('Installing packages…');
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
-  writeFileSync(INSTALLED_MARK, lock);
+  run('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error']);
+  writeFileSync(INSTALLED_MARK, readFileSync(lock));
+}
+
+function isInstalled(lock) {
+  if (existsSync(INSTALLED_MARK) && readFileSync(INSTALLED_MARK).equals(readFileSync(lock))) return true;
+  // Somebody has installed them by hand: that leaves only the record of npm itself.
+  const record = join(ROOT, 'node_modules/.package-lock.json');
+  const isNewer = existsSync(record) && statSync(record).mtimeMs > statSync(lock).mtimeMs;
+  return isNewer && existsSync(join(ROOT, 'node_modules/vite'));
 }
 
 export function ensureChromium() {
   if (findChromium()) return;
+  if (process.env.CHROMIUM_PATH) fail(`CHROMIUM_PATH names no program: ${process.env.CHROMIUM_PATH}`);
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium for the browser tests…');
     run('apt-get', ['update', '-qq']);
     run('apt-get', ['install', '-y', '-qq', 'chromium'], { DEBIAN_FRONTEND: 'noninteractive' });
     if (findChromium()) return;
   }
-  console.error('Chromium was not found. Install it, or name its path in CHROMIUM_PATH.');
-  process.exit(1);
+  fail('Chromium was not found. Install it, or name its path in CHROMIUM_PATH.');
 }
 
-/** Builds the portal and the sample server, unless both are newer than every source file. */
-export function ensureBuild() {
-  const built = join(ROOT, 'dist-server/server.js');
-  const sources = 'src docs public build backend index.html vite.config.ts package-lock.json .env'.split(' ');
-  if (existsSync(built) && statSync(built).mtimeMs > Math.max(...sources.map((path) => newest(join(ROOT, path)))))
-    return;
-  runTool('vite', ['build', '--logLevel', 'warn']);
+const SETTINGS = ['.env', '.env.local', '.env.production', '.env.production.local'];
+const SOURCES = 'src docs public build backend index.html vite.config.ts vite.server.config.ts package-lock.json'
+  .split(' ')
+  .concat(SETTINGS);
+const BUILT_MARK = join(ROOT, 'dist-server/.built-from');
+
+/** Builds the portal and the sample server, unless nothing has changed since they were built. */
+export function ensureBuild(env = {}) {
+  const sources = sourcesMark(env);
+  const isBuilt = [BUILT_MARK, join(ROOT, 'dist/index.html')].every(existsSync);
+  if (isBuilt && readFileSync(BUILT_MARK, 'utf8') === sources) return;
+  runTool('vite', ['build', '--logLevel', 'warn'], env);
   runTool('vite', ['build', '--logLevel', 'warn', '--config', 'vite.server.config.ts']);
+  writeFileSync(BUILT_MARK, sources);
 }
 
-function newest(path) {
-  if (!existsSync(path)) return 0;
-  const entry = statSync(path);
-  if (!entry.isDirectory()) return entry.mtimeMs;
-  return Math.max(0, ...readdirSync(path).map((name) => newest(join(path, name))));
+/** For checks, which must not work with the API or the texts of somebody's deployment: a blank setting is the default. */
+export function withoutSettings() {
+  const names = SETTINGS.flatMap(filesAt).flatMap((file) =>
+    Object.keys(parseEnv(readFileSync(join(ROOT, file), 'utf8'))),
+  );
+  return Object.fromEntries(names.filter((name) => name.startsWith('VITE_')).map((name) => [name, '']));
+}
+
+/** Another one for every file that was changed, deleted or put back. */
+function sourcesMark(env) {
+  const mark = createHash('sha256').update(JSON.stringify(env));
+  for (const path of SOURCES.flatMap(filesAt)) mark.update(`${path} ${statSync(join(ROOT, path)).mtimeMs}\n`);
+  return mark.digest('hex');
+}
+
+function filesAt(path) {
+  const place = join(ROOT, path);
+  if (!existsSync(place)) return [];
+  if (!statSync(place).isDirectory()) return [path];
+  return readdirSync(place)
+    .sort()
+    .flatMap((name) => filesAt(join(path, name)));
 }

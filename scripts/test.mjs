@@ -1,11 +1,11 @@
 // Every check of the project, in the order in which they find a fault fastest.
-import { ensureBuild, ensureChromium, ensureNode, ensurePackages, run, runTool } from './prepare.mjs';
+import { ensureBuild, ensureChromium, ensureNode, ensurePackages, run, runTool, withoutSettings } from './prepare.mjs';
 
 const step = (title) => console.log(`\n— ${title}`);
 
 ensureNode();
-ensurePackages();
 ensureChromium();
+ensurePackages();
 step('Types');
 runTool('tsc', []);
 step('Lint, format and circles');
@@ -15,5 +15,5 @@ run(process.execPath, ['scripts/fence.mjs']);
 step('Rules and screens');
 runTool('vitest', ['run']);
 step('Build and browser journeys');
-ensureBuild();
+ensureBuild(withoutSettings());
 runTool('playwright', ['test']);
