@@ -4,11 +4,18 @@ import { later } from './later';
 let backend = createBackend();
 let gate = Promise.resolve();
 let gatedPath = '';
+let lostPath: string | null = null;
 
 /** Answers the rest of this test from another back end: failing, slow, or with other data. */
 export function useBackend(options: BackendOptions): void {
   backend = createBackend(options);
   gate = Promise.resolve();
+  lostPath = null;
+}
+
+/** The next change at an address with `path` in it is carried out, but its answer gets lost. */
+export function loseAnswer(path: string): void {
+  lostPath = path;
 }
 
 /** From now on no answer from an address with `path` in it comes until the test calls what it is given here. */
@@ -29,5 +36,13 @@ export function fetchFromBackend(input: RequestInfo | URL, init?: RequestInit): 
     signal.addEventListener('abort', () => reject(signal.reason), { once: true });
   });
   const opened = request.url.includes(gatedPath) ? gate : Promise.resolve();
-  return Promise.race([aborted, opened.then(() => backend.request(request))]);
+  const isLost = lostPath !== null && request.method !== 'GET' && request.url.includes(lostPath);
+  if (isLost) lostPath = null;
+  const answer = async () => {
+    await opened;
+    const response = await backend.request(request);
+    if (isLost) throw new TypeError('Failed to fetch');
+    return response;
+  };
+  return Promise.race([aborted, answer()]);
 }

@@ -16,6 +16,7 @@ export const NOWHERE: AppNavigation = {
   openActInPlace: nothing,
   openClaimFromCargo: nothing,
   openDocumentsWithSection: nothing,
+  mayOpenDocuments: () => true,
   openOrderByNumber: nothing,
   openAisWithMmsi: nothing,
 };

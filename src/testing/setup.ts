@@ -1,7 +1,10 @@
 import '@/ui/look/global.css';
 import { beforeEach } from 'vitest';
 import { inTransaction, resultOf, whileOpen } from '@/lib/browser/objectDb';
+import { dropSecondHalves } from '@/lib/browser/onePress';
 import { fetchFromBackend, useBackend } from './backend';
+
+dropSecondHalves();
 
 const platformFetch = window.fetch.bind(window);
 const startAddress = window.location.href;

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
+import { later } from '@/testing/later';
 import { useLatestLoad } from './latest';
 import { useAction } from './useAction';
 
@@ -67,4 +68,29 @@ test('a screen with one line for all errors is told them', async () => {
   await result.current.run('import', () => Promise.reject(new Error('')), 'Не удалось загрузить файл');
   expect(report).toHaveBeenCalledExactlyOnceWith('Не удалось загрузить файл');
   expect(result.current.error).toBeNull();
+});
+
+test('what does harm when it is done twice can be done again once its views know what has become of it', async () => {
+  const { answer, arrive } = later<string>();
+  const load = vi.fn(() => answer).mockResolvedValueOnce('90 дней к выплате');
+  const view = await renderHook(() => useLatestLoad(load, [], undefined, 'payouts'));
+  await expect.poll(() => view.result.current.data).toBe('90 дней к выплате');
+  const { result } = await renderHook(() => useAction());
+  const press = () => result.current.run('pay', () => Promise.reject(new TypeError('Failed to fetch')), '', 'payouts');
+  const run = press();
+  await expect.poll(() => result.current.error).toBe('Ответ не получен. Проверьте, выполнено ли действие.');
+  expect(await press()).toBe(false);
+  expect(result.current.busyKey).toBe('pay');
+  arrive('Выплачено');
+  expect(await run).toBe(false);
+  expect(view.result.current.data).toBe('Выплачено');
+  await expect.poll(() => result.current.busyKey).toBeNull();
+
+  // Neither a view that has been left nor one that cannot load keeps anybody waiting.
+  const other = await renderHook(() => useLatestLoad(() => new Promise(() => {}), [], undefined, 'payouts'));
+  load.mockRejectedValueOnce(new Error('Нет связи'));
+  const next = press();
+  await expect.poll(() => result.current.error).not.toBeNull();
+  await other.unmount();
+  expect(await next).toBe(false);
 });

@@ -1,5 +1,6 @@
 import { type DependencyList, useCallback, useEffect, useRef, useState } from 'react';
 import { failureText } from '@/lib/http/errorTexts';
+import { useReloadToEnd, useView } from './changedData';
 
 /** Runs an asynchronous effect; `isCurrent` turns false when the inputs change or the screen closes, so late answers are dropped. */
 export function useAsyncEffect(effect: (isCurrent: () => boolean) => Promise<void>, deps: DependencyList): void {
@@ -56,8 +57,8 @@ export interface Load<T> {
 interface Outcome<T> {
   data: T | null;
   error: string | null;
-  /** The inputs and the subject that it belongs to. */
-  deps: DependencyList;
+  /** What it was asked for, and the subject that it belongs to. */
+  asked: DependencyList;
   subject: DependencyList;
 }
 
@@ -65,36 +66,42 @@ interface Outcome<T> {
  * Loads once per set of inputs and on `reload`. What is shown stays while the same inputs load anew. With a `subject`
  * it stays also while other inputs of the same subject load, for example the next page of one list.
  * No `load` means nothing to load yet.
+ *
+ * Data that must not be changed twice have a name, which every view of them gives here. Whoever changes them tells it to
+ * `reloadViews` when the change has ended, however it ended, or has `run` of `useAction` do so.
  */
 export function useLatestLoad<T>(
   load: (() => Promise<T>) | null,
   deps: DependencyList,
   subject: DependencyList = deps,
+  dataName?: string,
 ): Load<T> {
   const [outcome, setOutcome] = useState<Outcome<T> | null>(null);
   const [running, setRunning] = useState(true);
   const [round, setRound] = useState(0);
   const hasLoad = load !== null;
+  const asked = [...deps, round];
   useAsyncEffect(
     async (isCurrent) => {
       if (!load) return;
       setRunning(true);
       try {
         const data = await load();
-        if (isCurrent()) setOutcome({ data, error: null, deps, subject });
+        if (isCurrent()) setOutcome({ data, error: null, asked, subject });
       } catch (failure) {
         const error = failureText(failure);
         const kept = (old: Outcome<T> | null) => (old && isSame(old.subject, subject) ? old.data : null);
-        if (isCurrent()) setOutcome((old) => ({ data: kept(old), error, deps, subject }));
+        if (isCurrent()) setOutcome((old) => ({ data: kept(old), error, asked, subject }));
       }
       if (isCurrent()) setRunning(false);
     },
-    [...deps, hasLoad, round],
+    [...asked, hasLoad],
   );
   const reload = useCallback(() => setRound((count) => count + 1), []);
 
-  const isAnswered = outcome !== null && isSame(outcome.deps, deps);
+  const isAnswered = outcome !== null && isSame(outcome.asked, asked);
   const loading = hasLoad && (running || !isAnswered);
+  useView(hasLoad ? dataName : undefined, useReloadToEnd(reload, loading));
   return {
     data: hasLoad && outcome && isSame(outcome.subject, subject) ? outcome.data : null,
     error: hasLoad && isAnswered && !loading ? outcome.error : null,
