@@ -12,7 +12,7 @@ export function BusyButton({ busy, busyText, children, disabled, ...rest }: Busy
   useFocusKeptWhile(busy);
   if (!busy || !busyText) {
     return (
-      <Button {...rest} disabled={disabled} loading={busy}>
+      <Button data-one-press {...rest} disabled={disabled} loading={busy}>
         {children}
       </Button>
     );

@@ -17,7 +17,7 @@ interface DirectoryTableProps {
   children: ReactNode;
 }
 
-/** A directory's table with its count, or what stands in its place while it loads, failed or is empty. */
+/** A directory's table with its count, or what stands in its place while it loads, is empty or was never loaded. */
 export function DirectoryTable({
   loading,
   error,
@@ -27,11 +27,18 @@ export function DirectoryTable({
   total = shown,
   children,
 }: DirectoryTableProps) {
+  const hasRows = !loading && total > 0;
   return (
     <SteadyHeight loading={loading}>
-      {loading || total === 0 ? (
-        <ListStateView loading={loading} loadingText="Загрузка..." error={error} emptyText={empty} onRetry={onRetry} />
-      ) : (
+      <ListStateView
+        loading={loading}
+        loadingText="Загрузка..."
+        error={error}
+        emptyText={empty}
+        onRetry={onRetry}
+        hasRows={hasRows}
+      />
+      {hasRows && (
         <>
           {children}
           <p className={styles.count} role="status">

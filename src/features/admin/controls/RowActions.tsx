@@ -14,7 +14,7 @@ interface RowActionsProps {
 /** What can be done with a row of a table. */
 export function RowActions({ busy, children, below }: RowActionsProps) {
   return (
-    <div className={styles.actions} aria-busy={busy}>
+    <div className={styles.actions} aria-busy={busy} data-one-press>
       <div ref={useRowFocus(busy)}>{children}</div>
       {below}
     </div>

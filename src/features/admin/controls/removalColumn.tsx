@@ -40,7 +40,13 @@ function RemoveButton<Row extends { name: string }>({ row, question, remove, onE
   };
   return (
     <div ref={useRowFocus(busy)}>
-      <IconButton title={`Удалить ${row.name}`} className={styles.remove} disabled={busy} onClick={press}>
+      <IconButton
+        title={`Удалить ${row.name}`}
+        className={styles.remove}
+        disabled={busy}
+        data-one-press
+        onClick={press}
+      >
         {busy ? <CellSpinner /> : <IconTrash size={18} stroke={1.75} aria-hidden="true" />}
       </IconButton>
     </div>
