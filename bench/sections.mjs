@@ -5,6 +5,7 @@ import { measureConsoleMessages } from './consoleMessages.mjs';
 import { measureDashboard } from './dashboard.mjs';
 import { measureDocuments } from './documents.mjs';
 import { measureFirstVisit } from './firstVisit.mjs';
+import { measureLongDay } from './longDay.mjs';
 import { measureMarketplace } from './marketplace.mjs';
 import { measureOrders } from './orders.mjs';
 import { measurePickup } from './pickup.mjs';
@@ -27,4 +28,5 @@ export const SECTIONS = {
   Timesheet: measureTimesheet,
   'Console dashboards': measureConsoleDashboards,
   'Console messages': measureConsoleMessages,
+  'A long day': measureLongDay,
 };

@@ -122,16 +122,18 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     rows.push({ item, index, key: String(key), spaceBefore: start - gap - drawnTo });
     drawnTo = end;
   }
-  const allNew = useAllNew(rows);
+  const { allNew, rushing } = useNews(rows, virtualizer.isScrolling);
   const allRows = scroller ? scrollMargin + virtualizer.getTotalSize() : items.length * (usualHeight + gap);
   // Rows that the window does not show take their place all the same.
   const spaceAfter = rows.length > 0 || onlyShown ? allRows - Math.max(drawnTo, scrollMargin) : 0;
   return {
     rows,
+    scroller,
     spaceAfter,
     listRef: findPlace,
     rowRef: virtualizer.measureElement,
     allNew,
+    rushing,
     scrollToRow: virtualizer.scrollToIndex,
   };
 }
@@ -140,15 +142,20 @@ function isFarFrom(drawn: Range | undefined, { startIndex, endIndex }: Range): b
   return drawn !== undefined && (startIndex > drawn.endIndex || endIndex < drawn.startIndex);
 }
 
-/** For `useSettled`: whether none of the rows was drawn the last time. Not a state: what is drawn already has no use for it. */
-function useAllNew(rows: readonly { key: string }[]) {
+/** For `useSettled`. Whether all rows are new is no state: what is drawn already has no use for it. */
+function useNews(rows: readonly { key: string }[], isScrolling: boolean) {
   const allNew = useRef(true);
-  const drawn = useRef(new Set<string>());
-  allNew.current = !rows.some(({ key }) => drawn.current.has(key));
+  const drawn = useRef({ keys: new Set<string>(), rushing: false });
+  const { keys } = drawn.current;
+  const known = rows.filter(({ key }) => keys.has(key)).length;
+  allNew.current = known === 0;
+  // The same rows are drawn again when their heights are known, which says nothing about the scrolling.
+  const isSame = known === rows.length && known === keys.size;
+  const rushing = isScrolling && (isSame ? drawn.current.rushing : allNew.current);
   useLayoutEffect(() => {
-    drawn.current = new Set(rows.map(({ key }) => key));
+    drawn.current = { keys: new Set(rows.map(({ key }) => key)), rushing };
   });
-  return allNew;
+  return { allNew, rushing };
 }
 
 const ROWS_TO_LEARN = 6;

@@ -1,12 +1,6 @@
-import type { ReactNode } from 'react';
-import { SWRConfig } from 'swr';
 import { afterEach, expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
-import { useCachedRows } from './useCachedList';
-
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <SWRConfig value={{ provider: () => new Map() }}>{children}</SWRConfig>
-);
+import { askListAhead, forgetAllLists, useCachedRows } from './useCachedList';
 
 interface Props {
   month?: string;
@@ -27,12 +21,15 @@ async function renderList(initialProps: Props) {
       useCachedRows(key, load, options);
       return useCachedRows(key, load, options);
     },
-    { initialProps, wrapper },
+    { initialProps },
   );
   return { ...hook, requests };
 }
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  forgetAllLists();
+});
 
 test('rows stay while another period loads or fails, marked as old, but never for another owner', async () => {
   const { result, rerender, requests } = await renderList({ month: 'март', owner: 'anna' });
@@ -121,4 +118,46 @@ test('a live list is asked for again every minute, also after a failure; others 
   await rerender({ month: 'март', live: false });
   vi.advanceTimersByTime(180_000);
   expect(requests).toHaveLength(3);
+});
+
+test('of the lists that nobody shows any more the last three stay', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const { result, rerender, requests } = await renderList({});
+  const show = async (month: string) => {
+    await rerender({ month });
+    // Long enough for the next screen to come, and too short for the list to be asked for anew.
+    vi.advanceTimersByTime(5_000);
+  };
+  const months = ['март', 'апрель', 'май', 'июнь', 'июль'];
+  for (const [index, month] of months.entries()) {
+    await show(month);
+    requests[index]?.resolve([month]);
+    await expect.poll(() => result.current.items).toEqual([month]);
+  }
+
+  await show('апрель');
+  expect(result.current).toMatchObject({ items: ['апрель'], loading: false });
+  expect(requests).toHaveLength(5);
+
+  await show('март');
+  expect(result.current).toMatchObject({ items: [], loading: true });
+  requests[5]?.resolve(['март anew']);
+  await expect.poll(() => result.current).toMatchObject({ items: ['март anew'], loading: false });
+});
+
+test('signing out leaves no list behind, nor one that is on its way or was asked for ahead', async () => {
+  const load = vi.fn(async () => ['a']);
+  const open = (month: string) => renderHook(() => useCachedRows(['test', month], load));
+  const first = await open('март');
+  await expect.poll(() => first.result.current.items).toEqual(['a']);
+  await first.unmount();
+  askListAhead(['test', 'апрель'], load);
+  expect(load).toHaveBeenCalledTimes(2);
+
+  forgetAllLists();
+  for (const month of ['март', 'апрель']) {
+    const { result } = await open(month);
+    await expect.poll(() => result.current.items).toEqual(['a']);
+  }
+  expect(load).toHaveBeenCalledTimes(4);
 });

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useRef } from 'react';
-import useSWR, { preload, type SWRConfiguration } from 'swr';
+import useSWR, { mutate as changeCache, preload, type SWRConfiguration, unload } from 'swr';
 import type { Load } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 
@@ -47,40 +47,82 @@ export interface CachedList<T> extends Load<T> {
   reload: (how?: { forget?: boolean }) => Promise<void>;
 }
 
-/** Who shows each live list: a list that stands in two places is asked for once a minute, not twice. */
+/** Who shows each list, by the function that asks for it anew: a list that stands in two places is asked for once a minute, not twice. */
 const viewers = new Map<string, Set<() => void>>();
-/** The lists that have been asked for, and how many requests for each are on their way: the user may ask anew meanwhile. */
+/** How many requests for each list are on their way: the user may ask anew meanwhile. */
 const loads = new Map<string, number>();
+/** The lists that nobody shows any more, the one left last at the end. */
+const left = new Set<string>();
 
-// The cache's own polling would be merged with the last answer every other time, and it ends with a failure.
-function refreshEveryMinute(list: string, reload: () => void): () => void {
+/** So many of them stay, so that going back is instant. Those of a whole day would fill the memory. */
+const KEPT_LISTS = 3;
+/** The next screen may show the same list, and is given time to come. */
+const LEAVING_MS = 1_000;
+
+function leaveList(list: string): void {
+  left.add(list);
+  window.setTimeout(() => {
+    for (const oldest of [...left].slice(0, -KEPT_LISTS)) {
+      left.delete(oldest);
+      void changeCache(oldest, emptyBox);
+    }
+  }, LEAVING_MS);
+}
+
+/** Gives the means to leave the list again. */
+function showList(list: string, live: boolean, reload: () => void): () => void {
+  left.delete(list);
   const reloads = viewers.get(list) ?? new Set();
   viewers.set(list, reloads.add(reload));
-  const timer = window.setInterval(() => {
+  // The cache's own polling would be merged with the last answer every other time, and it ends with a failure.
+  const refresh = () => {
     const [first] = reloads;
     // Asked again while it runs, a list that takes longer than a minute would never arrive.
-    if (first === reload && !document.hidden && !loads.get(list)) reload();
-  }, REFRESH_MS);
+    if (first === reload && !document.hidden && !loads.has(list)) reload();
+  };
+  const timer = live ? window.setInterval(refresh, REFRESH_MS) : undefined;
   return () => {
     window.clearInterval(timer);
     reloads.delete(reload);
+    if (reloads.size > 0) return;
+    viewers.delete(list);
+    leaveList(list);
   };
 }
 
-async function loadAlone<T>(list: string, load: () => Promise<T>): Promise<T> {
-  const count = (change: number) => loads.set(list, (loads.get(list) ?? 0) + change);
-  count(1);
+/** The cache holds on to what a request has brought for a minute, wanted or not. So it gets the answer in a box that can be emptied. */
+interface Box<T> {
+  answer?: T;
+}
+
+function emptyBox(box?: Box<unknown>): undefined {
+  if (box) box.answer = undefined;
+}
+
+async function loadBox<T>(list: string, load: () => Promise<T>): Promise<Box<T>> {
+  loads.set(list, (loads.get(list) ?? 0) + 1);
   try {
-    return await load();
+    return { answer: await load() };
   } finally {
-    count(-1);
+    const others = (loads.get(list) ?? 1) - 1;
+    if (others > 0) loads.set(list, others);
+    else loads.delete(list);
   }
 }
 
 /** Asks for a list before the screen that will show it is there, and does nothing after. The screen takes over the answer or the failure. */
 export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
   const list = JSON.stringify(key);
-  if (!loads.has(list)) preload(key, () => loadAlone(list, load)).catch(() => {});
+  if (loads.has(list) || viewers.has(list) || left.has(list)) return;
+  preload(list, () => loadBox(list, load)).catch(() => {});
+  // Should the screen never come, it goes like the others.
+  leaveList(list);
+}
+
+/** For signing out: no list outlives its login, nor does one that is still on its way. */
+export function forgetAllLists(): void {
+  left.clear();
+  unload({ revalidate: false });
 }
 
 /** One answer per key for the whole application. Without a key nothing is requested and nothing is given. */
@@ -91,7 +133,8 @@ export function useCachedList<T>(
 ): CachedList<T> {
   const list = key ? JSON.stringify(key) : '';
   const owner = subject ? JSON.stringify(subject) : list;
-  const { data: answer, error, isLoading, mutate } = useSWR(key, () => loadAlone(list, load), cachedListOptions(live));
+  const { data: box, error, isLoading, mutate } = useSWR(list, () => loadBox(list, load), cachedListOptions(live));
+  const answer = box?.answer;
 
   const last = useRef<{ data: T; list: string; owner: string } | null>(null);
   useLayoutEffect(() => {
@@ -106,7 +149,9 @@ export function useCachedList<T>(
     },
     [mutate],
   );
-  useEffect(() => (live && list ? refreshEveryMinute(list, () => void reload()) : undefined), [live, list, reload]);
+  useEffect(() => {
+    if (list) return showList(list, live, () => void reload());
+  }, [live, list, reload]);
 
   return {
     data: answer ?? kept,

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useStaggeredEntrance } from '../motion';
 import { useVirtualRows } from '../useVirtualRows';
 import styles from './CardList.module.css';
-import { AllNew } from './settled';
+import { AllNew, Rushing } from './settled';
 
 interface CardListProps<Item> {
   items: readonly Item[];
@@ -20,7 +20,7 @@ const GAP = 8;
 export function CardList<Item>(props: CardListProps<Item>) {
   const { items, keyOf, usualHeight, motionEnabled = false, children } = props;
   const entrance = useStaggeredEntrance(motionEnabled);
-  const { rows, spaceAfter, listRef, rowRef, allNew } = useVirtualRows<Item, HTMLLIElement>({
+  const { rows, spaceAfter, listRef, rowRef, allNew, rushing } = useVirtualRows<Item, HTMLLIElement>({
     items,
     keyOf,
     usualHeight,
@@ -30,18 +30,20 @@ export function CardList<Item>(props: CardListProps<Item>) {
   return (
     <ul ref={listRef} className={`${styles.cards} ${entrance}`} style={{ paddingBottom: spaceAfter }}>
       <AllNew value={allNew}>
-        {rows.map(({ item, index, key, spaceBefore }) => (
-          <li
-            key={key}
-            ref={rowRef}
-            data-index={index}
-            aria-setsize={items.length}
-            aria-posinset={index + 1}
-            style={{ marginTop: spaceBefore }}
-          >
-            {children(item)}
-          </li>
-        ))}
+        <Rushing value={rushing}>
+          {rows.map(({ item, index, key, spaceBefore }) => (
+            <li
+              key={key}
+              ref={rowRef}
+              data-index={index}
+              aria-setsize={items.length}
+              aria-posinset={index + 1}
+              style={{ marginTop: spaceBefore }}
+            >
+              {children(item)}
+            </li>
+          ))}
+        </Rushing>
       </AllNew>
     </ul>
   );

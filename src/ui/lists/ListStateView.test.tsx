@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { renderPart } from '@/testing/render';
 import { ListStateView } from './ListStateView';
 
-test('a failure stands beside the empty text and can be repeated, one try at a time', async () => {
+test('a failure stands alone and can be repeated, one try at a time', async () => {
   let finish = () => {};
   const retry = vi.fn(
     () =>
@@ -13,7 +13,7 @@ test('a failure stands beside the empty text and can be repeated, one try at a t
   );
   await renderPart(<ListStateView loading={false} error="Нет связи" emptyText="Записей нет" onRetry={retry} />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Нет связи');
-  await expect.element(page.getByText('Записей нет')).toBeVisible();
+  expect(page.getByText('Записей нет').query()).toBeNull();
   await page.getByRole('button', { name: 'Повторить' }).click();
   await expect.element(page.getByRole('button')).toBeDisabled();
   finish();

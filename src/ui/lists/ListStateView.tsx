@@ -7,7 +7,7 @@ import styles from './lists.module.css';
 interface ListStateViewProps {
   loading: boolean;
   error: string | null;
-  /** A sentence, or an `EmptyNote` with what helps. */
+  /** A sentence, or an `EmptyNote` with what helps. Not said after a failure: nobody knows then. */
   emptyText: ReactNode;
   onRetry?: () => unknown;
   /** Rows are on the screen; below this. */
@@ -44,7 +44,7 @@ export function ListStateView(props: ListStateViewProps) {
           />
         </div>
       )}
-      {!hasRows && emptyText && (
+      {!error && !hasRows && emptyText && (
         <div role="status">
           {typeof emptyText === 'string' ? <p className={styles.empty}>{emptyText}</p> : emptyText}
         </div>

@@ -39,6 +39,8 @@ interface SteadyReadingProps {
   place: ListPlace;
   /** As they were loaded. */
   rows: readonly unknown[];
+  /** Stands above them. */
+  error: string | null;
 }
 
 interface Reading {
@@ -47,15 +49,16 @@ interface Reading {
 }
 
 /**
- * A refresh may bring rows above the one that somebody reads, which stays where it is on the screen. Stands before the list.
+ * A refresh may bring rows or a failure above the row that somebody reads, which stays where it is on the screen. Stands
+ * before the list.
  * Only a class hears of a change before it is on the page.
  */
 export class SteadyReading extends Component<SteadyReadingProps> {
   override getSnapshotBeforeUpdate(old: SteadyReadingProps): Reading | null {
-    const { place, rows } = this.props;
+    const { place, rows, error } = this.props;
     const box = scrollBoxOf(place.listRef.current);
     // At the very top people see what is new.
-    if (old.rows === rows || !box?.scrollTop) return null;
+    if ((old.rows === rows && old.error === error) || !box?.scrollTop) return null;
     const middle = topOfBox(box) + box.clientHeight / 2;
     // An open group is itself a row around those of its table.
     for (const row of box.querySelectorAll('[data-index]:not(:has(table))')) {

@@ -1,10 +1,14 @@
-import { type CSSProperties, type ReactNode, useMemo } from 'react';
+import { Button } from '@mantine/core';
+import { type CSSProperties, type ReactNode, useMemo, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useIsMobile } from '@/lib/browser/media';
 import { sortBy } from '@/lib/lists/sorting';
-import { AllNew } from '../lists/settled';
+import { scrollBoxOf } from '../layers';
+import { AllNew, Rushing } from '../lists/settled';
 import { useStaggeredEntrance } from '../motion';
+import { useScrollBox } from '../useScrollBox';
 import { useVirtualRows } from '../useVirtualRows';
-import { type Column, type ColumnSort, leastWidth, openerIndex, trackList } from './columns';
+import { type Column, type ColumnSort, columnsInView, leastWidth, openerIndex, trackList } from './columns';
 import { OpenedRow } from './OpenedRow';
 import { TableHead, type TableHeadOptions, TotalsRow } from './TableHead';
 import { TableRow } from './TableRow';
@@ -35,7 +39,11 @@ export interface DataTableProps<Row> extends TableHeadOptions {
   rows: readonly Row[];
   /** Made once, like the columns. */
   keyOf: (row: Row) => string;
-  /** Scrolls by itself, up to this height; head and first column stay in place. */
+  /**
+   * Scrolls by itself, up to this height; head and first column stay in place. On phones, where a finger would be caught in
+   * it, the first rows are part of the page and the others follow on request, unless the columns are wider than the page or
+   * the table fills a dialog ("100%").
+   */
   box?: string;
   /** In pixels. The rows are single lines, all exactly so high, as in a spreadsheet; up to 200 are all drawn. */
   rowHeight?: number;
@@ -50,6 +58,8 @@ export interface DataTableProps<Row> extends TableHeadOptions {
   emptyText?: string;
   /** Up to a phone's width: a card of labelled values for each row, or a table of the columns that are not `wide` only. */
   narrow?: 'cards' | 'columns';
+  /** Cards on a wide screen, too: the screen has no room for its columns. */
+  cards?: boolean;
   /** Where the line of the columns' totals is pinned. */
   totals?: 'above' | 'below';
   onPress?: (row: Row) => void;
@@ -64,24 +74,37 @@ export interface DataTableProps<Row> extends TableHeadOptions {
 
 /** Of a table with a fixed row height, so many rows are drawn at once. */
 const DRAWN_WHOLE = 200;
+/** In rem, of a table on a phone. */
+const PHONE_WIDTH = 22.5;
+/** Whatever stands below the table is to be reached there. */
+const FIRST_ON_PHONE = 10;
+const MORE_ON_PHONE = 100;
 
 /** A table of any length: only the rows near the window are drawn. */
 export function DataTable<Row>(props: DataTableProps<Row>) {
-  const { label, rows, keyOf, sort, box, rowHeight, narrow = 'cards', totals, emptyText } = props;
+  const { label, rows, keyOf, sort, rowHeight, narrow = 'cards', totals, emptyText } = props;
   const { opening, canPress, motionEnabled = false, grid = false, leastRowHeight } = props;
   const isMobile = useIsMobile();
-  const asCards = isMobile && narrow === 'cards';
+  const asCards = props.cards || (isMobile && narrow === 'cards');
   const columns = useMemo(
     () => props.columns.filter(({ only }) => !only || only === (isMobile ? 'narrow' : 'wide')),
     [props.columns, isMobile],
   );
-  const sorted = useSortedRows(rows, columns, sort);
+  const isPartOfPage = isMobile && props.box !== '100%' && (asCards || leastWidth(columns) <= PHONE_WIDTH);
+  const box = isPartOfPage ? undefined : props.box;
+  const scrollBox = useScrollBox<HTMLDivElement>(label, grid ? 'grid' : undefined);
+  const all = useSortedRows(rows, columns, sort);
+  const [most, setMost] = useState(FIRST_ON_PHONE);
+  const hasMore = props.box !== undefined && isPartOfPage && all.length > most;
+  const sorted = useMemo(() => (hasMore ? all.slice(0, most) : all), [all, hasMore, most]);
   const {
     rows: drawn,
+    scroller,
     spaceAfter,
     listRef,
     rowRef,
     allNew,
+    rushing,
     scrollToRow,
   } = useVirtualRows<Row, HTMLTableSectionElement>({
     // Each cell has a field or two.
@@ -91,6 +114,9 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
     usualHeight: rowHeight ?? leastRowHeight ?? (isMobile ? 44 : 40),
     overscan: rowHeight === undefined ? 3 : sorted.length <= DRAWN_WHOLE ? DRAWN_WHOLE : 8,
   });
+  // Read by rows that are drawn for the first time.
+  const inPassing = useRef<readonly Column<Row>[] | null>(null);
+  inPassing.current = rushing && box && scroller && !grid ? columnsInView(columns, scroller) : null;
   const entrance = useStaggeredEntrance(motionEnabled);
   const { press, toggle, entering, onEntered } = useRowPress(props);
   const { stopOf, tableProps } = useGridStop({ rows: sorted, keyOf, columns, drawn, scrollToRow });
@@ -112,8 +138,8 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
   } as CSSProperties;
   return (
     <div
+      {...(box && scrollBox)}
       className={`q-card ${styles.frame}`}
-      data-scroll-box={box && true}
       data-single-lines={rowHeight && true}
       style={{ maxHeight: box, ...(rowPixels && { '--q-row': `${rowPixels}px` }) }}
     >
@@ -131,44 +157,47 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
           {totals === 'above' && <TotalsRow columns={columns} rows={rows} rowIndex={1} />}
         </TableHead>
         <AllNew value={allNew}>
-          {drawn.map(({ item, index, key, spaceBefore }) => {
-            const isPressable = canPress?.(item) !== false;
-            const isOpen = isPressable ? openKeys?.has(keyOf(item)) : undefined;
-            const rowIndex = 1 + headRows + index + openAt.filter((open) => open < index).length;
-            return (
-              <tbody
-                key={key}
-                {...ROWS}
-                ref={rowRef}
-                data-index={index}
-                style={{ marginTop: spaceBefore || undefined }}
-              >
-                <TableRow
-                  row={item}
-                  index={index}
-                  rowIndex={rowIndex}
-                  columns={columns}
-                  isOpen={isOpen}
-                  hint={isOpen ? closeHint : (opening?.hint ?? props.pressHint)}
-                  onPress={isPressable ? press : undefined}
-                  byName={opening?.byName}
-                  gridStop={grid ? stopOf(item) : undefined}
-                />
-                {isOpen && (
-                  <OpenedRow
-                    name={columns[openerIndex(columns)]?.cell(item, index, true)}
-                    rowIndex={rowIndex + 1}
-                    entering={entering === keyOf(item)}
-                    onEntered={onEntered}
-                    onClose={(pressed) => toggle(item, pressed)}
-                    closeHint={closeHint}
-                  >
-                    {opening?.content(item)}
-                  </OpenedRow>
-                )}
-              </tbody>
-            );
-          })}
+          <Rushing value={rushing}>
+            {drawn.map(({ item, index, key, spaceBefore }) => {
+              const isPressable = canPress?.(item) !== false;
+              const isOpen = isPressable ? openKeys?.has(keyOf(item)) : undefined;
+              const rowIndex = 1 + headRows + index + openAt.filter((open) => open < index).length;
+              return (
+                <tbody
+                  key={key}
+                  {...ROWS}
+                  ref={rowRef}
+                  data-index={index}
+                  style={{ marginTop: spaceBefore || undefined }}
+                >
+                  <TableRow
+                    row={item}
+                    index={index}
+                    rowIndex={rowIndex}
+                    columns={columns}
+                    isOpen={isOpen}
+                    hint={isOpen ? closeHint : (opening?.hint ?? props.pressHint)}
+                    onPress={isPressable ? press : undefined}
+                    byName={opening?.byName}
+                    gridStop={grid ? stopOf(item) : undefined}
+                    inPassing={inPassing}
+                  />
+                  {isOpen && (
+                    <OpenedRow
+                      name={columns[openerIndex(columns)]?.cell(item, index, true)}
+                      rowIndex={rowIndex + 1}
+                      entering={entering === keyOf(item)}
+                      onEntered={onEntered}
+                      onClose={(pressed) => toggle(item, pressed)}
+                      closeHint={closeHint}
+                    >
+                      {opening?.content(item)}
+                    </OpenedRow>
+                  )}
+                </tbody>
+              );
+            })}
+          </Rushing>
         </AllNew>
         {spaceAfter > 0 && <tbody aria-hidden="true" style={{ height: spaceAfter }} />}
         {emptyText && sorted.length === 0 && (
@@ -186,8 +215,25 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
           </tfoot>
         )}
       </table>
+      {hasMore && (
+        <Button
+          variant="subtle"
+          fullWidth
+          onClick={({ currentTarget }) => keepPlace(currentTarget, () => setMost(most + MORE_ON_PHONE))}
+        >
+          Показать ещё (показано {most} из {all.length})
+        </Button>
+      )}
     </div>
   );
+}
+
+/** Browsers would keep what stands below the new rows where it is, and take their reader past them. */
+function keepPlace(pressed: HTMLElement, addRows: () => void): void {
+  const page = scrollBoxOf(pressed);
+  const top = page?.scrollTop;
+  flushSync(addRows);
+  page?.scrollTo({ top });
 }
 
 function useSortedRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], sort?: ColumnSort): readonly Row[] {

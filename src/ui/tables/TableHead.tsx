@@ -24,7 +24,7 @@ interface TableHeadProps<Row> extends TableHeadOptions {
 
 export function TableHead<Row>({ columns, sort, sortHint, sortLabel, sortMarks, children }: TableHeadProps<Row>) {
   return (
-    <thead {...ROWS} className={styles.head}>
+    <thead {...ROWS} ref={tellHeight} className={styles.head}>
       {children}
       <tr {...ROW} aria-rowindex={children ? 2 : 1} className={styles.line}>
         {columns.map((column) => {
@@ -62,6 +62,16 @@ export function TableHead<Row>({ columns, sort, sortHint, sortLabel, sortMarks, 
       </tr>
     </thead>
   );
+}
+
+/** So much room is kept free above what gets the focus: the head stays in place, over the rows. */
+function tellHeight(head: HTMLTableSectionElement | null) {
+  if (!head) return;
+  const observer = new ResizeObserver(() =>
+    head.parentElement?.style.setProperty('--head-height', `${head.offsetHeight}px`),
+  );
+  observer.observe(head);
+  return () => observer.disconnect();
 }
 
 function Title({ title, short }: Pick<Column<never>, 'title' | 'short'>) {

@@ -1,5 +1,5 @@
 import { IconChevronRight } from '@tabler/icons-react';
-import { memo, type ReactNode, useId } from 'react';
+import { memo, type ReactNode, type RefObject, useId, useState } from 'react';
 import { openingProps } from '../lists/openingProps';
 import { useSettled } from '../lists/settled';
 import { type Column, isLong, openerIndex } from './columns';
@@ -21,11 +21,15 @@ interface TableRowProps<Row> {
   byName?: boolean;
   /** Of a grid: the column at whose cell the Tab key stops, null in all rows but one. */
   gridStop?: string | null;
+  /** The columns to draw while the table rushes by, if not all. */
+  inPassing: RefObject<readonly Column<Row>[] | null>;
 }
 
-function TableRowCells<Row>({ row, index, rowIndex, columns, isOpen, hint, onPress, ...rest }: TableRowProps<Row>) {
+function TableRowCells<Row>({ row, index, rowIndex, isOpen, hint, onPress, ...rest }: TableRowProps<Row>) {
   const { byName, gridStop } = rest;
   const settled = useSettled();
+  const [atFirst] = useState(rest.inPassing.current);
+  const columns = (!settled && atFirst) || rest.columns;
   const openerAt = isOpen === undefined ? -1 : openerIndex(columns);
   const pressing = onPress && openingProps((pressed) => onPress(row, pressed), hint);
   return (

@@ -63,6 +63,33 @@ export function leastWidth(columns: readonly Column<never>[]): number {
   return columns.reduce((sum, column) => sum + (column.below ? 0 : widthOf(column)), 0);
 }
 
+/** While a wide table rushes by, one empty cell stands for all columns side by side that its box does not show. */
+export function columnsInView<Row>(columns: readonly Column<Row>[], box: HTMLElement): Column<Row>[] {
+  const pixels = box.scrollWidth / leastWidth(columns);
+  const shown: Column<Row>[] = [];
+  let end = 0;
+  let leftOut = 0;
+  for (const [place, column] of columns.entries()) {
+    const start = end;
+    if (!column.below) end += widthOf(column) * pixels;
+    const isInView = end > box.scrollLeft && start < box.scrollLeft + box.clientWidth;
+    // The outer ones may stay in sight however far the box has scrolled.
+    if (isInView || column.opens || place === 0 || place === columns.length - 1) {
+      if (leftOut > 0) shown.push(emptyColumn(place, leftOut));
+      leftOut = 0;
+      shown.push(column);
+    } else {
+      leftOut += 1;
+    }
+  }
+  return shown;
+}
+
+function emptyColumn(place: number, span: number): Column<unknown> {
+  const style = { gridColumn: `span ${span}` };
+  return { key: `before ${place}`, title: '', cell: () => null, cellProps: () => ({ style }) };
+}
+
 /** The tracks of a row. With less room than they ask for, columns give way in the page; a box scrolls instead. */
 export function trackList(columns: readonly Column<never>[], scrolls: boolean): string {
   const whole = leastWidth(columns);
