@@ -1,6 +1,16 @@
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, type Page, test } from '@playwright/test';
-import { cargoNumbers, companyButton, enterCode, signIn, signOutButton, switchConsent, tabButton } from './helpers';
+import {
+  cargoNumbers,
+  companyButton,
+  enterCode,
+  openConsole,
+  signIn,
+  signOut,
+  signOutButton,
+  switchConsent,
+  tabButton,
+} from './helpers';
 
 async function chooseCompany(page: Page, current: string, next: string): Promise<void> {
   await companyButton(page, current).click();
@@ -54,6 +64,27 @@ test('service mode takes the place of the company and is remembered for the logi
   await expect(serviceMode).toBeChecked();
   await serviceMode.click();
   await expect(company).toBeVisible();
+});
+
+test('signing out ends the portal in every window, and the console in the same browser tab', async ({
+  page,
+  context,
+}) => {
+  const other = await context.newPage();
+  await signIn(page, 'twoCompanies');
+  await other.goto('/');
+  await expect(companyButton(other, 'Янтарный берег')).toBeVisible();
+  await openConsole(other, 'admin');
+  await other.goto('/?tab=cargo');
+  await expect(companyButton(other, 'Янтарный берег')).toBeVisible();
+
+  await signOut(page);
+  await expect(signOutButton(other)).toBeHidden();
+  await signIn(page, 'oneCompany');
+  await other.goto('/admin');
+  await expect(other.getByRole('button', { name: 'Войти', exact: true })).toBeVisible();
+  await page.reload();
+  await expect(signOutButton(page)).toBeVisible();
 });
 
 test('theme and width survive a reload', async ({ page }) => {

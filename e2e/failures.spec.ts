@@ -41,6 +41,21 @@ test('a broken deployment is given up after three reloads; the rest of the porta
   await expect(page.getByRole('heading', { name: 'Документы' })).toBeVisible();
 });
 
+test('a section that is out of reach comes by itself when the connection is back', async ({ page, context }) => {
+  await signIn(page, 'user');
+  const loads = countLoads(page);
+  await context.setOffline(true);
+  await tabButton(page, 'Документы').click();
+  const failure = page.getByRole('alert').filter({ hasText: 'Нет связи с сервером. Проверьте интернет и повторите.' });
+  await failure.getByRole('button', { name: 'Повторить загрузку' }).click();
+  await expect(failure).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Обновить страницу' })).toBeHidden();
+
+  await context.setOffline(false);
+  await expect(page.getByRole('heading', { name: 'Документы' })).toBeVisible();
+  expect(loads()).toBe(0);
+});
+
 test('a start page that outlived its script reloads three times, then tells or shows what it has', async ({ page }) => {
   await signIn(page, 'oneCompany');
   const loads = countLoads(page);

@@ -142,9 +142,9 @@ test('a card that cannot be drawn leaves the screen and the other cards alone', 
 });
 
 test.each([
-  { name: 'a shipment', open: () => go.openCargoFromDocuments(' 00АБ '), shown: 'cargo|00аб|00АБ|' },
+  { name: 'a shipment', open: () => go.openCargoFromDocuments?.(' 00АБ '), shown: 'cargo|00аб|00АБ|' },
   { name: 'a filter', open: () => go.openCargoWithFilters({ search: ' МСК ' }), shown: 'cargo|мск||' },
-  { name: 'an order', open: () => go.openOrderByNumber(' ЗК-5'), shown: 'docs|зк-5||' },
+  { name: 'an order', open: () => go.openOrderByNumber?.(' ЗК-5'), shown: 'docs|зк-5||' },
   { name: 'a vessel', open: () => go.openAisWithMmsi('273 123 456'), shown: 'profile|||273 123 456' },
 ])('the way to $name leads to $shown', async ({ open, shown }) => {
   await openPortal();
@@ -152,11 +152,26 @@ test.each([
   await expect.element(place()).toHaveTextContent(shown);
 });
 
+test.each<[SampleLoginName, object]>([
+  ['oneCompany', { shipment: true, order: true, claim: true, invoices: true }],
+  ['user', { shipment: true, order: true, claim: false, invoices: true }],
+  ['cargoAndDispatch', { shipment: true, order: false, claim: false, invoices: false }],
+  ['dispatcher', { shipment: false, order: false, claim: false, invoices: false }],
+])('%s is offered only the ways to what is open to them', async (login, ways) => {
+  await openPortal(login);
+  expect({
+    shipment: Boolean(go.openCargoFromDocuments && go.openCargoFromChat),
+    order: Boolean(go.openOrderByNumber),
+    claim: Boolean(go.openClaimFromCargo),
+    invoices: go.mayOpenDocuments('Счета'),
+  }).toEqual(ways);
+});
+
 test('a number that names nothing leads nowhere', async () => {
   await openPortal();
-  go.openOrderByNumber('  ');
+  go.openOrderByNumber?.('  ');
   go.openAisWithMmsi('27312345');
-  go.openCargoFromChat('');
+  go.openCargoFromChat?.('');
   go.openCargoInPlace('');
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect([place().element().textContent, names()]).toEqual(['cargo|||', []]);

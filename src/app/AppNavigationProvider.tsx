@@ -1,12 +1,15 @@
 import { type ReactNode, useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { useAuth } from '@/lib/accounts/useAuth';
 import { writeStored } from '@/lib/browser/storage';
 import { isCargoRow } from '@/lib/cargo/perevozka';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
+import { allowedDocumentSections, type DocumentSectionKey } from '@/lib/documents/documentSections';
 import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { isRecord } from '@/lib/wire/record';
 import { type CargoOpening, type DocumentOpening, InPlaceCards } from './InPlaceCards';
 import { cargoNumberOfStartParam, readStartParam } from './startParam';
+import { isTabAllowed } from './upkeep/tabRights';
 
 interface AppNavigationProviderProps {
   setSearchText: (text: string) => void;
@@ -17,6 +20,8 @@ interface AppNavigationProviderProps {
 /** The ways from one section into another, and the cards that open over whatever screen is there. */
 export function AppNavigationProvider({ setSearchText, useServiceRequest, children }: AppNavigationProviderProps) {
   const { setActiveTab } = useAppShell();
+  const { activeAccount } = useAuth();
+  const rights = activeAccount?.isRegisteredUser ? activeAccount.permissions : undefined;
   const [contextCargoNumber, setContextCargoNumber] = useState<string | null>(null);
   const [aisOpenWithMmsi, setAisOpenWithMmsi] = useState<string | null>(null);
   const [cargo, setCargo] = useState<CargoOpening | null>(null);
@@ -51,6 +56,8 @@ export function AppNavigationProvider({ setSearchText, useServiceRequest, childr
       setContextCargoNumber(wanted);
       setActiveTab('cargo');
     };
+    const isCargoOpen = isTabAllowed('cargo', rights);
+    const documents = isTabAllowed('docs', rights) ? allowedDocumentSections(rights, useServiceRequest) : [];
     const openDocumentsWithSection = (section: string) => {
       writeStored('quarn.docs.section', section);
       setActiveTab('docs');
@@ -60,31 +67,38 @@ export function AppNavigationProvider({ setSearchText, useServiceRequest, childr
         if (filters.search) setSearchText(filters.search.toLowerCase().trim());
         setActiveTab('cargo');
       },
-      openCargoFromChat: openCargo,
-      openCargoFromDocuments: (number?: string) => {
-        if (number) writeStored('quarn.cargo.tableMode', 'true');
-        openCargo(number);
-      },
-      openClaimFromCargo: (number: string) => {
-        const wanted = number.trim();
-        if (!wanted) return;
-        writeStored(CLAIM_PREFILL_CARGO_KEY, wanted);
-        setActiveTab('docs');
-      },
+      ...(isCargoOpen && {
+        openCargoFromChat: openCargo,
+        openCargoFromDocuments: (number?: string) => {
+          if (number) writeStored('quarn.cargo.tableMode', 'true');
+          openCargo(number);
+        },
+      }),
+      ...(documents.includes('Претензии') && {
+        openClaimFromCargo: (number: string) => {
+          const wanted = number.trim();
+          if (!wanted) return;
+          writeStored(CLAIM_PREFILL_CARGO_KEY, wanted);
+          setActiveTab('docs');
+        },
+      }),
       openDocumentsWithSection,
-      openOrderByNumber: (number: string) => {
-        const wanted = number.trim();
-        if (!wanted) return;
-        setSearchText(wanted.toLowerCase());
-        openDocumentsWithSection('Заявки');
-      },
+      mayOpenDocuments: (section: DocumentSectionKey) => documents.includes(section),
+      ...(documents.includes('Заявки') && {
+        openOrderByNumber: (number: string) => {
+          const wanted = number.trim();
+          if (!wanted) return;
+          setSearchText(wanted.toLowerCase());
+          openDocumentsWithSection('Заявки');
+        },
+      }),
       openAisWithMmsi: (mmsi: string) => {
         if (mmsi.replace(/\D/g, '').length !== 9) return;
         setAisOpenWithMmsi(mmsi);
         setActiveTab('profile');
       },
     };
-  }, [setSearchText, setActiveTab]);
+  }, [rights, useServiceRequest, setSearchText, setActiveTab]);
 
   const value = useMemo<AppNavigation>(
     () => ({

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { AppShellProvider } from '@/app/AppShellProvider';
 import { type RequestCode, useAccountActions } from '@/lib/accounts/useAccountActions';
 import { type AuthValue, useAuth } from '@/lib/accounts/useAuth';
+import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
 import { hasUnsavedForms, setUnsavedForm } from '@/lib/forms/unsavedForms';
 import { writePickupCache } from '@/lib/pickup/pickupCache';
 import { renderPart } from '@/testing/render';
@@ -81,6 +82,7 @@ test('signing out asks before work is lost, and leaves nothing behind', async ()
   const login = 'two@client.example';
   await writePickupCache(`outbox:${login}`, [{}]);
   setUnsavedForm('order', login, {});
+  localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, '000117001');
   const confirm = vi.spyOn(window, 'confirm');
 
   confirm.mockReturnValueOnce(false);
@@ -93,6 +95,7 @@ test('signing out asks before work is lost, and leaves nothing behind', async ()
   confirm.mockReturnValue(true);
   await portal().logout();
   expect(localStorage.getItem('quarn.accounts')).toBeNull();
+  expect(localStorage.getItem(CLAIM_PREFILL_CARGO_KEY)).toBeNull();
   await expect.poll(() => portal().store.auth).toBeNull();
   expect(hasUnsavedForms()).toBe(false);
 });

@@ -1,10 +1,12 @@
 import { type ReactNode, type SetStateAction, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { authOfAccount } from '@/lib/accounts/accountRules';
-import { settleAccounts, updateAccount } from '@/lib/accounts/accountsState';
-import { loadAccountsState, saveAccountsState } from '@/lib/accounts/accountsStorage';
+import { removeAccount, settleAccounts, updateAccount } from '@/lib/accounts/accountsState';
+import { loadAccountsState, saveAccountsState, watchAccountsEndedElsewhere } from '@/lib/accounts/accountsStorage';
+import { forgetConsoleToken } from '@/lib/accounts/consoleToken';
 import type { Account, AccountsState, AuthRecord } from '@/lib/accounts/types';
 import { AuthContext, type AuthValue } from '@/lib/accounts/useAuth';
-import { pruneUnsavedForms } from '@/lib/forms/unsavedForms';
+import { pruneUnsavedWork } from '@/lib/forms/unsavedWork';
+import { forgetAllLists } from '@/lib/lists/useCachedList';
 
 /** The saved accounts: restored at start, written back on every change, with the credentials that follow from them. */
 export function AuthProvider({ children }: { children: ReactNode }) {
@@ -16,7 +18,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   // Before anything else happens: a screen that comes with a new account may find its bundle gone and reload the page.
   useLayoutEffect(() => saveAccountsState(state), [state]);
-  useEffect(() => pruneUnsavedForms(accounts.map((account) => account.login)), [accounts]);
+  useEffect(() => watchAccountsEndedElsewhere((ids) => setState((now) => ids.reduce(removeAccount, now))), []);
+  useSignedOut(accounts.length > 0);
+  useEffect(() => pruneUnsavedWork(accounts.map((account) => account.login)), [accounts]);
 
   const changes = useMemo(() => accountChanges(setState), []);
   const value = useMemo<AuthValue>(() => {
@@ -26,6 +30,16 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   }, [accounts, activeAccountId, selectedAccountIds, auth, activeAccount, changes]);
 
   return <AuthContext value={value}>{children}</AuthContext>;
+}
+
+/** Whoever uses this browser tab next must not find the console open, nor what others were shown. Without an account there was nothing to sign out of. */
+function useSignedOut(signedIn: boolean): void {
+  useEffect(() => (signedIn ? forgetLogins : undefined), [signedIn]);
+}
+
+function forgetLogins(): void {
+  forgetConsoleToken();
+  forgetAllLists();
 }
 
 /** Credentials that stay the same object while they say the same, so that a refreshed account does not reload every screen. */

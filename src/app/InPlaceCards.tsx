@@ -3,15 +3,16 @@ import { type ReactNode, Suspense, useEffect, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { useLatestLoad } from '@/lib/async/latest';
-import { normalizeCargoFromDetail } from '@/lib/cargo/cargoDetail';
-import { canonicalCargoNumber } from '@/lib/cargo/cargoNumber';
-import { fetchCargoDetail, prefetchedCargoRow } from '@/lib/cargo/cargoRequests';
+import { isStaleChunkError } from '@/lib/bundles/staleChunks';
+import { fetchCargoRow } from '@/lib/cargo/cargoDetail';
+import { prefetchedCargoRow } from '@/lib/cargo/cargoRequests';
 import { useCargoFavorites } from '@/lib/cargo/favorites';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { useAppNavigation } from '@/lib/shell/useAppNavigation';
 import { CardLayer } from '@/ui/CardLayer';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { BundleFailure } from '@/ui/LazyPart';
 import { Spinner } from '@/ui/Spinner';
 import styles from './InPlaceCards.module.css';
 import { ActDetailModal, CargoDetailsModal, InvoiceDetailModal } from './lazyScreens';
@@ -100,7 +101,7 @@ interface CardPlaceProps {
 /** Each card loads and fails by itself: the screen and the other cards stay as they are. */
 function CardPlace({ onClose, children }: CardPlaceProps) {
   return (
-    <ErrorBoundary fallback={(error) => <FailedCard error={error} onClose={onClose} />}>
+    <ErrorBoundary fallback={(error, retry) => <FailedCard error={error} onRetry={retry} onClose={onClose} />}>
       <Suspense fallback={<LoadingCard onClose={onClose} />}>{children}</Suspense>
     </ErrorBoundary>
   );
@@ -126,7 +127,15 @@ function CargoInPlace({ opening, auth, useServiceRequest, showSums, onClose }: C
   const { openInvoiceInPlace, openActInPlace } = useAppNavigation();
   const { isFavorite, toggleFavorite } = useCargoFavorites();
   const inn = opening.inn || auth.inn;
-  const { row, missing } = useCargoRow(opening, { ...auth, inn });
+  const { activeAccount } = useAuth();
+  // Staff see what the customer sees, whoever of its companies only receives.
+  const isStaff = useServiceRequest || activeAccount?.accessAllInns === true;
+  const companies = isStaff ? [] : (activeAccount?.customers ?? []);
+  const { row, missing } = useCargoRow(
+    opening,
+    { ...auth, inn },
+    companies.map((company) => company.inn),
+  );
 
   // The card's bundle and its row come side by side. When the bundle fails, drawing the card tells.
   useEffect(() => void CargoDetailsModal.preload().catch(() => undefined), []);
@@ -150,20 +159,16 @@ function CargoInPlace({ opening, auth, useServiceRequest, showSums, onClose }: C
 }
 
 /** The row of the card: the one handed in, else the back end's answer. */
-function useCargoRow({ number, row: given }: CargoOpening, auth: AuthRecord) {
+function useCargoRow({ number, row: given }: CargoOpening, auth: AuthRecord, ownInns: readonly string[]) {
   const { login, password, inn, isRegisteredUser } = auth;
   const [handedIn] = useState(() => given && prefetchedCargoRow(given, number));
-  const load = async () => {
-    const answer = await fetchCargoDetail({
-      login,
-      password,
-      number: canonicalCargoNumber(number),
-      ...(inn && { inn }),
-      ...(isRegisteredUser && { isRegisteredUser }),
-    });
-    return normalizeCargoFromDetail(answer, number);
-  };
-  const { data, loading } = useLatestLoad(given ? null : load, [number, login, password, inn, isRegisteredUser]);
+  const { data, loading } = useLatestLoad(given ? null : () => fetchCargoRow(auth, number, ownInns), [
+    number,
+    login,
+    password,
+    inn,
+    isRegisteredUser,
+  ]);
   const row = handedIn ?? data;
   return { row, missing: !row && !loading };
 }
@@ -176,13 +181,23 @@ function LoadingCard({ onClose }: { onClose: () => void }) {
   );
 }
 
-function FailedCard({ error, onClose }: { error: Error; onClose: () => void }) {
+interface FailedCardProps {
+  error: Error;
+  onRetry: () => void;
+  onClose: () => void;
+}
+
+function FailedCard({ error, onRetry, onClose }: FailedCardProps) {
   return (
     <CardLayer label="Ошибка" onClose={onClose} className={styles.message}>
-      <InlineErrorAlert
-        message="Не удалось показать карточку. Обновите страницу и откройте её снова."
-        details={error.message}
-      />
+      {isStaleChunkError(error) ? (
+        <BundleFailure onRetry={onRetry} />
+      ) : (
+        <InlineErrorAlert
+          message="Не удалось показать карточку. Обновите страницу и откройте её снова."
+          details={error.message}
+        />
+      )}
       <Button fullWidth onClick={onClose}>
         Закрыть
       </Button>

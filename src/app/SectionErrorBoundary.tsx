@@ -6,6 +6,7 @@ import { readStored } from '@/lib/browser/storage';
 import { ensureStaleChunkReload, isStaleChunkError } from '@/lib/bundles/staleChunks';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { BundleFailure } from '@/ui/LazyPart';
 import styles from './SectionErrorBoundary.module.css';
 
 interface SectionErrorBoundaryProps {
@@ -16,17 +17,35 @@ interface SectionErrorBoundaryProps {
 /** Keeps a failing section from taking header and tab bar with it. */
 export function SectionErrorBoundary({ section, children }: SectionErrorBoundaryProps) {
   return (
-    <ErrorBoundary key={section} fallback={(error) => <SectionFailure section={section} error={error} />}>
+    <ErrorBoundary
+      key={section}
+      fallback={(error, retry) => <SectionFailure section={section} error={error} onRetry={retry} />}
+    >
       {children}
     </ErrorBoundary>
   );
 }
 
-function SectionFailure({ section, error }: { section: string; error: Error }) {
+interface SectionFailureProps {
+  section: string;
+  error: Error;
+  onRetry: () => void;
+}
+
+function SectionFailure({ section, error, onRetry }: SectionFailureProps) {
   const [reloading, setReloading] = useState(false);
+  const isBundle = isStaleChunkError(error);
   useEffect(() => {
-    if (isStaleChunkError(error)) setReloading(ensureStaleChunkReload());
-  }, [error]);
+    if (isBundle) setReloading(ensureStaleChunkReload());
+  }, [isBundle]);
+  // A reload would trade the portal for the browser's own error page.
+  if (isBundle && !navigator.onLine) {
+    return (
+      <div className={styles.failure}>
+        <BundleFailure onRetry={onRetry} />
+      </div>
+    );
+  }
   return (
     <div className={styles.failure}>
       <p>Ошибка в разделе ({section}).</p>

@@ -1,6 +1,7 @@
 import { type ReactNode, Suspense } from 'react';
 import { useAccountActions } from '@/lib/accounts/useAccountActions';
 import { useAuth } from '@/lib/accounts/useAuth';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { useBotLinks } from '@/lib/platform/useBotLinks';
 import { MARKETPLACE_TAB } from '@/lib/shell/tabs';
 import { useAppNavigation } from '@/lib/shell/useAppNavigation';
@@ -147,6 +148,8 @@ function DocumentsSection() {
 function DashboardSection({ useServiceRequest, profileSaasShellActive }: SectionRouterProps) {
   const { auth, activeAccount } = useAuth();
   const navigation = useAppNavigation();
+  const documentsOpener = (section: DocumentSectionKey) =>
+    navigation.mayOpenDocuments(section) ? () => navigation.openDocumentsWithSection(section) : undefined;
   if (!auth) return null;
   return (
     <Section label="Дашборд">
@@ -160,8 +163,8 @@ function DashboardSection({ useServiceRequest, profileSaasShellActive }: Section
         saasDashboardMotion={profileSaasShellActive}
         onOpenCargo={navigation.openCargoInPlace}
         onOpenInvoice={navigation.openInvoiceInPlace}
-        onOpenDocumentsEdo={() => navigation.openDocumentsWithSection('ЭДО')}
-        onOpenDocumentsInvoices={() => navigation.openDocumentsWithSection('Счета')}
+        onOpenDocumentsEdo={documentsOpener('ЭДО')}
+        onOpenDocumentsInvoices={documentsOpener('Счета')}
       />
     </Section>
   );

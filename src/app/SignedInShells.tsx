@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { activeCompanyInn } from '@/lib/accounts/accountRules';
 import {
   isMarketplaceOnlyUser,
@@ -16,6 +16,7 @@ import { ListContextProvider } from '@/lib/shell/listContext';
 import { moveToReturnsPath, RETURNS_PAGE_TITLE } from '@/lib/shell/paths';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { useAndroidUpdateManifest } from '@/lib/version/useAndroidUpdateManifest';
+import { LazyPart } from '@/ui/LazyPart';
 import { Spinner } from '@/ui/Spinner';
 import { AndroidUpdateBanner } from './AndroidUpdateBanner';
 import { AppNavigationProvider } from './AppNavigationProvider';
@@ -76,9 +77,9 @@ export function SignedInShells({ auth, account, searchText, setSearchText }: Sig
 
   if (returnsOnly) {
     return singleSection(
-      <Suspense fallback={<Spinner label="Загрузка возвратов…" />}>
+      <LazyPart placeholder={<Spinner label="Загрузка возвратов…" />}>
         <QuarnReturnsPage auth={auth} pageTitle={RETURNS_PAGE_TITLE} />
-      </Suspense>,
+      </LazyPart>,
     );
   }
 
@@ -87,7 +88,7 @@ export function SignedInShells({ auth, account, searchText, setSearchText }: Sig
       <AppNavigationProvider setSearchText={setSearchText} useServiceRequest={serviceMode}>
         {singleSection(
           <SectionListContext serviceMode={serviceMode} searchText={searchText} showCustomerColumn>
-            <Suspense fallback={<Spinner />}>
+            <LazyPart placeholder={<Spinner />}>
               <PickupPage
                 key={`${account.id}:${pickupMode}:${serviceMode ? 'svc' : 'std'}`}
                 account={account}
@@ -95,7 +96,7 @@ export function SignedInShells({ auth, account, searchText, setSearchText }: Sig
                 onBack={() => undefined}
                 hideBackNav
               />
-            </Suspense>
+            </LazyPart>
           </SectionListContext>,
         )}
       </AppNavigationProvider>

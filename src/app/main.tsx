@@ -1,4 +1,5 @@
 import '@/ui/look/global.css';
+import { dropSecondHalves } from '@/lib/browser/onePress';
 import { ensureStaleChunkReload, isStaleChunkError } from '@/lib/bundles/staleChunks';
 import { getApiBaseUrl } from '@/lib/http/origins';
 import { installApiFetchRewrite } from './startup/apiFetchRewrite';
@@ -8,6 +9,7 @@ import { markNativeShell } from './startup/nativeShellMarks';
 
 installDebugOverlay();
 markNativeShell();
+dropSecondHalves();
 
 const apiOrigin = getApiBaseUrl();
 if (apiOrigin !== window.location.origin) installApiFetchRewrite(apiOrigin);

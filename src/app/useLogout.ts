@@ -2,7 +2,9 @@ import { NO_ACCOUNTS } from '@/lib/accounts/accountsState';
 import { saveAccountsState } from '@/lib/accounts/accountsStorage';
 import { useAuth } from '@/lib/accounts/useAuth';
 import { askUser, tellUser } from '@/lib/browser/ask';
-import { hasUnsavedForms } from '@/lib/forms/unsavedForms';
+import { writeStored } from '@/lib/browser/storage';
+import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
+import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
 import { purgePickupCacheForLogins } from '@/lib/pickup/pickupCache';
 import { useAppShell } from '@/lib/shell/useAppShell';
 
@@ -11,12 +13,11 @@ export function useLogout(setSearchText: (text: string) => void): () => Promise<
   const { accounts, changeAccounts } = useAuth();
   const { setActiveTab } = useAppShell();
   return async () => {
-    const mayDropForms =
-      !hasUnsavedForms() || askUser('Есть незавершённые заявки. Выйти и удалить их черновики и выбранные файлы?');
-    if (!mayDropForms || !(await purgePickupData(accounts.map((account) => account.login)))) return;
+    if (!mayLoseUnsavedWork() || !(await purgePickupData(accounts.map((account) => account.login)))) return;
     // Written at once: the page may be closed before the next render saves it.
     saveAccountsState(NO_ACCOUNTS);
     changeAccounts(() => NO_ACCOUNTS);
+    writeStored(CLAIM_PREFILL_CARGO_KEY, null);
     setActiveTab('cargo');
     setSearchText('');
   };

@@ -4,7 +4,7 @@ import { askUser } from '@/lib/browser/ask';
 import { randomId } from '@/lib/browser/randomId';
 import { reloadPage } from '@/lib/browser/reload';
 import { writeStored } from '@/lib/browser/storage';
-import { isStaleChunkError } from '@/lib/bundles/staleChunks';
+import { forgetFailedBundles, isStaleChunkError } from '@/lib/bundles/staleChunks';
 import styles from './ErrorBoundary.module.css';
 
 const RESET_QUESTION =
@@ -12,8 +12,8 @@ const RESET_QUESTION =
 
 interface ErrorBoundaryProps {
   children: ReactNode;
-  /** Shown in place of the default screen. */
-  fallback?: ReactElement | ((error: Error) => ReactNode);
+  /** Shown in place of the default screen. `retry` draws the content again, and fetches its bundle where that had failed. */
+  fallback?: ReactElement | ((error: Error, retry: () => void) => ReactNode);
   /** How its line in the browser's log begins. */
   logLabel?: string;
 }
@@ -41,6 +41,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
   override componentDidCatch(thrown: unknown, { componentStack = null }: ErrorInfo): void {
     const error = toError(thrown);
     this.setState({ componentStack });
+    forgetFailedBundles();
     console.error(
       this.props.logLabel ?? '[ErrorBoundary]',
       this.supportCode,
@@ -51,10 +52,12 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
     window.__debugLog?.('ErrorBoundary', { error: error?.message, stack: error?.stack, componentStack });
   }
 
-  private readonly retry = () => {
-    // React remembers that a bundle did not load. Only a new page asks for it again.
-    if (isStaleChunkError(this.state.error)) reloadPage();
-    else this.setState(NO_ERROR);
+  private readonly retry = () => this.setState(NO_ERROR);
+
+  private readonly retryScreen = () => {
+    // Without a network a reload would cost the page as well; with one the bundle is gone, and only a new page helps.
+    if (isStaleChunkError(this.state.error) && navigator.onLine) reloadPage();
+    else this.retry();
   };
 
   override render(): ReactNode {
@@ -62,7 +65,7 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
     const { children, fallback } = this.props;
     if (!hasError) return children;
     if (typeof fallback === 'function') {
-      if (error) return fallback(error);
+      if (error) return fallback(error, this.retry);
     } else if (fallback) {
       return fallback;
     }
@@ -85,10 +88,10 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
           </details>
         )}
         <div className={styles.buttons}>
-          <button type="button" className={styles.button} data-primary onClick={this.retry}>
+          <button type="button" className={styles.button} data-primary onClick={this.retryScreen}>
             Попробовать снова
           </button>
-          <button type="button" className={styles.button} onClick={resetSignIn}>
+          <button type="button" className={styles.button} data-one-press onClick={resetSignIn}>
             Сбросить вход и обновить
           </button>
         </div>

@@ -1,9 +1,12 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
+import { addUnsavedSource } from '@/lib/forms/unsavedWork';
 import { renderPart } from '@/testing/render';
 import { ErrorBoundary } from './ErrorBoundary';
 import { InlineErrorAlert } from './InlineErrorAlert';
+import { LazyPart } from './LazyPart';
 
 let broken = true;
 
@@ -55,14 +58,40 @@ describe('ErrorBoundary', () => {
     expect(localStorage.getItem('quarn.dateFilterState')).toBe('{}');
   });
 
-  it('hands the error to a fallback of its own', async () => {
+  it('hands the error to a fallback of its own, also from a part that came in a bundle of its own', async () => {
     const screen = await renderPart(
       <ErrorBoundary fallback={(error) => <p>Ошибка: {error.message}</p>}>
-        <Screen />
+        <LazyPart>
+          <Screen />
+        </LazyPart>
       </ErrorBoundary>,
     );
     await expect.element(screen.getByText('Ошибка: Нет поля Number')).toBeVisible();
   });
+});
+
+it('keeps the page while something is unsaved and a part of it cannot be had, and loads the part when asked again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const save = addUnsavedSource(() => true);
+  const load = vi.fn<() => Promise<() => ReactNode>>(async () => () => <p>Претензии</p>);
+  const gone = new TypeError('Failed to fetch dynamically imported module: https://quarn.example/assets/Claims-x1.js');
+  load.mockRejectedValueOnce(gone).mockRejectedValueOnce(gone);
+  const Claims = lazyWithChunkReload(load);
+  const screen = await renderPart(
+    <>
+      <nav>Вкладки</nav>
+      <LazyPart placeholder="Загрузка…">
+        <Claims />
+      </LazyPart>
+    </>,
+  );
+  const retry = screen.getByRole('button', { name: 'Повторить загрузку' });
+  await retry.click();
+  await expect.poll(() => load).toHaveBeenCalledTimes(2);
+  await expect.element(screen.getByText('Вкладки')).toBeVisible();
+  await retry.click();
+  await expect.element(screen.getByText('Претензии')).toBeVisible();
+  save();
 });
 
 it('offers a retry that cannot be pressed twice', async () => {

@@ -7,6 +7,7 @@ import type { Account } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useOutsidePress } from '@/lib/browser/events';
 import { stripCompanyForm } from '@/lib/format/names';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import styles from './CustomerSwitcher.module.css';
 
 interface CustomerSwitcherProps {
@@ -35,7 +36,7 @@ function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: Switc
     setOpen(false);
     button.current?.focus();
   };
-  const { companies, loading } = useCompanies(accounts, open);
+  const { companies, loading, error, reload } = useCompanies(accounts, open);
 
   const login = loginKey(account.login);
   const inn = account.activeCustomerInn || account.customers?.[0]?.inn || '';
@@ -76,7 +77,10 @@ function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: Switc
       {open && (
         <div className={styles.menu}>
           {loading && <p>Загрузка…</p>}
-          {!loading && companies.length === 0 && <p>Нет компаний</p>}
+          {error && (
+            <InlineErrorAlert message={error} stale={companies.length > 0} retryText="Повторить" onRetry={reload} />
+          )}
+          {!loading && !error && companies.length === 0 && <p>Нет компаний</p>}
           {companies.length > 0 && (
             <CompanyList
               companies={companies}
@@ -137,8 +141,8 @@ function CompanyList({ companies, current, search, onSearch, onChoose }: Company
 function useCompanies(accounts: Account[], open: boolean) {
   const [companies, setCompanies] = useState<CompanyRow[]>([]);
   const owners = accounts.map(({ login, accessAllInns }) => `${login}:${accessAllInns === true}`).join('\n');
-  const load = async () => dedupeCompaniesByName(await fetchCompaniesForAccounts(accounts).catch(() => []));
-  const { data, loading } = useLatestLoad(open ? load : null, [open, owners]);
+  const load = async () => dedupeCompaniesByName(await fetchCompaniesForAccounts(accounts));
+  const { data, ...state } = useLatestLoad(open ? load : null, [open, owners]);
   if (data && data !== companies) setCompanies(data);
-  return { companies, loading };
+  return { companies, ...state };
 }

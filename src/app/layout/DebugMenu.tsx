@@ -47,7 +47,7 @@ export function DebugMenu() {
           <button type="button" onClick={reloadPage}>
             Обновить страницу
           </button>
-          <button type="button" onClick={clearAndReload}>
+          <button type="button" data-one-press onClick={clearAndReload}>
             Очистить данные и обновить
           </button>
           <button type="button" onClick={copyDiagnostics}>
@@ -60,9 +60,11 @@ export function DebugMenu() {
 }
 
 function diagnosticText(): string {
+  const { origin, pathname, search } = window.location;
   return JSON.stringify(
     {
-      url: window.location.href,
+      // Messengers hand over signed data behind the "#": whoever has them can sign in.
+      url: origin + pathname + search,
       userAgent: navigator.userAgent,
       localStorageKeys: Object.keys(window.localStorage).filter((key) => key.startsWith('quarn.')),
     },

@@ -176,3 +176,13 @@ test('a pull at the top refreshes from 72 pixels on, once at a time', async () =
   touch('touchend', 400);
   expect(refresh).toHaveBeenCalledOnce();
 });
+
+test('what is copied for support holds no launch data of a messenger', async () => {
+  history.replaceState(null, '', '?tab=cargo&debug=1#tgWebAppData=signed');
+  const copy = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue();
+  await openFrame(<Frame />);
+  await page.getByRole('button', { name: 'Меню отладки' }).click();
+  await page.getByRole('button', { name: 'Копировать инфо для отладки' }).click();
+  await expect.poll(() => copy.mock.lastCall?.[0]).toContain('?tab=cargo&debug=1"');
+  copy.mockRestore();
+});

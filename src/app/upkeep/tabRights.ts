@@ -2,7 +2,9 @@ import { hasDocumentPermission, mayOpenExpenses } from '@/lib/accounts/permissio
 import type { Permissions } from '@/lib/accounts/types';
 import type { ShellTab } from '@/lib/shell/tabs';
 
-function isTabAllowed(tab: ShellTab, rights: Permissions): boolean {
+/** Without a set of rights every tab is open. */
+export function isTabAllowed(tab: ShellTab, rights: Permissions | undefined): boolean {
+  if (!rights) return true;
   switch (tab) {
     case 'cargo':
       return rights.cargo === true;

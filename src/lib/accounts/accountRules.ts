@@ -16,15 +16,21 @@ export function applyAnalyticsRule(permissions: Permissions): Permissions {
   return { ...permissions, ...(analytics ? { analytics } : { dashboard: false }) };
 }
 
-/** Rights as flags, whatever form they came in; nothing when the value is no set of rights. */
-export function normalizePermissions(value: unknown): Permissions | undefined {
+/** Rights as they are stored, as flags, whatever form they came in; nothing when the value is no set of rights. */
+export function readPermissionFlags(value: unknown): Permissions | undefined {
   if (!isRecord(value)) return undefined;
   const permissions: Permissions = {};
   for (const [key, given] of Object.entries(value)) {
     const flag = parsePermissionFlag(given);
     if (flag !== undefined) permissions[key] = flag;
   }
-  return applyAnalyticsRule(permissions);
+  return permissions;
+}
+
+/** Rights as the portal reads them. */
+export function normalizePermissions(value: unknown): Permissions | undefined {
+  const flags = readPermissionFlags(value);
+  return flags && applyAnalyticsRule(flags);
 }
 
 /** A portal user who may work with the own companies only. */

@@ -7,6 +7,7 @@ import type { AccountsState } from './types';
 
 const ANNA = { id: 'acc_1', login: 'Anna ', password: 'пароль 1', customer: 'Янтарный берег' };
 const BORIS = { id: 'acc_2', login: 'boris', password: '', roleSender: false };
+const CLARA = { id: 'acc_3', login: 'clara', password: 'пароль 3' };
 const BOTH: AccountsState = {
   accounts: [ANNA, BORIS],
   activeAccountId: 'acc_2',
@@ -61,6 +62,25 @@ test('a tab that saves its accounts after another one has signed out keeps their
   await editVault((store) => store.delete('sealed'));
   page.saveAccountsState(BOTH);
   await expectAfterReload(BOTH);
+});
+
+test('a second window brings nobody back who has signed out, and leaves alone who has signed in since', async () => {
+  const [one, other] = [await openPage(), await openPage()];
+  one.saveAccountsState(BOTH);
+  await expectAfterReload(BOTH);
+  other.loadAccountsState();
+  other.saveAccountsState(NO_ACCOUNTS);
+  const clara = { accounts: [CLARA], activeAccountId: CLARA.id, selectedAccountIds: [CLARA.id] };
+  other.saveAccountsState(clara);
+  await expectAfterReload(clara);
+
+  const changed = { ...BOTH, accounts: [{ ...ANNA, customer: 'Балтийская мебель' }, BORIS] };
+  one.saveAccountsState(changed);
+  await leavePage(() => {});
+  await expectAfterReload(clara);
+  one.saveAccountsState(NO_ACCOUNTS);
+  await leavePage(() => {});
+  await expectAfterReload(clara);
 });
 
 test('a stored choice that names nobody falls back to the first account', async () => {

@@ -2,6 +2,7 @@ import { readStored, readStoredJson, writeStored } from '@/lib/browser/storage';
 import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { normalizeAccount, normalizePermissions } from './accountRules';
 import { NO_ACCOUNTS, newAccountId } from './accountsState';
+import { forgetConsoleToken } from './consoleToken';
 import { clearStoredPasswords, storedPassword, storePasswords, vaultReadable } from './passwordVault';
 import type { Account, AccountsState, CustomerCompany } from './types';
 
@@ -16,10 +17,13 @@ let current: AccountsState | null = null;
 let leaveUntouched = false;
 /** Accounts of older builds, whose password stays readable in storage until the vault has confirmed that it holds it. */
 const withClearPassword = new Set<string>();
+/** This window's accounts, by id, as it has last seen them in storage. What differs since then was changed by another window. */
+let seen: ReadonlyMap<string, string> | null = null;
 
 /** The saved accounts. The password vault has to be open. */
 export function loadAccountsState(): AccountsState {
   if (current) return current;
+  seen = storedRecords();
   leaveUntouched = !vaultReadable();
   if (leaveUntouched) return NO_ACCOUNTS;
   const accounts = readAccounts();
@@ -38,31 +42,80 @@ export function loadAccountsState(): AccountsState {
 export function saveAccountsState(state: AccountsState): void {
   if (leaveUntouched && state.accounts.length === 0) return;
   leaveUntouched = false;
+  const before = current;
   current = { ...state, accounts: state.accounts.map(normalizeAccount) };
-  writeAccounts(current);
-  const passwords = new Map(state.accounts.map((account) => [account.id, account.password]));
-  void storePasswords(passwords).then((confirmed) => {
+  const stored = writeAccounts(current, before);
+  const own = state.accounts.filter(({ id }) => stored.delete(id));
+  const passwords = new Map(own.map(({ id, password }) => [id, password]));
+  void storePasswords(passwords, [...stored]).then((confirmed) => {
     if (!confirmed || withClearPassword.size === 0) return;
     withClearPassword.clear();
-    if (current) writeAccounts(current);
+    if (current) writeAccounts(current, current);
   });
+}
+
+/** Tells which of this window's accounts another window has signed out. Gives the function that ends the watch. */
+export function watchAccountsEndedElsewhere(end: (ids: readonly string[]) => void): () => void {
+  const look = ({ key }: StorageEvent) => {
+    // Without a key everything was cleared.
+    if (key !== null && key !== ACCOUNTS_KEY) return;
+    const stored = storedRecords();
+    const ended = [...(seen ?? stored).keys()].filter((id) => !stored.has(id));
+    if (ended.length > 0) end(ended);
+  };
+  window.addEventListener('storage', look);
+  return () => window.removeEventListener('storage', look);
 }
 
 /** For resets that reload the page afterwards: removes the accounts from storage, past the running application. */
 export function forgetStoredAccounts(): void {
   for (const key of [ACCOUNTS_KEY, ACTIVE_KEY, SELECTED_KEY, SINGLE_ACCOUNT_KEY]) writeStored(key, null);
+  forgetConsoleToken();
   void clearStoredPasswords();
 }
 
-function writeAccounts({ accounts, activeAccountId, selectedAccountIds }: AccountsState): void {
-  const records = accounts.map(({ password, ...rest }) =>
-    withClearPassword.has(rest.id) ? { ...rest, password } : rest,
-  );
-  const isEmpty = accounts.length === 0;
-  writeStored(ACCOUNTS_KEY, isEmpty ? null : JSON.stringify(records));
+/**
+ * Writes what has changed here. It brings back no account that another window has removed, and drops none that it has
+ * added. Gives the ids of all accounts that are stored now.
+ */
+function writeAccounts(state: AccountsState, before: AccountsState | null): Set<string> {
+  const stored = storedRecords();
+  const known = seen ?? stored;
+  const records = new Map<string, string>();
+  for (const { password, ...rest } of state.accounts) {
+    const { id } = rest;
+    const text = JSON.stringify(withClearPassword.has(id) ? { ...rest, password } : rest);
+    const elsewhere = stored.get(id);
+    if (elsewhere === undefined && known.has(id)) continue;
+    records.set(id, elsewhere !== undefined && text === known.get(id) ? elsewhere : text);
+  }
+  for (const [id, text] of stored) {
+    if (!known.has(id) && !records.has(id)) records.set(id, text);
+  }
+  writeStored(ACCOUNTS_KEY, records.size > 0 ? `[${[...records.values()].join()}]` : null);
   writeStored(SINGLE_ACCOUNT_KEY, null);
-  writeStored(ACTIVE_KEY, isEmpty ? null : activeAccountId);
-  writeStored(SELECTED_KEY, isEmpty || selectedAccountIds.length === 0 ? null : JSON.stringify(selectedAccountIds));
+
+  const selected = (choice: AccountsState | null) => JSON.stringify(choice?.selectedAccountIds ?? []);
+  const choices = [
+    [ACTIVE_KEY, state.activeAccountId, before?.activeAccountId],
+    [SELECTED_KEY, selected(state), selected(before)],
+  ] as const;
+  for (const [key, choice, former] of choices) {
+    const isOwn = state.accounts.some(({ id }) => records.has(id));
+    if (records.size === 0) writeStored(key, null);
+    else if (isOwn && (choice !== former || readStored(key) === null)) writeStored(key, choice);
+  }
+  // Read again: storage may be full or forbidden. What other windows have added never becomes this one's.
+  seen = new Map([...storedRecords()].filter(([id]) => state.accounts.some((account) => account.id === id)));
+  return new Set(records.keys());
+}
+
+/** The stored accounts as they are, each as its text. */
+function storedRecords(): Map<string, string> {
+  const records = rowsOf(readStoredJson(ACCOUNTS_KEY));
+  return new Map(
+    records.flatMap((record) => (readText(record.id) ? [[String(record.id), JSON.stringify(record)]] : [])),
+  );
 }
 
 function readAccounts(): Account[] {

@@ -1,6 +1,7 @@
 import { fetchCustomersForLogin, postPerevozki } from '@/lib/cargo/cargoRequests';
 import { getDateRange } from '@/lib/dates/periods';
-import { errorTextFromResponseBody, readResponseBody, throwIfNotOk } from '@/lib/http/errorTexts';
+import { readAnswer } from '@/lib/http/answers';
+import { errorTextFromResponseBody, httpStatusMessage, readResponseBody, throwIfNotOk } from '@/lib/http/errorTexts';
 import { acceptLegalSilently } from '@/lib/legal/legalClient';
 import { customerInnFromRows, customerNameFromRows } from './accountRules';
 import { upsertAccount } from './accountsState';
@@ -34,9 +35,11 @@ export async function findInCargoList(
 ): Promise<FoundCustomer> {
   const response = await postPerevozki({ login, password, ...getDateRange('все') });
   await check(response, 'Ошибка авторизации');
-  const answer = await readResponseBody(response);
-  const name = customerNameFromRows(answer);
-  return { login, password, companies: name ? [{ name, inn: customerInnFromRows(answer) ?? '' }] : [] };
+  const { accepted, status, data } = await readAnswer(response);
+  // Nobody has looked at the password.
+  if (!accepted) throw new Error(httpStatusMessage(status));
+  const name = customerNameFromRows(data);
+  return { login, password, companies: name ? [{ name, inn: customerInnFromRows(data) ?? '' }] : [] };
 }
 
 /** For people who are signed in: the accounting system's own reason, which may come with any failed status. */

@@ -10,14 +10,16 @@ const NATIVE_KEY = 'quarn.passwords';
 /** Storage that does not answer must not keep the page blank, nor a reset waiting. */
 const TIME_LIMIT_MS = 5_000;
 
-let passwords: ReadonlyMap<string, string> = new Map();
+type Passwords = ReadonlyMap<string, string>;
+
+let passwords: Passwords = new Map();
 let readable = false;
 let lastWrite: Promise<boolean> = Promise.resolve(true);
 
 /** Await this before the accounts are loaded. Never fails: see `vaultReadable`. */
 export async function openPasswordVault(): Promise<void> {
   try {
-    passwords = parsePasswords(await withinLimit(isNativeShell() ? readNativeSecret(NATIVE_KEY) : readSealedText()));
+    passwords = await readVault();
     readable = true;
   } catch {
     passwords = new Map();
@@ -35,13 +37,14 @@ export function storedPassword(accountId: string): string | undefined {
 }
 
 /**
- * Replaces all stored passwords by these. True once the storage has confirmed it; otherwise they last until the page closes.
+ * Replaces all stored passwords by these; only those of `others` stay, the accounts that another window has added. True once
+ * the storage has confirmed it; otherwise they last until the page closes.
  * Written even when nothing has changed here: another tab may have replaced them, and this one has just saved its accounts.
  */
-export function storePasswords(next: ReadonlyMap<string, string>): Promise<boolean> {
-  passwords = next;
-  const text = next.size > 0 ? JSON.stringify(Object.fromEntries(next)) : null;
-  lastWrite = lastWrite.then(() => writeText(text));
+export function storePasswords(own: Passwords, others: readonly string[] = []): Promise<boolean> {
+  passwords = own;
+  const replace = async () => writePasswords(new Map([...(await storedFor(others)), ...own]));
+  lastWrite = lastWrite.then(() => inTurn(replace));
   finishBeforeReload(lastWrite);
   return lastWrite;
 }
@@ -50,13 +53,29 @@ export function clearStoredPasswords(): Promise<boolean> {
   return storePasswords(new Map());
 }
 
-async function writeText(text: string | null): Promise<boolean> {
+/** Between reading and writing no other window may write. Where the browser has no such lock, the last one wins. */
+function inTurn(work: () => Promise<boolean>): Promise<boolean> {
+  return navigator.locks ? navigator.locks.request(NATIVE_KEY, work) : work();
+}
+
+async function storedFor(accountIds: readonly string[]): Promise<Passwords> {
+  if (accountIds.length === 0) return new Map();
+  const stored = await readVault().catch((): Passwords => new Map());
+  return new Map([...stored].filter(([id]) => accountIds.includes(id)));
+}
+
+async function writePasswords(next: Passwords): Promise<boolean> {
+  const text = next.size > 0 ? JSON.stringify(Object.fromEntries(next)) : null;
   try {
     await withinLimit(isNativeShell() ? writeNativeSecret(NATIVE_KEY, text) : writeSealedText(text));
     return true;
   } catch {
     return false;
   }
+}
+
+async function readVault(): Promise<Passwords> {
+  return parsePasswords(await withinLimit(isNativeShell() ? readNativeSecret(NATIVE_KEY) : readSealedText()));
 }
 
 function parsePasswords(text: string | null): Map<string, string> {

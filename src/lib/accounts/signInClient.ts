@@ -1,4 +1,4 @@
-import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { errorTextFromBody, httpStatusMessage } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
 import { fetchJson, requestJson } from '@/lib/http/request';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
@@ -43,11 +43,13 @@ export async function registeredLogin(body: {
   password: string;
   activity?: 'silent';
 }): Promise<{ user: RegisteredUser } | { user: null; error: string }> {
-  const { ok, data } = await fetchJson('/api/auth-registered-login', jsonPost(body));
+  const { accepted, ok, status, data } = await fetchJson('/api/auth-registered-login', jsonPost(body));
   const answer = isRecord(data) ? data : {};
-  if (ok && answer.ok === true && isRecord(answer.user)) return { user: readUser(answer.user) };
+  if (accepted && answer.ok === true && isRecord(answer.user)) return { user: readUser(answer.user) };
   const refusal = 'Неверный email или пароль';
-  return { user: null, error: ok ? refusal : errorTextFromBody(data, refusal) };
+  if (accepted) return { user: null, error: refusal };
+  // A web page with a good status says nothing about the password.
+  return { user: null, error: errorTextFromBody(data, ok ? httpStatusMessage(status) : refusal) };
 }
 
 function readUser(user: WireRecord): RegisteredUser {

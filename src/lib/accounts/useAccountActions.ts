@@ -1,4 +1,7 @@
 import { askUser, tellUser } from '@/lib/browser/ask';
+import { writeStored } from '@/lib/browser/storage';
+import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
+import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
 import { purgePickupCacheForLogins } from '@/lib/pickup/pickupCache';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { removeAccount, switchAccount, toggleSelectedAccount, updateAccount } from './accountsState';
@@ -32,8 +35,9 @@ export function useAccountActions() {
       setAccounts((saved) => updateAccount(saved, id, (account) => ({ ...account, ...changes }))),
 
     handleRemoveAccount: async (id: string): Promise<void> => {
-      if (!accounts.some((account) => account.id === id) || !(await purgePickupData(accounts, id))) return;
+      if (!accounts.some((account) => account.id === id) || !(await giveUpData(accounts, id))) return;
       changeAccounts((state) => removeAccount(state, id));
+      writeStored(CLAIM_PREFILL_CARGO_KEY, null);
       if (accounts.length === 1) setActiveTab('cargo');
     },
 
@@ -70,10 +74,11 @@ async function passSecondFactor(customer: FoundCustomer, requestCode: RequestCod
   return true;
 }
 
-/** Clears what the pickup application keeps for the login, unless another account shares it. False when the account has to stay. */
-async function purgePickupData(accounts: readonly Account[], id: string): Promise<boolean> {
+/** Gives up what is kept for the login, unless another account shares it. False when the account has to stay. */
+async function giveUpData(accounts: readonly Account[], id: string): Promise<boolean> {
   const login = loginKey(accounts.find((account) => account.id === id)?.login ?? '');
   if (accounts.some((account) => account.id !== id && loginKey(account.login) === login)) return true;
+  if (!mayLoseUnsavedWork(login)) return false;
   try {
     return await purgePickupCacheForLogins([login], () =>
       askUser(

@@ -30,7 +30,7 @@ async function loadPage() {
     leave();
   });
   const location = Object.assign(new URL(address), { replace });
-  vi.stubGlobal('window', { sessionStorage, location });
+  vi.stubGlobal('window', { sessionStorage, location, addEventListener: () => {} });
   return { ...(await import('./staleChunks')), reloads: replace, left };
 }
 
@@ -85,6 +85,17 @@ describe('a bundle that is gone', () => {
     expect((await failUntilRefused()).reloads).toBe(3);
   });
 
+  it('stays given up on a slow page that asks for it again long after the others have loaded', async () => {
+    await failUntilRefused();
+    const page = await loadPage();
+    const missing = page.lazyWithChunkReload(() => Promise.reject(STALE));
+    await expect(missing.preload()).rejects.toBe(STALE);
+    await show(page.lazyWithChunkReload(async () => () => null));
+    await vi.advanceTimersByTimeAsync(2_000);
+    await expect(missing.preload()).rejects.toBe(STALE);
+    expect(page.reloads).not.toHaveBeenCalled();
+  });
+
   it('reloads once a minute where nothing can be stored', async () => {
     storageWorks = false;
     expect((await failUntilRefused()).reloads).toBe(1);
@@ -107,6 +118,32 @@ it('counts one reload for a page, and keeps the count whatever else loads before
   await vi.advanceTimersByTimeAsync(2_000);
   expect(page.reloads).toHaveBeenCalledTimes(1);
   expect(JSON.parse(stored.get('quarn.chunk-reload') ?? '')).toEqual({ count: 1, firstAt: NOW });
+});
+
+it('works on when somebody declines the reload, and does not begin it again', async () => {
+  const page = await loadPage();
+  const load = vi.fn<() => Promise<FunctionComponent>>().mockRejectedValueOnce(STALE).mockRejectedValueOnce(STALE);
+  const first = page.lazyWithChunkReload(load).preload();
+  const second = expect(first).rejects.toBe(STALE);
+  await vi.advanceTimersByTimeAsync(10_000);
+  await second;
+  expect(page.ensureStaleChunkReload()).toBe(false);
+
+  load.mockResolvedValue(() => 'Документы');
+  const section = page.lazyWithChunkReload(load);
+  await section.preload();
+  expect(renderToString(createElement(section))).toBe('Документы');
+  expect(page.reloads).toHaveBeenCalledTimes(1);
+});
+
+it('takes nobody along who has something unsaved', async () => {
+  const page = await loadPage();
+  const { addUnsavedSource } = await import('@/lib/forms/unsavedWork');
+  const save = addUnsavedSource(() => true);
+  await expect(page.lazyWithChunkReload(() => Promise.reject(STALE)).preload()).rejects.toBe(STALE);
+  expect(page.reloads).not.toHaveBeenCalled();
+  save();
+  expect(page.ensureStaleChunkReload()).toBe(true);
 });
 
 it('shows a preloaded screen at once, without the placeholder', async () => {

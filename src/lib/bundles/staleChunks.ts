@@ -2,6 +2,7 @@ import { type ComponentType, createElement, type FunctionComponent, lazy, useSta
 import { readQuery } from '@/lib/browser/address';
 import { leavePage } from '@/lib/browser/reload';
 import { readSession, readSessionJson, writeSession } from '@/lib/browser/storage';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { isRecord } from '@/lib/wire/record';
 import { showStartFailure } from './startFailure';
 
@@ -14,6 +15,8 @@ const COUNTER_KEY = 'quarn.chunk-reload';
 const OLD_RETRY_KEYS = 'quarn.chunk-retry:';
 /** Long enough for a screen that has loaded to be drawn and to ask for the screens inside it. */
 const CALM_MS = 1_000;
+/** A reload that has not come by then was declined, or stopped. */
+const RELOAD_PATIENCE_MS = 10_000;
 const RELOAD_MARK = '__chunk_reload';
 const OLD_RETRY_MARK = '__chunk_retry';
 
@@ -22,16 +25,23 @@ const STALE_CHUNK_MESSAGES =
 
 /** A page that is on its way out must not touch the counter again, whatever still loads or fails in it. */
 let reloadStarted = false;
+/** Somebody wants to keep this page: from then on it is loaded anew only when they say so. */
+let reloadDeclined = false;
+/** Called when the page is still there after all. */
+const whenStaying = new Set<() => void>();
 
 export function isStaleChunkError(error: unknown): boolean {
   return STALE_CHUNK_MESSAGES.test(isRecord(error) ? String(error.message) : String(error));
 }
 
-/** Loads the page anew, at most three times a minute. True when a reload is under way, false when the guard refuses. */
+/**
+ * Loads the page anew, at most three times a minute. True when a reload is under way, false when the guard refuses: it
+ * takes nobody's unsaved work along, and some browsers would not even ask.
+ */
 export function ensureStaleChunkReload(): boolean {
   if (reloadStarted) return true;
   // Without a network the bundle is not stale but out of reach, and a reload would cost the user the page as well.
-  if (!navigator.onLine) return false;
+  if (!navigator.onLine || reloadDeclined || hasUnsavedWork()) return false;
   const now = Date.now();
   if (!countReload(now)) {
     showStaleBundleScreen();
@@ -41,8 +51,18 @@ export function ensureStaleChunkReload(): boolean {
   const address = new URL(window.location.href);
   address.searchParams.set(RELOAD_MARK, String(now));
   address.searchParams.delete(OLD_RETRY_MARK);
-  void leavePage(() => window.location.replace(address.href));
+  void leavePage(() => {
+    window.location.replace(address.href);
+    setTimeout(stay, RELOAD_PATIENCE_MS);
+  });
   return true;
+}
+
+function stay(): void {
+  reloadStarted = false;
+  reloadDeclined = true;
+  for (const go of whenStaying) go();
+  whenStaying.clear();
 }
 
 function countReload(now: number): boolean {
@@ -88,7 +108,19 @@ export type LazyScreen<Props> = FunctionComponent<Props> & {
   preload: () => Promise<void>;
 };
 
-/** A screen in a bundle of its own, fetched when it is first shown. `loader` resolves to the screen. */
+/** Lets screens that did not load ask for their bundles again. */
+const afterFailures = new Set<() => void>();
+
+/** For whatever has shown that a bundle failed. Until then React needs the failure, and afterwards it would never forget it. */
+export function forgetFailedBundles(): void {
+  for (const startAnew of afterFailures) startAnew();
+  afterFailures.clear();
+}
+
+/**
+ * A screen in a bundle of its own, fetched when it is first shown. `loader` resolves to the screen. After a failure that an
+ * `ErrorBoundary` has caught it is fetched again when it is next shown.
+ */
 export function lazyWithChunkReload<Props extends object>(
   loader: () => Promise<ComponentType<Props>>,
 ): LazyScreen<Props> {
@@ -97,7 +129,18 @@ export function lazyWithChunkReload<Props extends object>(
     loaded = await loadGuarded(loader);
     return loaded;
   };
-  const notLoaded = lazy(async () => ({ default: await load() }));
+  const loadLater = () =>
+    lazy(async () => {
+      try {
+        return { default: await load() };
+      } catch (failure) {
+        afterFailures.add(() => {
+          notLoaded = loadLater();
+        });
+        throw failure;
+      }
+    });
+  let notLoaded = loadLater();
 
   // biome-ignore lint/correctness/noComponentHookFactories: called once for each screen, while the modules load
   function Screen(props: Props) {
@@ -113,6 +156,7 @@ export function lazyWithChunkReload<Props extends object>(
 }
 
 let bundlesUnderWay = 0;
+let isBundleMissing = false;
 let calmTimer: ReturnType<typeof setTimeout> | undefined;
 
 async function loadGuarded<T>(loader: () => Promise<T>): Promise<T> {
@@ -126,20 +170,25 @@ async function loadGuarded<T>(loader: () => Promise<T>): Promise<T> {
     }
   } catch (failure) {
     // Once a reload has started, the bundler answers a failed import with no module at all, which fails in other words.
-    if (!reloadStarted && !(isStaleChunkError(failure) && ensureStaleChunkReload())) throw failure;
+    if (!reloadStarted && !(isStaleChunkError(failure) && ensureStaleChunkReload())) {
+      isBundleMissing = true;
+      throw failure;
+    }
   } finally {
     bundlesUnderWay -= 1;
   }
-  // The placeholder stays until the new page is there.
-  return new Promise<never>(() => {});
+  // The placeholder stays until the new page is there, or the person with the old one.
+  await new Promise<void>((resolve) => whenStaying.add(resolve));
+  return loadGuarded(loader);
 }
 
 /**
  * One loaded bundle does not prove the deployment: the screen may open another one inside itself at once. Were the counter
- * cleared between the two, and the second bundle missing, the page would reload for ever.
+ * cleared between the two, and the second bundle missing, the page would reload for ever. So it would on a slow device when
+ * the bundle has been missed ahead of time, and its section is drawn much later.
  */
 function clearCounterWhenCalm(): void {
   calmTimer = setTimeout(() => {
-    if (bundlesUnderWay === 0) clearChunkReloadState();
+    if (bundlesUnderWay === 0 && !isBundleMissing) clearChunkReloadState();
   }, CALM_MS);
 }

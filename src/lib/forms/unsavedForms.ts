@@ -1,9 +1,13 @@
 import { loginKey } from '@/lib/accounts/loginKey';
-import { createPageGuard } from './pageGuard';
+import { addUnsavedSource } from './unsavedWork';
 
 // Drafts hold chosen files, so they live in memory and end with the page.
 const drafts = new Map<string, { login: string; value: unknown }>();
-const guardPage = createPageGuard();
+
+addUnsavedSource(hasUnsavedForms, {
+  question: 'Есть незавершённые заявки. Выйти и удалить их черновики и выбранные файлы?',
+  prune: pruneUnsavedForms,
+});
 
 /** One draft for each login, company and customer. */
 export function unsavedFormKey(login: string, inn?: string | null, customer?: string | null): string {
@@ -12,7 +16,6 @@ export function unsavedFormKey(login: string, inn?: string | null, customer?: st
 
 export function setUnsavedForm(key: string, login: string, value: unknown): void {
   drafts.set(key, { login: loginKey(login), value });
-  guardPage(hasUnsavedForms());
 }
 
 export function getUnsavedForm(key: string): unknown {
@@ -21,11 +24,11 @@ export function getUnsavedForm(key: string): unknown {
 
 export function clearUnsavedForm(key: string): void {
   drafts.delete(key);
-  guardPage(hasUnsavedForms());
 }
 
-export function hasUnsavedForms(): boolean {
-  return drafts.size > 0;
+/** Whether there are drafts, of one login where one is given. */
+export function hasUnsavedForms(login?: string): boolean {
+  return [...drafts.values()].some((draft) => !login || draft.login === loginKey(login));
 }
 
 /** Drops the drafts of every login that is not given. */
@@ -34,5 +37,4 @@ export function pruneUnsavedForms(logins: readonly string[]): void {
   for (const [key, draft] of drafts) {
     if (!kept.has(draft.login)) drafts.delete(key);
   }
-  guardPage(hasUnsavedForms());
 }

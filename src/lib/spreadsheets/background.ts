@@ -1,12 +1,16 @@
+import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { readFirstSheetBytes } from './readFirstSheet';
 import type { SheetTasks, TaskAnswer, TaskCall } from './sheetWorker';
 import { writeWorkbook } from './writeWorkbook';
 
-// Thousands of rows take a second to read or write. Beside the page it stays usable meanwhile.
+// Thousands of rows take a second to read or write. Beside the page it stays usable meanwhile. When worker and
+// page find their libraries gone after a deployment, the page is kept with the files that were chosen in it.
 
-export const readSheetInBackground: SheetTasks['read'] = (bytes) => run('read', bytes, readFirstSheetBytes);
+export const readSheetInBackground: SheetTasks['read'] = (bytes) =>
+  holdPageDuring(() => run('read', bytes, readFirstSheetBytes));
 
-export const writeWorkbookInBackground: SheetTasks['write'] = (sheets) => run('write', sheets, writeWorkbook);
+export const writeWorkbookInBackground: SheetTasks['write'] = (sheets) =>
+  holdPageDuring(() => run('write', sheets, writeWorkbook));
 
 interface Waiting {
   finish: (answer: TaskAnswer) => void;

@@ -18,3 +18,11 @@ test('workbooks of the nineties are read in their own code page', async () => {
   const file = new File([patched(cyrillic, [0x4d, 0x75, 0x67], [0xd7, 0xe0, 0xe9])], 'УПД.xls');
   expect(await readFirstSheet(file)).toEqual([['Чай', 2]]);
 });
+
+test('a cell in the last corner of the sheet stops nobody', async () => {
+  const cell = (place: number) => `<Cell ss:Index="${place}"><Data ss:Type="Number">${place}</Data></Cell>`;
+  const rows = `<Row>${cell(1)}</Row><Row ss:Index="1048576">${cell(16384)}</Row>`;
+  const text = `<?xml version="1.0"?><Workbook xmlns="urn:schemas-microsoft-com:office:spreadsheet"
+    xmlns:ss="urn:schemas-microsoft-com:office:spreadsheet"><Worksheet ss:Name="A"><Table>${rows}</Table></Worksheet></Workbook>`;
+  await expect(readFirstSheet(new File([text], 'УПД.xls'))).rejects.toThrow('Не удалось прочитать файл');
+});

@@ -6,6 +6,9 @@ export type SheetRow = readonly unknown[];
 /** How the files of old, binary workbooks begin. */
 const BINARY_WORKBOOK = [0xd0, 0xcf, 0x11, 0xe0];
 
+/** Cells between the first and the last one. A single cell in the far corner would hold up the page for ever. */
+const LARGEST_SHEET = 20_000_000;
+
 /** The rows of a workbook's first sheet, blank ones included; none of a blank sheet, null without a sheet. The reader loads on first use. */
 export async function readFirstSheet(file: File): Promise<SheetRow[] | null> {
   return readRows(() => file.arrayBuffer());
@@ -28,14 +31,23 @@ function withoutMargins(rows: readonly SheetRow[]): SheetRow[] {
   return rows.slice(top).map((row) => (left ? row.slice(left) : row));
 }
 
+/** Without it nothing is known about the file, least of all that it is damaged. */
+async function loadReader() {
+  try {
+    return await import('@e965/xlsx');
+  } catch {
+    throw new Error('Не удалось начать чтение файла. Проверьте интернет и повторите.');
+  }
+}
+
 async function readRows(
   content: () => Promise<ArrayBuffer | Uint8Array<ArrayBuffer>>,
   parsing: ParsingOptions = {},
   cells: Sheet2JSONOpts = {},
 ): Promise<SheetRow[] | null> {
+  const { read, set_cptable, utils } = await loadReader();
   try {
     const bytes = new Uint8Array(await content());
-    const { read, set_cptable, utils } = await import('@e965/xlsx');
     if (BINARY_WORKBOOK.every((byte, place) => bytes[place] === byte)) {
       // The oldest of them hold Russian letters in a code page of their own.
       set_cptable(await import('@e965/xlsx/dist/cpexcel.full.mjs'));
@@ -44,6 +56,8 @@ async function readRows(
     const { SheetNames, Sheets } = read(bytes, { ...parsing, type: 'array', nodim: true });
     const sheet = Sheets[SheetNames[0] ?? ''];
     if (!sheet) return null;
+    const { s: first, e: last } = utils.decode_range(sheet['!ref'] ?? 'A1');
+    if ((last.r - first.r + 1) * (last.c - first.c + 1) > LARGEST_SHEET) throw new Error('The sheet is too large');
     const rows = utils.sheet_to_json<unknown[]>(sheet, { ...cells, header: 1, blankrows: true });
     return rows.some((row) => row.length > 0) ? rows : [];
   } catch {

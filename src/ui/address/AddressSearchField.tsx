@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import type { AddressSuggestion, PickedAddress } from '@/lib/calculator/records';
 import { type CityKey, cityLabel } from '@/lib/calculator/transportModes';
+import { useWorkInForm } from '@/lib/forms/formWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { IconButton } from '../IconButton';
 import { AddressCombobox } from './AddressCombobox';
@@ -52,10 +53,16 @@ export function AddressSearchField(props: AddressSearchFieldProps) {
     setResolving(false);
     setFailure('');
   };
-  const startOverInCity = useEffectEvent(startOver);
+  const forgetLookUp = useEffectEvent(startOver);
   // The whole route may be turned round while an address is being located: it must not land in the other city.
   // biome-ignore lint/correctness/useExhaustiveDependencies: another city is what makes the answer worthless
-  useEffect(() => startOverInCity(), [city]);
+  useEffect(() => forgetLookUp(), [city]);
+  // The form may put another address here meanwhile. What is typed on the map is none: it only shares the text.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another address is what makes the answer worthless
+  useEffect(() => {
+    if (!isMapOpen.current) forgetLookUp();
+  }, [query, addr]);
+  useWorkInForm(resolving ? 'Дождитесь координат адреса' : '');
 
   const take = (address: PickedAddress) => {
     startOver();

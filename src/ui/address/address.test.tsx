@@ -23,6 +23,15 @@ function Field() {
       <button type="button" style={{ marginBottom: 32 }} onClick={() => setCity('kaliningrad')}>
         Повернуть маршрут
       </button>
+      <button
+        type="button"
+        onClick={() => {
+          setQuery('Лесная, 5');
+          setAddr(null);
+        }}
+      >
+        Прежний адрес
+      </button>
       <AddressSearchField
         side="from"
         city={city}
@@ -92,7 +101,10 @@ test('a suggestion that cannot be located says so, and the city link starts anew
   await expect.element(input()).toHaveFocus();
 });
 
-test('an address that is located after the route was turned round does not land in the other city', async () => {
+test.each([
+  ['the route was turned round', 'Повернуть маршрут'],
+  ['the form has put another one there', 'Прежний адрес'],
+])('an address that is located after %s is dropped', async (_, press) => {
   fetchSuggestions.mockReset().mockResolvedValue([suggestion('Полевая улица')]);
   const late = later<GeocodeAnswer>();
   geocode.mockReset().mockReturnValueOnce(late.answer);
@@ -100,7 +112,7 @@ test('an address that is located after the route was turned round does not land 
   await userEvent.type(input(), 'Пол');
   await option('Полевая улица').click();
   await expect.element(page.getByText('Уточняем координаты…')).toBeVisible();
-  await page.getByRole('button', { name: 'Повернуть маршрут' }).click();
+  await page.getByRole('button', { name: press }).click();
   await expect.element(page.getByText('Уточняем координаты…')).not.toBeInTheDocument();
   late.arrive({ label: '', fullAddress: 'Москва, Полевая улица', point: { lat: 55, lon: 37 } });
   await input().click();

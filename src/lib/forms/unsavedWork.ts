@@ -1,0 +1,67 @@
+import { useInsertionEffect } from 'react';
+import { askUser } from '@/lib/browser/ask';
+
+// The one answer to "what is unsaved or still running?". Leaving the page, signing out and the reload after a deployment
+// ask here, and whoever holds something that would be lost with the page says so here.
+
+const SIGN_OUT_QUESTION = 'Есть несохранённые изменения или незаконченные действия. Всё равно выйти?';
+
+interface SourceDetails {
+  /** How signing out asks about it, where the common question says too little. */
+  question?: string;
+  /** Drops what belongs to none of these logins: their owners have signed out. */
+  prune?: (logins: readonly string[]) => void;
+}
+
+/** Tells whether it holds something; where a login is given, something that is lost with it. */
+type IsUnsaved = (login?: string) => boolean;
+
+const sources = new Map<IsUnsaved, SourceDetails>();
+
+function askBeforeLeaving(event: BeforeUnloadEvent): void {
+  if (!hasUnsavedWork()) return;
+  event.preventDefault();
+  // Older web views ask only when this is set.
+  event.returnValue = '';
+}
+
+/** Adds something that may hold unsaved work or run unseen. Gives the function that takes it off again. */
+export function addUnsavedSource(isUnsaved: IsUnsaved, details: SourceDetails = {}): () => void {
+  sources.set(isUnsaved, details);
+  // Adding the same listener again changes nothing.
+  globalThis.window?.addEventListener('beforeunload', askBeforeLeaving);
+  return () => sources.delete(isUnsaved);
+}
+
+/** Whether anything is unsaved or still running, anywhere in the portal. */
+export function hasUnsavedWork(): boolean {
+  return [...sources.keys()].some((isUnsaved) => isUnsaved());
+}
+
+/** For a screen with something typed that is not saved yet, or with a run that would end with the page. */
+export function useUnsavedWork(unsaved: boolean): void {
+  // Other effects end while an `Activity` hides the screen, but what was typed in it is still there.
+  useInsertionEffect(() => (unsaved ? addUnsavedSource(() => true) : undefined), [unsaved]);
+}
+
+/** The same for work that goes on when its screen is left. */
+export async function holdPageDuring<Result>(work: () => Promise<Result>): Promise<Result> {
+  const release = addUnsavedSource(() => true);
+  try {
+    return await work();
+  } finally {
+    release();
+  }
+}
+
+/** Asks whether unsaved work may be lost with the sign-out: of one login, or of all. True when there is none. */
+export function mayLoseUnsavedWork(login?: string): boolean {
+  const unsaved = [...sources].filter(([isUnsaved]) => isUnsaved(login));
+  const questions = new Set(unsaved.map(([, { question = SIGN_OUT_QUESTION }]) => question));
+  return [...questions].every(askUser);
+}
+
+/** Drops the unsaved work of every login that is not given. */
+export function pruneUnsavedWork(logins: readonly string[]): void {
+  for (const { prune } of sources.values()) prune?.(logins);
+}
