@@ -1,4 +1,5 @@
 import { type Context, Hono } from 'hono';
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import {
   CLAIM_MAX_FILE_BYTES,
   CLAIM_MAX_PHOTOS,
@@ -62,7 +63,8 @@ export default function claimRoutes(sample: Sample): Hono {
     const inn = asText(body.customerInn) || (scope === 'all' ? '' : ([...scope][0] ?? ''));
     if (scope !== 'all' && !scope.has(inn)) throw new ApiError(403, 'Нет доступа к этой компании');
     // Staff who chose no company file the claim for whoever the cargo belongs to.
-    const cargo = sample.shipments.find(({ number }) => number === asText(body.cargoNumber));
+    const cargoKey = cargoNumberKey(body.cargoNumber);
+    const cargo = sample.shipments.find(({ number }) => cargoNumberKey(number) === cargoKey);
     const company = ALL_COMPANIES.find((one) => one.inn === inn) ?? cargo?.customer;
     const id = claims.nextId();
     const claim = readClaim({

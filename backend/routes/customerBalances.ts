@@ -14,7 +14,7 @@ export default function customerBalanceRoutes(sample: Sample): Hono {
     const customer = sample.customers.find((row) => row.inn === inn);
     const debts = sample.invoices
       .filter((invoice) => invoice.customer.inn === inn)
-      .map((invoice) => ({ number: invoice.number, date: invoice.day, sum: openSum(sample, invoice) }))
+      .map((invoice) => ({ number: invoice.number, date: invoice.day, sum: openSum(invoice) }))
       .filter(({ sum }) => sum > 0);
     const balance = debts.reduce((total, { sum }) => total + sum, 0);
     return { inn, name: customer?.customer_name ?? name, balance, debtsCount: debts.length, debts };
@@ -45,9 +45,8 @@ export default function customerBalanceRoutes(sample: Sample): Hono {
   return routes;
 }
 
-function openSum({ shipments }: Sample, { number, state, row }: InvoiceRow): number {
+function openSum({ state, paidShare, row }: InvoiceRow): number {
   if (state === 'Не оплачен') return invoiceSum(row);
   if (state !== 'Оплачен частично') return 0;
-  const paidShare = shipments.find(({ bill }) => bill?.number === number)?.bill?.paidShare ?? 0;
-  return Math.round(invoiceSum(row) * (1 - paidShare));
+  return Math.round(invoiceSum(row) * (1 - (paidShare ?? 0)));
 }

@@ -2,8 +2,9 @@ import { Hono } from 'hono';
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { companyScope, inPeriod, inScope, loginScope, readPeriod, signedIn } from '../access';
+import { companyScope, inPeriod, inScope, loginScope, readPeriod, signedIn, signedInToAccounting } from '../access';
 import { ApiError, readBody } from '../request';
+import type { InvoiceRow } from '../sample/documents';
 import type { Sample } from '../sample/sample';
 
 export default function documentRoutes(sample: Sample): Hono {
@@ -13,9 +14,11 @@ export default function documentRoutes(sample: Sample): Hono {
     const body = await readBody(c);
     // The summaries by e-mail are steered through this address, too.
     if (body.action) return next();
-    const scope = companyScope(sample, body);
     const period = readPeriod(body);
     const number = asText(body.invoiceNumber) && cargoNumberKey(body.invoiceNumber);
+    const account = signedInToAccounting(sample, body);
+    // Whoever plans pickups bills them, too, and looks at the invoices one by one.
+    const scope = number && account.permissions?.dispatcher ? 'all' : companyScope(sample, body, account);
     const rows = sample.invoices
       .filter((invoice) => inScope(scope, invoice.customer) && inPeriod(invoice.day, period))
       .filter((invoice) => !number || cargoNumberKey(invoice.number) === number)
@@ -49,18 +52,18 @@ export default function documentRoutes(sample: Sample): Hono {
       ({ customer, row }) => row.Number === asked.Number && row.DateDoc === asked.DateDoc && inScope(scope, customer),
     );
     if (!invoice) throw new ApiError(404, 'Счёт не найден');
-    return c.json(invoicePayment(sample, invoice.row));
+    return c.json(invoicePayment(invoice));
   });
 
   return routes;
 }
 
 /** What the customer's bank reads from the code, and the same for people. */
-function invoicePayment({ shipments }: Sample, invoice: WireRecord): WireRecord {
-  const bill = shipments.find((shipment) => shipment.bill?.number === invoice.Number)?.bill;
-  if (!bill) throw new ApiError(422, 'Для счёта за хранение QR не формируется. Оплатите его по реквизитам.');
+function invoicePayment({ paidShare, row: invoice }: InvoiceRow): WireRecord {
+  if (paidShare === null)
+    throw new ApiError(422, 'Для счёта за хранение QR не формируется. Оплатите его по реквизитам.');
   const docSumRub = invoiceSum(invoice);
-  const paidRub = Math.round(docSumRub * bill.paidShare);
+  const paidRub = Math.round(docSumRub * paidShare);
   const balanceRub = docSumRub - paidRub;
   if (balanceRub <= 0) throw new ApiError(409, 'Счёт уже оплачен');
   const payeeName = 'ООО «КВАРН»';

@@ -84,8 +84,15 @@ function documentFile(sample: Sample, body: WireRecord, scope: CompanyScope): Do
   if (shipment && (method === 'АПП' || inScope(scope, shipment.customer)) && stageTime(shipment, ofCargo.from)) {
     return pdf(`${method}_${number}`, ofCargo.title, `Cargo ${shipment.number}`);
   }
+  // Numbers start anew each year; not every request names the day.
   const invoice =
-    ofInvoice && sample.invoices.find((entry) => entry.number === number && inScope(scope, entry.customer));
+    ofInvoice &&
+    sample.invoices.findLast(
+      (entry) =>
+        entry.number === number &&
+        inScope(scope, entry.customer) &&
+        (!body.dateDoc || entry.row.DateDoc === body.dateDoc),
+    );
   return invoice ? pdf(`${method}_${number}`, ofInvoice, `Invoice ${invoice.number} of ${invoice.day}`) : null;
 }
 

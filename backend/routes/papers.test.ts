@@ -48,6 +48,7 @@ test('only papers that are known have a file', async () => {
   const download = async (body: object) => (await ask('download', customer, { login, password, ...body })).status;
   expect(await download({ metod: 'АктСверки', number: 'АС-501' })).toBe(200);
   expect(await download({ metod: 'АктСверки', number: 'АС-531' })).toBe(404);
+  expect(await download({ metod: 'АктСверки', number: 'АС-501', inn: mebel.inn })).toBe(404);
   expect(await download({ metod: 'Договор', number: 'ДТЭ-211', inn: mebel.inn })).toBe(200);
   expect(await download({ metod: 'Договор', number: 'ДТЭ-211', inn: yantar.inn })).toBe(404);
   expect(await download({ metod: 'Договор', number: '', inn: yantar.inn })).toBe(404);

@@ -15,6 +15,8 @@ export interface DocumentRow {
 export interface InvoiceRow extends DocumentRow {
   number: string;
   state: BillState;
+  /** From 0 to 1; null where the bank can't be told what is due. */
+  paidShare: number | null;
 }
 
 /** Statuses of the exchange operator, in the spellings that really come. */
@@ -109,7 +111,7 @@ export function buildInvoices(shipments: readonly Shipment[], now: Date): Invoic
       ...edoFields(serial, sent, bill.paidShare === 1),
       List: covered.map(transportLine),
     };
-    return [{ number: bill.number, state: bill.state, day: dayText(date), customer, row }];
+    return [{ ...bill, day: dayText(date), customer, row }];
   });
   return [...invoices, ...storageInvoices(now)].sort((a, b) => (a.day < b.day ? -1 : a.day > b.day ? 1 : 0));
 }
@@ -135,7 +137,7 @@ function storageInvoice(number: string, date: Date, days: number): InvoiceRow {
     StateBill: 'Не оплачен',
     List: [{ Operation: `Хранение на складе, суток: ${days}`, Quantity: days, Price: 600, Sum: sum }],
   };
-  return { number, state: 'Не оплачен', day: dayText(date), customer, row };
+  return { number, state: 'Не оплачен', paidShare: null, day: dayText(date), customer, row };
 }
 
 export function buildActs(shipments: readonly Shipment[]): DocumentRow[] {

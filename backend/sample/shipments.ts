@@ -194,6 +194,7 @@ const isUnbilled = (index: number): boolean => index % 23 === 7;
 /** Not every row has the arrival date that was planned, and clerks write names as they like. */
 function untidyFields(index: number, customer: Company, arrival: Date | undefined): WireRecord | undefined {
   if (customer === COMPANIES.svet && index % 3 === 0) return { Customer: 'Альтаир Свет' };
+  if (customer === COMPANIES.apteka && index % 2 === 0) return { Customer: 'Зеленая Аптека ООО' };
   if (index % 13 === 5) return { DateArrival: undefined };
   // Promised late, delivered in time.
   return arrival && index % 5 === 2 ? { DateArrival: midnightText(shiftDay(arrival, 5)) } : undefined;

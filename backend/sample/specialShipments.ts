@@ -1,7 +1,7 @@
 import { dayNumber, midnightText, shiftDay } from './calendar';
 import { COMPANIES } from './companies';
 import { goodsPackages } from './packages';
-import { invoiceNumber, type Shipment } from './shipments';
+import { type Bill, invoiceNumber, type Shipment } from './shipments';
 import { STAGE_KEYS, type StageKey } from './stages';
 import { chargedWeight, directionOf, mainlinePrice, STANDARD_TARIFF } from './tariff';
 import { truck, vehicleOf } from './vehicles';
@@ -36,6 +36,11 @@ export const SPECIAL_CARGO = {
   /** Received 40 days ago by road, delivered after 12 days. */
   late: '000117014',
   cancelledBill: '000117015',
+  /** Two on one invoice, which is paid. Only they know it. */
+  oneBillFirst: '000117023',
+  oneBillSecond: '000117024',
+  /** A year old, with an unpaid invoice of the same number: numbers start anew each year. */
+  sameBillNumber: '000117025',
 } as const;
 
 interface Special extends Partial<Shipment> {
@@ -45,6 +50,7 @@ interface Special extends Partial<Shipment> {
 }
 
 const SHARED_TRUCK = truck(7);
+const PAID_BILL: Bill = { number: invoiceNumber(-62), state: 'Оплачен', paidShare: 1 };
 
 function specialCases(now: Date): Special[] {
   const { yantar, mebel, sklad, svet, parcels, apteka } = COMPANIES;
@@ -121,6 +127,23 @@ function specialCases(now: Date): Special[] {
       number: SPECIAL_CARGO.cancelledBill,
       steps: { received: 9, measured: 9, consolidated: 8, loaded: 8, sent: 8, arrived: 3, delivering: 2, delivered: 2 },
       bill: { number: invoiceNumber(-60), state: 'Отменен', paidShare: 0 },
+    },
+    {
+      number: SPECIAL_CARGO.oneBillFirst,
+      steps: { received: 8, measured: 8, consolidated: 7, loaded: 7, sent: 7, arrived: 2, delivering: 1, delivered: 1 },
+      bill: PAID_BILL,
+    },
+    {
+      number: SPECIAL_CARGO.oneBillSecond,
+      steps: { received: 8, measured: 8, consolidated: 5, loaded: 5, sent: 5, arrived: 0 },
+      bill: PAID_BILL,
+    },
+    {
+      number: SPECIAL_CARGO.sameBillNumber,
+      steps: { received: 370, measured: 370, consolidated: 369, loaded: 369, sent: 369, arrived: 364, delivered: 363 },
+      selfPickup: true,
+      row: { DateArrival: undefined },
+      bill: { ...PAID_BILL, state: 'Не оплачен', paidShare: 0 },
     },
   ];
 }

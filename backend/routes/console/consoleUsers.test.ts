@@ -82,12 +82,12 @@ describe('an ordinary administrator', () => {
     const login = 'preset5@office.example';
     expect((await update(login, rights({ home: true, doc_sendings: false }))).status).toBe(200);
     expect((await update(login, rights({ home: true, doc_sendings: true }))).status).toBe(403);
-    // Somebody registered without analytics has them through the dashboard: either way of saying so is accepted.
+    // Somebody registered without analytics reads them out of the dashboard; that is not given by the way.
     const register = { as: ORDINARY, email: 'dash@office.example', send_email: true };
     await ask('admin-register-user', { ...register, permissions: { dashboard: true, analytics: false } });
-    for (const analytics of [false, true]) {
-      expect((await update('dash@office.example', rights({ dashboard: true, analytics }))).status).toBe(200);
-    }
+    const save = async (analytics: boolean) =>
+      (await update('dash@office.example', rights({ dashboard: true, analytics }))).status;
+    expect([await save(false), await save(true)]).toEqual([200, 403]);
   });
 
   test('uses the presets and does not change them', async () => {

@@ -135,7 +135,7 @@ function userRecord(user: Login) {
   };
 }
 
-/** Ordinary administrators may send the reserved rights only as they are stored, or as the portal reads them. */
+/** Ordinary administrators may send the reserved rights only as they are stored. */
 function guardRights(
   c: Context<ConsoleEnv>,
   wanted: { permissions: Permissions; accessAllInns: boolean },
@@ -143,12 +143,10 @@ function guardRights(
 ): void {
   if (c.get('administrator').superAdmin) return;
   const stored = user?.permissions ?? {};
-  const effective: Permissions = { ...stored, analytics: stored.analytics || stored.dashboard };
   const allCustomers = [user?.accessAllInns ?? false, stored.service_mode];
   const isKept = RESERVED.every((key) => {
     const value = wanted.permissions[key] ?? false;
-    if (key === 'doc_sendings' && !value) return true;
-    return value === (stored[key] ?? false) || value === (effective[key] ?? false);
+    return value === (stored[key] ?? false) || (key === 'doc_sendings' && !value);
   });
   if (!isKept || !allCustomers.includes(wanted.accessAllInns)) {
     throw new ApiError(403, 'Эти права меняет только суперадминистратор');

@@ -54,7 +54,7 @@ function writeInvoice({ sample }: PickupCommand, job: StoredJob, amount: number)
     StateBill: 'Не оплачен',
     List: [line],
   };
-  const invoice: InvoiceRow = { number, state: 'Не оплачен', day: dayText(now), customer, row };
+  const invoice: InvoiceRow = { number, state: 'Не оплачен', paidShare: 0, day: dayText(now), customer, row };
   sample.invoices.push(invoice);
   return invoice;
 }

@@ -37,9 +37,11 @@ export function videoLinkOf(link: string, title: string): ClaimVideoLink[] {
 export const photoName = ({ id, fileName, caption }: ClaimPhoto): string =>
   fileName || caption || `photo-${id ?? 'file'}.jpg`;
 
-/** A claim's file, ready to be opened or saved. */
-export const storedClaimFile = ({ base64, mimeType }: ClaimPhoto | ClaimDocument, name: string): StoredFile => ({
-  bytes: base64ToBytes(base64),
-  mimeType,
-  name,
-});
+/** A claim's file, ready to be opened or saved; throws with a text for the user when it cannot be read. */
+export function storedClaimFile({ base64, mimeType }: ClaimPhoto | ClaimDocument, name: string): StoredFile {
+  try {
+    return { bytes: base64ToBytes(base64), mimeType, name };
+  } catch {
+    throw new Error('Не удалось открыть файл');
+  }
+}

@@ -57,11 +57,11 @@ it('keys that are in no table show themselves', () => {
 it('an answer may leave out lists, the status and the types of files', () => {
   const detail = readClaimDetail({
     claim: { id: '7', requestedAmount: '1 200,50' },
-    photos: [{ id: 3, base64: 'QQ==' }],
+    photos: [{ id: 3, base64: 'data:image/jpeg;base64,QQ==' }],
   });
   expect(detail).toMatchObject({
     claim: { id: 7, status: 'new', requestedAmount: 1200.5, claimNumber: '' },
-    photos: [{ id: 3, mimeType: 'image/jpeg' }],
+    photos: [{ id: 3, mimeType: 'image/jpeg', base64: 'QQ==' }],
     documents: [],
     events: [],
   });

@@ -253,6 +253,9 @@ export function readClaim(row: WireRecord): Claim {
 
 const idOf = (row: WireRecord) => readNumber(row.id) ?? undefined;
 
+/** Some files come with the head of a data address. */
+const bareBase64 = (value: unknown): string => asText(value).replace(/^data:[^,]*,/, '');
+
 /** The answer of the detail request; a missing list counts as empty. */
 export function readClaimDetail(answer: unknown): ClaimDetail {
   const detail = isRecord(answer) ? answer : {};
@@ -263,14 +266,14 @@ export function readClaimDetail(answer: unknown): ClaimDetail {
       fileName: asText(row.fileName),
       mimeType: asText(row.mimeType) || 'image/jpeg',
       caption: asText(row.caption),
-      base64: asText(row.base64),
+      base64: bareBase64(row.base64),
     })),
     documents: rowsOf(detail.documents).map((row) => ({
       id: idOf(row),
       fileName: asText(row.fileName),
       mimeType: asText(row.mimeType) || 'application/pdf',
       docType: asText(row.docType),
-      base64: asText(row.base64),
+      base64: bareBase64(row.base64),
     })),
     videoLinks: rowsOf(detail.videoLinks).map((row) => ({
       id: idOf(row),

@@ -11,9 +11,10 @@ import type { CargoNumberGetter } from '@/lib/payments/invoiceFields';
 import { invoicePaymentStatus } from '@/lib/payments/invoiceFinance';
 import type { PaymentStatusKey } from '@/lib/payments/paymentText';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { actEdoStatus } from './actInvoice';
 import { type CargoNumberMap, lookupByCargoNumber } from './cargoLookups';
 import { compareDateKeys, dateSortKey } from './documentDate';
-import { actEdoStatus, documentInn, documentPartyInns, innInSet, invoiceCargoNumbers } from './documentNumbers';
+import { documentInn, documentPartyInns, innInSet, invoiceCargoNumbers } from './documentNumbers';
 import {
   actSearchText,
   DOCUMENT_CUSTOMER_KEYS,

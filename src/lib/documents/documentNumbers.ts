@@ -3,7 +3,6 @@ import { innDigits } from '@/lib/cargo/parties';
 import { parseAmount } from '@/lib/payments/amounts';
 import { asText, firstNonEmptyText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
-import { type EdoStatusInfo, edoStatusForDoc } from './edoStatus';
 
 /** The form in which tax numbers are compared. */
 export const normalizeInn = innDigits;
@@ -38,27 +37,6 @@ export function documentPartyInns(row: WireRecord): string[] {
 export function documentNumbersEqual(first: unknown, second: unknown): boolean {
   const identity = numberIdentity(first);
   return identity !== '' && identity === numberIdentity(second);
-}
-
-/** The first invoice of each number. A list of acts looks its invoices up here instead of walking them for every act. */
-const invoicesByNumber = rememberObjects((invoices: readonly WireRecord[]) => {
-  const byNumber = new Map<string, WireRecord>();
-  for (const invoice of invoices) {
-    const number = numberIdentity(firstPresent(invoice, ['Number', 'number', 'Номер', 'N', 'numberDoc']));
-    if (number && !byNumber.has(number)) byNumber.set(number, invoice);
-  }
-  return byNumber;
-});
-
-/** The invoice that a UPD belongs to, if it is among the loaded ones. */
-export function findActInvoice(act: WireRecord, invoices: readonly WireRecord[] | null | undefined): WireRecord | null {
-  const number = numberIdentity(firstPresent(act, ['Invoice', 'invoice', 'Счёт', 'Счет']));
-  return (number && invoices && invoicesByNumber(invoices).get(number)) || null;
-}
-
-/** The accounting system reports a UPD's status on its invoice. */
-export function actEdoStatus(act: WireRecord, invoices: readonly WireRecord[] | null | undefined): EdoStatusInfo {
-  return edoStatusForDoc(findActInvoice(act, invoices) ?? act, 'УПД');
 }
 
 /** The lines of a document, which may come as a list, as one line or as its text. */

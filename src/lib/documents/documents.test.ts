@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { WireRecord } from '@/lib/wire/record';
+import { findActInvoice } from './actInvoice';
 import {
   buildRouteByCargoNumber,
   buildStateByCargoNumber,
@@ -18,13 +19,7 @@ import {
   filterInvoices,
   filterOrders,
 } from './documentFilters';
-import {
-  documentNumbersEqual,
-  findActInvoice,
-  firstCargoNumberOfInvoice,
-  invoiceCargoNumbers,
-  invoiceLines,
-} from './documentNumbers';
+import { documentNumbersEqual, firstCargoNumberOfInvoice, invoiceCargoNumbers, invoiceLines } from './documentNumbers';
 import { buildInvoiceCargoCards, groupInvoicesByCustomer, summarizeInvoices } from './documentTotals';
 
 const CARGO: Perevozka[] = [
@@ -183,6 +178,21 @@ describe('UPD', () => {
   test('take their EDO status from the first invoice of their number', () => {
     expect(acts.map((act) => findActInvoice(act, invoices))).toEqual([invoices[0], null]);
     expect(findActInvoice({}, invoices)).toBeNull();
+  });
+
+  test('belong to the invoice of their customer and time, where several have the number', () => {
+    const alike = [
+      { Number: '7', INN: '1', Date: '2026-01-14' },
+      { Number: '0007', INN: '1', Date: '2027-01-12' },
+      { Number: '7', INN: '2', Date: '2026-12-30' },
+      { Number: '7', Customer: 'ООО «Тис»' },
+    ];
+    const invoiceOf = (act: WireRecord) => findActInvoice({ Invoice: '7', ...act }, alike);
+    expect(invoiceOf({ INN: '1', Date: '2026-12-29' })).toBe(alike[1]);
+    expect(invoiceOf({ INN: '1', Date: '2026-02-01' })).toBe(alike[0]);
+    expect(invoiceOf({ INN: '2', Date: '2026-02-01' })).toBe(alike[2]);
+    expect(invoiceOf({ INN: '3', Customer: 'Тис', Date: '2026-02-01' })).toBe(alike[3]);
+    expect(findActInvoice({ Invoice: '8', INN: '1', Date: '2026-02-01' }, [{ Number: '8', INN: '2' }])).not.toBeNull();
   });
 
   test.each<[string, Omit<FilterActsOptions, 'sortedActs'>, string]>([

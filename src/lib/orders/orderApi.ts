@@ -6,7 +6,7 @@ import {
   readGeoPoint,
 } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
-import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { errorTextFromBody, unexplainedText } from '@/lib/http/errorTexts';
 import { type JsonRequest, loginHeaders, requestJson } from '@/lib/http/request';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { type ConfirmedCoords, type PickupPoint, readPickupPoints } from './pickupPoints';
@@ -30,7 +30,7 @@ export function orderAuthHeaders(scope: OrderAuthScope): Record<string, string> 
 }
 
 export function orderApiErrorText(body: unknown, { status }: Pick<Response, 'status'>): string {
-  return isRecord(body) && typeof body.error === 'string' ? body.error : `HTTP ${status}`;
+  return isRecord(body) && typeof body.error === 'string' ? body.error : unexplainedText(status);
 }
 
 /** Asks `/api/documents/<path>` in the company's name. */

@@ -1,4 +1,6 @@
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
+import { invoiceCargoNumbers } from '@/lib/documents/documentNumbers';
 import type { WireRecord } from '@/lib/wire/record';
 import {
   type CargoNumberGetter,
@@ -60,17 +62,24 @@ export function invoiceFinanceFigures(...[invoice, ...cargoData]: InvoiceArgumen
 
 const PAID_KEYS = `Sum_paid SumPaid sum_paid sumPaid SumPay PaidSum Оплачено SumPayment PaidAmount`.split(' ');
 
-/** The amount on the invoice, else that of its shipment, else all or nothing by the status text. */
+/** The amount on the invoice; all of it when the invoice calls itself paid; else what its shipments tell. */
 function statedPaidAmount(
   sum: number,
   ...[invoice, paidByNumber, getCargoNumber, stateBillByNumber]: InvoiceArguments
 ) {
   const stated = firstStrictAmount(invoice, PAID_KEYS);
   if (stated !== null) return stated;
-  const paidForItsCargo = getCargoNumber ? paidForCargo(paidByNumber, getCargoNumber(invoice)) : 0;
+  if (classifyPaymentText(paymentStatusSourceText(invoice)) === 'paid') return sum;
+  const paidForItsCargo = getCargoNumber ? paidForAllCargo(invoice, paidByNumber) : 0;
   if (paidForItsCargo > 0) return paidForItsCargo;
   const text = paymentStatusSourceText(invoice, stateBillByNumber, getCargoNumber);
   return classifyPaymentText(text) === 'paid' ? sum : 0;
+}
+
+/** An invoice may cover several shipments, and mention one of them in two spellings. */
+function paidForAllCargo(invoice: WireRecord, paidByNumber: CargoNumberMap<number> | null | undefined): number {
+  const keys = new Set(invoiceCargoNumbers(invoice).map(cargoNumberKey));
+  return [...keys].reduce((total, key) => total + paidForCargo(paidByNumber, key), 0);
 }
 
 export function invoicePaidAmount(...invoice: InvoiceArguments): number {
@@ -100,8 +109,7 @@ export function isInvoiceUnpaid(...invoice: InvoiceArguments): boolean {
   return invoicePaymentStatus(...invoice) === 'unpaid';
 }
 
-export function isInvoicePayableByQr(...[invoice, ...cargoData]: InvoiceArguments): boolean {
-  const [, getFirstCargoNumber, cargoStateBillByNumber] = cargoData;
-  const status = resolvePaymentStatusKey(invoice, { cargoStateBillByNumber, getFirstCargoNumber });
-  return status !== 'paid' && status !== 'cancelled' && invoiceBalance(invoice, ...cargoData) > 0;
+export function isInvoicePayableByQr(...invoice: InvoiceArguments): boolean {
+  const status = invoicePaymentStatus(...invoice);
+  return status !== 'paid' && status !== 'cancelled' && invoiceBalance(...invoice) > 0;
 }

@@ -12,6 +12,15 @@ export const PAYMENT_STATUS_LABELS: Record<'all' | PaymentStatusKey, string> = {
   unknown: 'Не указан',
 };
 
+/** How lists word it; nothing for what nobody knows. */
+export const PAYMENT_STATUS_TEXTS: Record<PaymentStatusKey, string> = {
+  paid: 'Оплачен',
+  partial: 'Оплачен частично',
+  unpaid: 'Не оплачен',
+  cancelled: 'Отменён',
+  unknown: '',
+};
+
 // "Не оплачен" contains "оплачен", and "unpaid" contains "paid": the order of the tests matters everywhere below.
 const UNPAID = /не\s*оплач[её]н|unpaid|ожидает|pending/;
 const CANCELLED = /отмен[её]н|аннулирован|cancell?ed/;

@@ -64,6 +64,7 @@ describe('an invoice', () => {
   const cargo = [
     { Number: '0000-000012345', Sum_paid: '1 000', StateBill: ' Оплачен ' },
     { Number: '777', Sum_paid: 0 },
+    { Number: '000023456', Sum_paid: 500 },
   ];
   const paid = buildPaidByCargoNumber(cargo);
   const bills = buildStateBillByNumber(cargo);
@@ -78,6 +79,21 @@ describe('an invoice', () => {
     ['a text and no sum', { Status: 'Оплачен' }, [0, 0, 0], 'paid'],
     ['a text and a sum', { Sum: 700, Status: 'Оплачен' }, [700, 700, 0], 'paid'],
     ['its shipment paid', { Sum: 1000, List: [{ Name: 'Перевозка 000012345' }] }, [1000, 1000, 0], 'paid'],
+    [
+      'two shipments paid, one of them named twice',
+      {
+        Sum: 1500,
+        List: [{ Name: 'Перевозка 000012345, Перевозка 0000-12345' }, { Name: 'Перевозка 000023456' }],
+      },
+      [1500, 1500, 0],
+      'paid',
+    ],
+    [
+      'its own word against a shipment',
+      { Sum: 2000, Status: 'Оплачен', List: [{ Name: 'Перевозка 000012345' }] },
+      [2000, 2000, 0],
+      'paid',
+    ],
     ['a cargo state', { State: 'Доставлена', List: [{ Operation: 'Груз 0000-12345' }] }, [0, 0, 0], 'paid'],
     ['nothing', {}, [0, 0, 0], 'unknown'],
   ])('with %s', (_what, invoice, [sum, paidSum, balance], status) => {

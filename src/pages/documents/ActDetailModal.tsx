@@ -1,6 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
-import { findActInvoice, invoiceLines } from '@/lib/documents/documentNumbers';
+import { findActInvoice } from '@/lib/documents/actInvoice';
+import { invoiceLines } from '@/lib/documents/documentNumbers';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 import { CardLayer } from '@/ui/CardLayer';

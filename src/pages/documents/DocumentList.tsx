@@ -10,7 +10,7 @@ type DocumentListView = 'cards' | 'grouped' | 'flat';
 
 /** Another list by which a filter may choose the papers. */
 interface SideList {
-  name: 'cargo' | 'partners';
+  name: 'cargo' | 'invoices' | 'partners';
   loading: boolean;
   error: string | null;
   onRetry: () => unknown;
@@ -25,6 +25,8 @@ interface DocumentListProps
   rows: readonly WireRecord[];
   loading: boolean;
   error: string | null;
+  /** The rows are those of the former period. */
+  stale: boolean;
   onRetry: () => unknown;
   loadingText: string;
   emptyTitle: string;
@@ -35,16 +37,16 @@ interface DocumentListProps
 
 /** The papers of a tab as cards or tables, with what is to be said while there are none. */
 export function DocumentList(props: DocumentListProps) {
-  const { rows, error, sideLists, tableModeEffective, docsMotionEnabled, place, children } = props;
+  const { rows, error, stale, sideLists, tableModeEffective, docsMotionEnabled, place, children } = props;
   const deciding = sideLists.filter((list) => list.decides);
   const loading = props.loading || deciding.some((list) => list.loading);
   const view = tableModeEffective ? (props.tableModeFlatDirect ? 'flat' : 'grouped') : 'cards';
-  const isHidden = loading || error !== null || rows.length === 0;
+  const isHidden = loading || (error !== null && stale) || rows.length === 0;
   const { shown, leaving } = useModeSwitch<DocumentListView>(isHidden ? null : view, docsMotionEnabled);
-  const isEmpty = error === null && deciding.every((list) => list.error === null);
+  const isKnown = deciding.every((list) => list.error === null);
   return (
     <>
-      <SteadyReading place={place} rows={props.loadedRows} />
+      <SteadyReading place={place} rows={props.loadedRows} error={error} />
       {error === null &&
         sideLists.map(
           (list) =>
@@ -60,7 +62,7 @@ export function DocumentList(props: DocumentListProps) {
         coming={tableModeEffective ? 'rows' : 'cards'}
         loadingText={props.loadingText}
         emptyText={
-          isEmpty && <EmptyNote title={props.emptyTitle} hint="Попробуйте изменить период или сбросить фильтры" />
+          isKnown && <EmptyNote title={props.emptyTitle} hint="Попробуйте изменить период или сбросить фильтры" />
         }
       />
       {shown && (

@@ -1,5 +1,5 @@
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { SectionTabs } from '@/ui/SectionTabs';
-import type { DocumentSectionKey } from './documentSections';
 
 interface DocumentSectionTabsProps {
   allowedDocSections: readonly DocumentSectionKey[];

@@ -1,7 +1,7 @@
-import { Suspense } from 'react';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import type { RowList } from '@/lib/lists/useCachedList';
 import { EmptyNote } from '@/ui/EmptyNote';
+import { LazyPart } from '@/ui/LazyPart';
 import { Spinner } from '@/ui/Spinner';
 import { DogovorsSection } from './contracts/DogovorsSection';
 import { focusSectionTab } from './DocumentSectionTabs';
@@ -23,9 +23,9 @@ const DocumentsOrderFormHost = lazyWithChunkReload(
 /** The list of the chosen tab. */
 export function DocumentTabBody(page: DocumentsPageState) {
   return (
-    <Suspense fallback={<Spinner height="small" />}>
+    <LazyPart key={page.docSection} placeholder={<Spinner height="small" />}>
       <ChosenTab {...page} />
-    </Suspense>
+    </LazyPart>
   );
 }
 
@@ -79,14 +79,15 @@ function ChosenTab(page: DocumentsPageState) {
   }
 }
 
-const listState = <Row,>({ items, loading, error, mutate }: RowList<Row>) => ({
+const listState = <Row,>({ items, loading, error, stale, mutate }: RowList<Row>) => ({
   items,
   loading,
   error,
+  stale,
   onRetry: mutate,
 });
 
-function UpdTab({ tabProps, data, catalogs, setDocSection }: DocumentsPageState) {
+function UpdTab({ tabProps, data, catalogs, allowedDocSections, setDocSection }: DocumentsPageState) {
   const { actsCatalog, invoicesCatalog } = catalogs;
   return (
     <UpdSection
@@ -97,10 +98,16 @@ function UpdTab({ tabProps, data, catalogs, setDocSection }: DocumentsPageState)
       actsItems={data.acts.items}
       actsLoading={data.acts.loading}
       actsError={data.acts.error}
+      stale={data.acts.stale}
       onRetry={data.acts.mutate}
+      invoicesLoading={data.invoices.loading}
+      invoicesError={data.invoices.error}
+      onRetryInvoices={data.invoices.mutate}
       onOpenInvoice={(invoice) => {
-        focusSectionTab('Счета');
-        setDocSection('Счета');
+        if (allowedDocSections.includes('Счета')) {
+          focusSectionTab('Счета');
+          setDocSection('Счета');
+        }
         invoicesCatalog.setSelectedInvoice(invoice);
       }}
     />
@@ -126,6 +133,7 @@ function OrdersTab(page: DocumentsPageState) {
         effectiveSearchText={page.effectiveSearchText}
         onDeletePendingOrder={ordersCatalog.handleDeletePendingOrder}
         onOpenCargo={tabProps.onOpenCargo}
+        showSums={tabProps.showSums}
       />
     );
   }

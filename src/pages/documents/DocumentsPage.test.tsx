@@ -196,6 +196,21 @@ test('a claim is offered the shipments that other tabs have loaded, never those 
   await expect.element(offered).not.toBeInTheDocument();
 });
 
+test('a text that is typed leaves the chosen vehicle as it is', async () => {
+  const period = { dateFilter: 'период', customDateFrom: '2000-01-01', customDateTo: '2099-12-31' };
+  localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify(period));
+  setAddress('section=Отправки');
+  const { rerender } = await open('staff', { useServiceRequest: true });
+  const vehicle = page.getByRole('button', { name: /^Транспортное средство:/ });
+  const plate = normalizeVehicleNumber(truck(7).plate);
+  await vehicle.click();
+  await page.getByRole('menu').getByText(plate, { exact: true }).click();
+  await expect.element(vehicle).toHaveTextContent(plate);
+  await rerender(<Screen as="staff" useServiceRequest searchText="нет такого" />);
+  await expect.element(page.getByText(/^Нет отправок/)).toBeVisible();
+  await expect.element(vehicle).toHaveTextContent(plate);
+});
+
 test('staff narrow the invoices by a vehicle, also in the next period', async () => {
   const period = { dateFilter: 'период', customDateFrom: '2000-01-01', customDateTo: '2099-12-31' };
   localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify(period));

@@ -1,5 +1,4 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
 import { invoiceLines } from '@/lib/documents/documentNumbers';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
@@ -15,11 +14,13 @@ import { invoicePaper } from './cards/downloadable';
 import { EntityModalHeader } from './cards/EntityModalHeader';
 import { InvoicePaymentQrBlock } from './cards/InvoicePaymentQrBlock';
 import { useFullInvoice } from './cards/useFullInvoice';
+import { useShipmentPayments } from './cards/useShipmentPayments';
 import styles from './DocumentModal.module.css';
 import { documentNumber } from './documentRows';
+import type { PaymentSources } from './invoices/invoicePayment';
 import { shareDocumentText } from './shareDocumentText';
 
-export interface InvoiceDetailModalProps extends LineCargoLookups {
+export interface InvoiceDetailModalProps extends LineCargoLookups, PaymentSources {
   /** A row without its lines is a reference: the card loads the invoice. */
   item: unknown;
   isOpen: boolean;
@@ -27,8 +28,6 @@ export interface InvoiceDetailModalProps extends LineCargoLookups {
   onOpenCargo: (number: string) => void;
   auth?: AuthRecord;
   useServiceRequest?: boolean;
-  cargoSumPaidByNumber?: CargoNumberMap<number>;
-  cargoStateBillByNumber?: CargoNumberMap<string>;
   isFavorite?: boolean;
   onToggleFavorite?: () => void;
   showSums?: boolean;
@@ -46,10 +45,13 @@ const PAPERS = ['ЭР', 'АПП', 'СЧЕТ', 'УПД', 'Реестр'];
 
 function OpenInvoice(props: OpenInvoiceProps) {
   const { item, auth, onClose, onOpenCargo, useServiceRequest = false, showSums = true } = props;
-  const { cargoSumPaidByNumber, cargoStateBillByNumber } = props;
   const { invoice, error, reload } = useFullInvoice(item, auth, useServiceRequest);
   const shown = invoice ?? item;
-  const { title, status, payTill, payTillColor } = invoiceFacts(shown, cargoStateBillByNumber);
+  // Over another section's screen there is no list of shipments to ask.
+  const isInPlace = props.perevozkiKnown === undefined;
+  const asked = useShipmentPayments(isInPlace && showSums ? invoice : null, auth);
+  const payments = isInPlace ? asked.payments : props;
+  const { title, payTill, payTillColor } = invoiceFacts(shown, payments);
   return (
     <CardLayer label={title} onClose={onClose} fillsPhone className={styles.card}>
       <EntityModalHeader
@@ -79,13 +81,8 @@ function OpenInvoice(props: OpenInvoiceProps) {
               failureText="Ошибка загрузки"
             />
           )}
-          {hasCredentials(auth) && showSums && status !== 'Оплачен' && (
-            <InvoicePaymentQrBlock
-              invoice={invoice}
-              auth={auth}
-              cargoSumPaidByNumber={cargoSumPaidByNumber}
-              cargoStateBillByNumber={cargoStateBillByNumber}
-            />
+          {hasCredentials(auth) && showSums && !asked.loading && (
+            <InvoicePaymentQrBlock invoice={invoice} auth={auth} payments={payments} />
           )}
           <DocumentLineCards
             rows={invoiceLines(invoice)}

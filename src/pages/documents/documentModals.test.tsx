@@ -1,3 +1,4 @@
+import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { isoDate } from '@/lib/dates/calendar';
@@ -52,6 +53,24 @@ test('an invoice opened by its number loads itself; it is paid, downloaded and l
   await userEvent.keyboard('{Enter}');
   expect(onOpenCargo).toHaveBeenCalledExactlyOnceWith(cargo.element().textContent);
   expect(onClose).not.toHaveBeenCalled();
+});
+
+test('an invoice that only its shipments know to be paid is not offered for payment', async () => {
+  const invoices = await fetchInvoicesList(lastMonths());
+  const paid = named(invoices.find((row) => JSON.stringify(row.List).includes(SPECIAL_CARGO.oneBillFirst)));
+  const send = vi.spyOn(window, 'fetch');
+  const asked = (path: string) => send.mock.calls.filter(([address]) => String(address).endsWith(path)).length;
+
+  // The page's list of shipments has failed or is on its way.
+  await renderInvoice(paid, { perevozkiKnown: false });
+  await expect.element(page.getByRole('button', { name: /^ЭР/ })).toBeVisible();
+  expect([asked('/getperevozka'), asked('/invoice-payment-qr')]).toEqual([0, 0]);
+
+  await renderInvoice(paid);
+  await expect.poll(() => asked('/getperevozka')).toBe(2);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(asked('/invoice-payment-qr')).toBe(0);
+  send.mockRestore();
 });
 
 test('an invoice that names no shipment has two papers, and says why it has no code', async () => {

@@ -3,7 +3,7 @@ import type { WireRecord } from '@/lib/wire/record';
 import { sortDocuments } from './documentRows';
 import type { DocumentCargo } from './documentTabs';
 import { invoiceView } from './invoices/invoiceView';
-import { actView } from './upd/actView';
+import { actView, countByInvoice } from './upd/actView';
 
 const CARGO: DocumentCargo = {
   perevozkiLoading: false,
@@ -29,11 +29,7 @@ describe('an invoice', () => {
       { Sum: '1 000,50', Balance: 0, State: 'Доставлена', CargoNumber: '45678' },
       { status: 'Оплачен', paid: 1000.5, balance: 0 },
     ],
-    [
-      'without a sum has no status, only words',
-      { Status: 'Не оплачен' },
-      { status: '', payState: 'Не оплачен', sum: 0 },
-    ],
+    ['without a sum goes by its words', { Status: 'Не оплачен' }, { status: 'Не оплачен', sum: 0 }],
   ])('%s', (_what, invoice, view) => {
     expect(invoiceView(invoice, CARGO)).toMatchObject(view);
   });
@@ -69,7 +65,19 @@ describe('a UPD', () => {
     ],
     ['finds its shipment by itself', { CargoNumber: '45678' }, { status: '', state: 'В пути', route: 'MSK – KGD' }],
   ])('%s', (_what, act, view) => {
-    expect(actView(act, invoices, CARGO)).toMatchObject(view);
+    expect(actView(act, invoices, CARGO, new Map())).toMatchObject(view);
+  });
+
+  test('that is one of several on its invoice shows its own sum and shipment', () => {
+    const acts = [
+      { Invoice: '12', Sum: 30, CargoNumber: '45679' },
+      { Invoice: '12', Sum: 70, CargoNumber: '45678' },
+    ];
+    const views = acts.map((act) => actView(act, invoices, CARGO, countByInvoice(acts, invoices)));
+    expect(views).toMatchObject([
+      { status: 'Оплачен', sum: 30, state: '' },
+      { status: 'Оплачен', sum: 70, state: 'В пути' },
+    ]);
   });
 });
 

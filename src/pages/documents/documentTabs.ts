@@ -14,7 +14,7 @@ import type { ColumnSort } from '@/ui/tables/columns';
 export interface DocumentCargo {
   /** Some of it is still on its way: what the maps lack may yet come. */
   perevozkiLoading: boolean;
-  /** False while the cargo list is on its way and after it failed: nobody knows then what the shipments would tell. */
+  /** False while the cargo list was never loaded: nobody knows then what the shipments would tell. */
   perevozkiKnown: boolean;
   perevozkiItems: readonly Perevozka[];
   cargoStateByNumber: CargoNumberMap<string>;

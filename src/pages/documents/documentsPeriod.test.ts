@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { DateFilterState } from '@/lib/dates/dateFilterState';
-import { isIsoDateRange, monthRange, resolveDocumentsDateRange, widenToCargoRange } from './documentsPeriod';
+import { monthRange, resolveDocumentsDateRange } from './documentsPeriod';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2025-03-10T01:30:00'), toFake: ['Date'] });
@@ -35,22 +35,6 @@ test.each<[Partial<DateFilterState>, string, string]>([
   expect(resolveDocumentsDateRange({ ...NOTHING_CHOSEN, ...state })).toEqual({ dateFrom, dateTo });
 });
 
-test.each([
-  ['2025-03-31', '2025-04-30', '2025-03-03', '2025-05-30'],
-  ['2024-03-31', '2024-12-31', '2024-03-02', '2025-01-31'],
-  ['сломано', '2025-04-30', '2025-01-10', '2025-04-10'],
-])('cargo of %s to %s is looked for from %s to %s', (dateFrom, dateTo, cargoFrom, cargoTo) => {
-  expect(widenToCargoRange({ dateFrom, dateTo })).toEqual({ dateFrom: cargoFrom, dateTo: cargoTo });
-});
-
-test('only whole dates make a range', () => {
-  const isRange = (dateTo: string) => isIsoDateRange({ dateFrom: '2025-01-01', dateTo });
-  expect(['2025-01-31', '2025-1-31', '31.01.2025', '2025-13-01', ''].map(isRange)).toEqual([
-    true,
-    false,
-    false,
-    false,
-    false,
-  ]);
+test('a month that the calendar lacks is none', () => {
   expect([monthRange(2025, 0), monthRange(Number.NaN, 1)]).toEqual([null, null]);
 });

@@ -1,6 +1,7 @@
 import type { SampleLoginName } from '@backend/sample/logins';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { Permissions } from '@/lib/accounts/types';
 import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
 import { useBackend } from '@/testing/backend';
@@ -13,11 +14,12 @@ interface Opening {
   as: SampleLoginName;
   section: 'Счета' | 'УПД' | 'ЭДО';
   searchText?: string;
+  permissions?: Permissions;
 }
 
 /** The whole sample; staff work in the service mode. */
-function Screen({ as, searchText = '' }: Opening) {
-  const { permissions, financialAccess } = sampleAccount(as);
+function Screen({ as, searchText = '', ...rights }: Opening) {
+  const { permissions, financialAccess } = { ...sampleAccount(as), ...rights };
   return (
     <main style={{ height: 700, overflow: 'auto' }}>
       <DateFilterProvider>
@@ -75,6 +77,24 @@ test('a UPD leads to its invoice on the tab of the invoices', async () => {
   await expect.element(page.getByRole('dialog', { name: /^Счёт / })).toBeVisible();
   await expect.element(card).not.toBeInTheDocument();
   await expect.element(tab('Счета')).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('without the tab of the invoices the invoice of a UPD opens over it', async () => {
+  await open({ as: 'oneCompany', section: 'УПД', permissions: { doc_invoices: false } });
+  await page.getByRole('listitem').first().click();
+  await page.getByRole('dialog', { name: /^УПД / }).getByTitle('Открыть счёт').click();
+  await expect.element(page.getByRole('dialog', { name: /^Счёт / })).toBeVisible();
+  await expect.element(tab('УПД')).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('a filter by the state of a UPD, which its invoice tells, says when the invoices are missing', async () => {
+  useBackend({ failing: ['/api/invoices'] });
+  await open({ as: 'oneCompany', section: 'УПД' });
+  await expect.element(page.getByRole('listitem').first()).toBeVisible();
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  useBackend({});
+  await page.getByRole('button', { name: 'Повторить' }).click();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
 test('who may not see sums sees none, in cards, tables and totals', async () => {

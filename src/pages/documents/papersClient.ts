@@ -12,31 +12,23 @@ import {
 } from '@/lib/documents/papers';
 import { requestJson } from '@/lib/http/request';
 import { asText, isRecord } from '@/lib/wire/record';
-
-/** Whose papers a list holds. */
-export interface DocumentsScope {
-  inn: string;
-  /** The papers of all customers, whichever company is chosen. */
-  serviceMode: boolean;
-}
+import { companyOnScreen, type DocumentsScope } from './companyOnScreen';
 
 /** The company travels in the address; `x-inn` would narrow the lists of the service mode. */
 function readPapers(path: string, auth: AuthRecord, inn: string, failure: string): Promise<unknown> {
   return requestJson(path, { auth, query: { inn: inn || undefined }, failure });
 }
 
-const innOf = ({ inn, serviceMode }: DocumentsScope): string => (serviceMode ? '' : inn);
-
 export async function fetchTariffs(auth: AuthRecord, scope: DocumentsScope): Promise<Tariff[]> {
-  return readTariffs(await readPapers('/api/tariffs', auth, innOf(scope), 'Не удалось загрузить тарифы'));
+  return readTariffs(await readPapers('/api/tariffs', auth, companyOnScreen(scope), 'Не удалось загрузить тарифы'));
 }
 
 export async function fetchSverki(auth: AuthRecord, scope: DocumentsScope): Promise<Sverka[]> {
-  return readSverki(await readPapers('/api/sverki', auth, innOf(scope), 'Не удалось загрузить акты сверок'));
+  return readSverki(await readPapers('/api/sverki', auth, companyOnScreen(scope), 'Не удалось загрузить акты сверок'));
 }
 
 export async function fetchDogovors(auth: AuthRecord, scope: DocumentsScope): Promise<Dogovor[]> {
-  return readDogovors(await readPapers('/api/dogovors', auth, innOf(scope), 'Не удалось загрузить договоры'));
+  return readDogovors(await readPapers('/api/dogovors', auth, companyOnScreen(scope), 'Не удалось загрузить договоры'));
 }
 
 /** The contracts of one company as a customer tells them apart, each text once. */

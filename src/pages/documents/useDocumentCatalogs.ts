@@ -2,10 +2,10 @@ import { useEffect, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import type { DateFilterState } from '@/lib/dates/dateFilterState';
 import type { DateRange } from '@/lib/dates/periods';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import type { WireRecord } from '@/lib/wire/record';
 import { useClaimsCatalog } from './claims/useClaimsCatalog';
 import { useDogovorsCatalog } from './contracts/useDogovorsCatalog';
-import type { DocumentSectionKey } from './documentSections';
 import type { DocumentCargo } from './documentTabs';
 import { useEdoCatalog } from './edo/useEdoCatalog';
 import { useInvoicesCatalog } from './invoices/useInvoicesCatalog';
@@ -94,6 +94,7 @@ export function useDocumentCatalogs(inputs: DocumentCatalogsInputs) {
   const tariffsCatalog = useTariffsCatalog({ ...company, active: docSection === 'Тарифы' });
   const sverkiCatalog = useSverkiCatalog({
     ...company,
+    activeCustomerName,
     active: docSection === 'Акты сверок',
     apiDateRange: inputs.apiDateRange,
     edoStatusFilterSet,

@@ -2,7 +2,11 @@ import { useEffect, useMemo, useState } from 'react';
 import type { Permissions } from '@/lib/accounts/types';
 import { readQuery, replaceAddress } from '@/lib/browser/address';
 import { readStored, writeStored } from '@/lib/browser/storage';
-import { allowedDocumentSections, type DocumentSectionKey, readDocumentSection } from './documentSections';
+import {
+  allowedDocumentSections,
+  type DocumentSectionKey,
+  readDocumentSection,
+} from '@/lib/documents/documentSections';
 
 const SECTION_KEY = 'quarn.docs.section';
 const ORDER_FORM_KEY = 'quarn.docs.orders.newFormOpen';

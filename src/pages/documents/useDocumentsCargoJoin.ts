@@ -29,6 +29,8 @@ interface CargoJoinInputs {
   perevozkiItemsBase: readonly Perevozka[];
   perevozkiLoading: boolean;
   perevozkiError: string | null;
+  /** They are those of the former period. */
+  perevozkiStale: boolean;
   sendingsItems: readonly WireRecord[];
 }
 
@@ -85,7 +87,8 @@ export function useDocumentsCargoJoin(inputs: CargoJoinInputs): DocumentsCargo {
   );
 
   const perevozkiLoading = loading || joined.loading || joined.subject !== subject;
-  const perevozkiKnown = !perevozkiLoading && inputs.perevozkiError === null;
+  const hasLoaded = inputs.perevozkiError === null || (perevozkiItemsBase.length > 0 && !inputs.perevozkiStale);
+  const perevozkiKnown = !perevozkiLoading && hasLoaded;
   return useMemo(
     () => ({
       perevozkiLoading,

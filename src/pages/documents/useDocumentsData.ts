@@ -2,12 +2,12 @@ import { useLayoutEffect, useRef } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useWindowEvent } from '@/lib/browser/events';
 import type { DateRange } from '@/lib/dates/periods';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { SERVICE_REFRESH_EVENT, usePullRefreshListener } from '@/lib/filters/events';
 import { useCargoList } from '@/lib/lists/cargoLists';
 import { useActsList, useInvoicesList, useOrdersList, useSendingsList } from '@/lib/lists/documentLists';
 import { refreshKindsForDocSection, serviceRefreshFrom1c } from '@/lib/lists/serviceRefresh';
 import type { RowList } from '@/lib/lists/useCachedList';
-import type { DocumentSectionKey } from './documentSections';
 
 interface DocumentsDataInputs {
   auth: AuthRecord | null;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { DocumentSectionKey } from './documentSections';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { edoStatusOptions, invoiceCustomers } from './useDocumentsFilterOptions';
 
 const SIGNED = 'RecipientResponseStatusSigned';

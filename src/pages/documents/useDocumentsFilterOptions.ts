@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
-import { actEdoStatus } from '@/lib/documents/documentNumbers';
+import { actEdoStatus } from '@/lib/documents/actInvoice';
 import { DOCUMENT_CUSTOMER_KEYS } from '@/lib/documents/documentSearch';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { edoDocFilterOptions, edoStatusFilterOptions } from '@/lib/documents/edoStatus';
 import { distinctSorted } from '@/lib/lists/sorting';
 import { firstText, type WireRecord } from '@/lib/wire/record';
-import type { DocumentSectionKey } from './documentSections';
 
 /** The loaded rows: a choice stays on offer whatever else is filtered. */
 export interface FilterOptionSources {

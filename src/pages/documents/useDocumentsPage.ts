@@ -69,6 +69,7 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     perevozkiItemsBase: data.cargo.items,
     perevozkiLoading: data.cargo.loading,
     perevozkiError: data.cargo.error,
+    perevozkiStale: data.cargo.stale,
     sendingsItems: data.sendings.items,
   });
 

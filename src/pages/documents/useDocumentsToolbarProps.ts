@@ -1,10 +1,10 @@
 import { useDeferredValue } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import type { DateRange } from '@/lib/dates/periods';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import type { DateFilter } from '@/lib/filters/dateFilter';
 import type { RowList } from '@/lib/lists/useCachedList';
 import type { WireRecord } from '@/lib/wire/record';
-import type { DocumentSectionKey } from './documentSections';
 import type { DocumentCargo } from './documentTabs';
 import type { SendingsPage } from './sendings/useSendingsPage';
 import type { useDocumentCatalogs } from './useDocumentCatalogs';
@@ -116,11 +116,13 @@ function useSummaryOfTab(inputs: DocumentsToolbarInputs): { hasSummary: boolean;
   const loading = papers?.list.loading === true;
   // The totals follow the list a moment later, and until then are those of the period before.
   const areTotalsOld = useDeferredValue(loading);
-  if (!papers || papers.rows.length === 0 || papers.list.error !== null) return { hasSummary: false, summary: null };
+  if (!papers || papers.rows.length === 0 || (papers.list.error !== null && papers.list.stale)) {
+    return { hasSummary: false, summary: null };
+  }
   const { summary, hangsOnCargo } = papers;
-  const { perevozkiLoading } = inputs.cargo;
+  const { perevozkiLoading, perevozkiKnown } = inputs.cargo;
   const isPending = loading || areTotalsOld || (hangsOnCargo && perevozkiLoading);
   if (!summary || isPending) return { hasSummary: true, summary: null };
   const { sum, count } = summary;
-  return { hasSummary: true, summary: perevozkiLoading ? { sum, count } : summary };
+  return { hasSummary: true, summary: perevozkiKnown ? summary : { sum, count } };
 }

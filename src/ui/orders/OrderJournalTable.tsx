@@ -11,24 +11,33 @@ interface OrderJournalTableProps {
   legacyRows: readonly UpdPlace[];
   /** The order is being written: nothing travels yet. */
   withoutCargo?: boolean;
+  showSums?: boolean;
 }
 
 /** Scrolls by itself: an order may have thousands of rows, and the page goes on below. */
 const BOX = '55vh';
 
 /** What an order's workbook held. */
-export function OrderJournalTable({ fivepostRows, legacyRows, withoutCargo = false }: OrderJournalTableProps) {
+export function OrderJournalTable(props: OrderJournalTableProps) {
+  const { fivepostRows, legacyRows, withoutCargo = false, showSums = true } = props;
   if (fivepostRows.length > 0) {
     const title = `5 POST (${fivepostRows.length} строк)`;
     return (
       <Titled title={title}>
-        <DataTable label={title} columns={FIVEPOST_COLUMNS} rows={fivepostRows} keyOf={lineOf} box={BOX} />
+        <DataTable
+          label={title}
+          columns={showSums ? FIVEPOST_COLUMNS : FIVEPOST_COLUMNS.filter(isNoMoney)}
+          rows={fivepostRows}
+          keyOf={lineOf}
+          box={BOX}
+        />
       </Titled>
     );
   }
   if (legacyRows.length === 0) return null;
   const title = `Табличная часть (${legacyRows.length} мест)`;
-  const columns = withoutCargo ? PLACE_COLUMNS : JOURNAL_PLACE_COLUMNS;
+  const allColumns = withoutCargo ? PLACE_COLUMNS : JOURNAL_PLACE_COLUMNS;
+  const columns = showSums ? allColumns : allColumns.filter(isNoMoney);
   return (
     <Titled title={title}>
       <DataTable label={title} columns={columns} rows={legacyRows} keyOf={placeOf} box={BOX} />
@@ -45,6 +54,7 @@ function Titled({ title, children }: { title: string; children: ReactNode }) {
   );
 }
 
+const isNoMoney = ({ key }: { key: string }) => key !== 'price' && key !== 'sum';
 const lineOf = ({ lineNo }: FivepostRow) => String(lineNo);
 const placeOf = ({ n }: UpdPlace) => String(n);
 

@@ -36,12 +36,14 @@ interface OrderPlaceSectionProps {
   courierOnly?: boolean;
   courierLabel?: string;
   confirmPvzOnMap?: boolean;
+  /** Nothing is kept about whom the driver meets there. */
+  withoutContact?: boolean;
 }
 
 /** Where cargo is taken or handed over: at the warehouse, at a pickup point of the customer or at a new address. */
 export function OrderPlaceSection(props: OrderPlaceSectionProps) {
   const { title, side, authScope, state, onChange, defaultCity, pvzList } = props;
-  const { courierOnly = false, courierLabel = 'Курьером', confirmPvzOnMap = false } = props;
+  const { courierOnly = false, courierLabel = 'Курьером', confirmPvzOnMap = false, withoutContact = false } = props;
   const search = useAddressSearch(authScope);
   const choice = usePickupPointChoice({
     authScope,
@@ -99,12 +101,14 @@ export function OrderPlaceSection(props: OrderPlaceSectionProps) {
             onQuickCity={(city) => change({ city, addr: null, query: '' })}
             {...search}
           />
-          <PartyContactFields
-            phone={state.phone}
-            setPhone={(phone) => change({ phone })}
-            contactName={state.contactName}
-            setContactName={(contactName) => change({ contactName })}
-          />
+          {!withoutContact && (
+            <PartyContactFields
+              phone={state.phone}
+              setPhone={(phone) => change({ phone })}
+              contactName={state.contactName}
+              setContactName={(contactName) => change({ contactName })}
+            />
+          )}
           <Button variant="transparent" className={styles.link} onClick={() => begin(emptyCourierPlace(defaultCity))}>
             Выбрать из ПВЗ
           </Button>

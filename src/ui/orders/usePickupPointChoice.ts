@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import type { PickedAddress } from '@/lib/calculator/records';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { useWorkInForm } from '@/lib/forms/formWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { type OrderAuthScope, savePickupPointCoords } from '@/lib/orders/orderApi';
 import {
@@ -35,25 +36,31 @@ interface PendingPoint {
   candidate: PickedAddress | null;
 }
 
+/** What is said of a place, as long as it stays as it was then. */
+interface Notice {
+  of: OrderPlaceState;
+  text: string;
+}
+
 const NOT_LOCATED = 'Не удалось определить координаты ПВЗ';
 
 /** Takes a pickup point of the list, and finds out where it is when nobody has confirmed it yet. */
 export function usePickupPointChoice(props: PickupPointChoiceProps) {
   const { authScope, pvzList, state, onChange, defaultCity, confirmPvzOnMap, geocode } = props;
   const begin = useLatest();
-  const [progress, setProgress] = useState<{ of: OrderPlaceState; text: string } | null>(null);
+  const [progress, setProgress] = useState<Notice | null>(null);
   const [pending, setPending] = useState<PendingPoint | null>(null);
-  const [error, setError] = useState('');
+  const [error, setError] = useState<Notice | null>(null);
 
   const startOver = () => {
     setProgress(null);
     setPending(null);
-    setError('');
+    setError(null);
     return begin();
   };
   /** Whatever has changed the place meanwhile is newer, also when it came from outside the block. */
-  const takeUnlessChanged = (of: OrderPlaceState, point: PickupPoint, addr: PickedAddress | null, city: CityKey) =>
-    onChange((old) => (old === of ? withPickupPoint(old, point, addr, city) : old));
+  const takeUnlessChanged = (of: OrderPlaceState, place: OrderPlaceState) =>
+    onChange((old) => (old === of ? place : old));
 
   const choose = async (ref: string) => {
     const isCurrent = startOver();
@@ -81,11 +88,12 @@ export function usePickupPointChoice(props: PickupPointChoiceProps) {
       if (!isCurrent()) return;
       const addr = { ...source, fullAddress: found.fullAddress || text, point: found.point };
       if (confirmPvzOnMap) setPending({ of, point, city, query: addr.fullAddress, candidate: addr });
-      else takeUnlessChanged(of, point, addr, city);
+      else takeUnlessChanged(of, withPickupPoint(of, point, addr, city));
     } catch (reason) {
       if (!isCurrent()) return;
-      setError(failureText(reason, NOT_LOCATED));
-      takeUnlessChanged(of, point, null, city);
+      const unlocated = withPickupPoint(of, point, null, city);
+      setError({ of: unlocated, text: failureText(reason, NOT_LOCATED) });
+      takeUnlessChanged(of, unlocated);
     }
     setProgress(null);
   };
@@ -99,14 +107,15 @@ export function usePickupPointChoice(props: PickupPointChoiceProps) {
       await savePickupPointCoords(authScope, { pvzRef: point.Ссылка, city, ...coords });
       // The loaded list keeps it: the point is not asked about again.
       point.ПодтвержденныеКоординаты = coords;
-      if (isCurrent()) takeUnlessChanged(of, point, addr, city);
+      if (isCurrent()) takeUnlessChanged(of, withPickupPoint(of, point, addr, city));
     } catch (reason) {
-      if (isCurrent()) setError(failureText(reason, 'Не удалось сохранить координаты ПВЗ'));
+      if (isCurrent()) setError({ of, text: failureText(reason, 'Не удалось сохранить координаты ПВЗ') });
     }
     if (isCurrent()) setProgress(null);
   };
 
   const progressText = progress?.of === state ? progress.text : '';
+  useWorkInForm(progressText && 'Дождитесь адреса ПВЗ');
   // A form that was left meanwhile comes back with a point that nobody is looking for any more.
   const isCutOff =
     !confirmPvzOnMap && !progressText && !state.addr && pvzList.some((entry) => entry.Ссылка === state.pvzRef);
@@ -117,7 +126,7 @@ export function usePickupPointChoice(props: PickupPointChoiceProps) {
     startOver,
     /** What the block waits for; "" when for nothing. */
     progress: progressText,
-    error: error || (isCutOff ? NOT_LOCATED : ''),
+    error: error?.of === state ? error.text : isCutOff ? NOT_LOCATED : '',
     pending: pending?.of === state ? pending : null,
     setPending,
   };

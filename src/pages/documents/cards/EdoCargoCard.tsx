@@ -6,12 +6,13 @@ import { documentInn, innInSet } from '@/lib/documents/documentNumbers';
 import type { InvoiceCargoCard } from '@/lib/documents/documentTotals';
 import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
-import { buildStateBillByNumber, invoiceSum } from '@/lib/payments/invoiceFields';
+import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { asText, firstText, type WireRecord } from '@/lib/wire/record';
 import { CargoStatusBadge, RouteLabelBadge } from '@/ui/cargo/badges';
 import { CargoNumberLink, InvoiceLink } from '@/ui/cargo/links';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { documentNumber } from '../documentRows';
+import type { PaymentSources } from '../invoices/invoicePayment';
 import { shareDocumentText } from '../shareDocumentText';
 import { CardAmount, CardCustomer, EdoDocBadges, InvoiceStatusBadge } from './cardParts';
 import { DocumentCardFrame, DocumentCardLine } from './DocumentCardFrame';
@@ -19,6 +20,8 @@ import { DocumentCardList } from './DocumentCardList';
 import { invoiceFacts } from './documentFacts';
 
 interface EdoCargoCardLook {
+  /** For invoices that say nothing of their payment. */
+  payments?: PaymentSources;
   onOpenCargo: (number: string) => void;
   /** Tax numbers of the customers who take part in the electronic document interchange. */
   edoPartnerInns?: ReadonlySet<string>;
@@ -60,9 +63,9 @@ interface EdoCargoCardProps extends EdoCargoCardLook {
 }
 
 /** A shipment and how the papers of its invoice fare; the card opens the invoice, its number the shipment. */
-export function EdoCargoCard({ item, onOpenCargo, edoPartnerInns, showSums, ...frame }: EdoCargoCardProps) {
+export function EdoCargoCard({ item, onOpenCargo, payments, edoPartnerInns, showSums, ...frame }: EdoCargoCardProps) {
   const { cargo, cargoNumber, invoice } = item;
-  const bill = invoiceFacts(invoice, buildStateBillByNumber(cargo ? [cargo] : []));
+  const bill = invoiceFacts(invoice, payments);
   const state = cargoStatusText(cargo?.State);
   const date = asText(cargo?.DatePrih) || bill.date;
   const customer = (cargo && stripCompanyForm(firstText(cargo, ['Customer', 'customer']))) || bill.customer;

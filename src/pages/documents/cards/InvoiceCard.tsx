@@ -1,6 +1,5 @@
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { placesLabel } from '@/lib/cargo/places';
-import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
 import { documentInn, innInSet } from '@/lib/documents/documentNumbers';
 import { formatRub } from '@/lib/format/money';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
@@ -9,6 +8,7 @@ import type { WireRecord } from '@/lib/wire/record';
 import { RouteLabelBadge } from '@/ui/cargo/badges';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { documentNumber } from '../documentRows';
+import type { PaymentSources } from '../invoices/invoicePayment';
 import { shareDocumentText } from '../shareDocumentText';
 import { CardAmount, CardCustomer, EdoDocBadges, InvoiceStatusBadge, PayTill } from './cardParts';
 import { DocumentCardFrame, DocumentCardLine } from './DocumentCardFrame';
@@ -19,8 +19,8 @@ interface InvoiceCardLook {
   showEdoCornerBadges?: boolean;
   /** Tax numbers of the customers who take part in the electronic document interchange. */
   edoPartnerInns?: ReadonlySet<string>;
-  /** What the shipments know of the payment, for invoices that say nothing. */
-  cargoStateBillByNumber?: CargoNumberMap<string>;
+  /** For invoices that say nothing of their payment. */
+  payments?: PaymentSources;
   showSums: boolean;
 }
 
@@ -57,8 +57,8 @@ interface InvoiceCardProps extends InvoiceCardLook {
 }
 
 export function InvoiceCard(props: InvoiceCardProps) {
-  const { row, showEdoCornerBadges = false, edoPartnerInns, cargoStateBillByNumber, showSums, ...frame } = props;
-  const { number, date, customer, title, status, ...payTill } = invoiceFacts(row, cargoStateBillByNumber);
+  const { row, showEdoCornerBadges = false, edoPartnerInns, payments, showSums, ...frame } = props;
+  const { number, date, customer, title, status, ...payTill } = invoiceFacts(row, payments);
   const route = placesLabel(row);
   return (
     <DocumentCardFrame

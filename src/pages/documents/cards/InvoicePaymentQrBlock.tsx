@@ -1,14 +1,15 @@
 import { IconQrcode } from '@tabler/icons-react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
-import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
+import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { formatRub } from '@/lib/format/money';
-import { invoiceCargoNumber } from '@/lib/payments/invoiceFields';
-import { invoiceBalance, invoiceFinanceFigures, isInvoicePayableByQr } from '@/lib/payments/invoiceFinance';
+import { invoiceSum } from '@/lib/payments/invoiceFields';
+import { isInvoicePayableByQr } from '@/lib/payments/invoiceFinance';
 import type { WireRecord } from '@/lib/wire/record';
 import { DetailField, DetailFields } from '@/ui/DetailField';
 import { FormError } from '@/ui/FormError';
 import { Spinner } from '@/ui/Spinner';
+import { invoicePayment, type PaymentSources } from '../invoices/invoicePayment';
 import styles from './InvoicePaymentQrBlock.module.css';
 import { drawQrCode, QR_FAILURE_TEXT, requestInvoiceQr } from './invoiceQr';
 
@@ -16,23 +17,24 @@ interface InvoicePaymentQrBlockProps {
   /** The same object as long as it is the same invoice: another one is asked for anew. */
   invoice: WireRecord;
   auth: AuthRecord;
-  cargoSumPaidByNumber?: CargoNumberMap<number>;
-  cargoStateBillByNumber?: CargoNumberMap<string>;
+  payments: PaymentSources;
 }
 
 /** A code for the customer's banking application, while something of the invoice is due. */
 export function InvoicePaymentQrBlock(props: InvoicePaymentQrBlockProps) {
-  const { invoice, auth, cargoSumPaidByNumber, cargoStateBillByNumber } = props;
+  const { invoice, auth, payments } = props;
   const { login, password } = auth;
-  const known = [invoice, cargoSumPaidByNumber, invoiceCargoNumber, cargoStateBillByNumber] as const;
-  const isPayable = isInvoicePayableByQr(...known);
+  const { paid, balance } = invoicePayment(invoice, payments);
+  const { cargoSumPaidByNumber, cargoStateBillByNumber } = payments;
+  const isPayable =
+    balance !== undefined &&
+    isInvoicePayableByQr(invoice, cargoSumPaidByNumber, firstCargoNumberOfInvoice, cargoStateBillByNumber);
   const request = useLatestLoad(isPayable ? () => requestInvoiceQr(auth, invoice) : null, [invoice, login, password]);
   const { payload = '', image = '' } = request.data ?? {};
   const isDrawnHere = payload !== '' && !image.startsWith('data:');
   const drawing = useLatestLoad(isDrawnHere ? () => drawQrCode(payload) : null, [payload]);
   if (!isPayable) return null;
 
-  const { sum, paid } = invoiceFinanceFigures(...known);
   const code = (isDrawnHere && drawing.data) || image;
   const error = request.error ?? (drawing.error && !code ? QR_FAILURE_TEXT : null);
   return (
@@ -52,13 +54,9 @@ export function InvoicePaymentQrBlock(props: InvoicePaymentQrBlockProps) {
           <img src={code} width={200} height={200} alt="QR для оплаты в банке" className={styles.code} />
           <div className={styles.details}>
             <DetailFields>
-              <InvoicePaymentQrTile label="Сумма счёта" value={formatRub(request.data.sum ?? sum)} />
+              <InvoicePaymentQrTile label="Сумма счёта" value={formatRub(request.data.sum ?? invoiceSum(invoice))} />
               <InvoicePaymentQrTile label="Оплачено" value={formatRub(request.data.paid ?? paid)} />
-              <InvoicePaymentQrTile
-                label="Остаток к оплате"
-                value={formatRub(request.data.due ?? invoiceBalance(...known))}
-                accent
-              />
+              <InvoicePaymentQrTile label="Остаток к оплате" value={formatRub(request.data.due ?? balance)} accent />
             </DetailFields>
             {request.data.payeeName && (
               <p>

@@ -1,6 +1,6 @@
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { placesLabel } from '@/lib/cargo/places';
-import { findActInvoice } from '@/lib/documents/documentNumbers';
+import { findActInvoice } from '@/lib/documents/actInvoice';
 import type { WireRecord } from '@/lib/wire/record';
 import { RouteLabelBadge } from '@/ui/cargo/badges';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';

@@ -1,14 +1,13 @@
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { getPayTillDate, getPayTillDateColor } from '@/lib/dates/periods';
-import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
-import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { DOCUMENT_CUSTOMER_KEYS } from '@/lib/documents/documentSearch';
 import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
-import { invoiceSum, paymentStatusSourceText } from '@/lib/payments/invoiceFields';
+import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { normalizePaymentStatusText } from '@/lib/payments/paymentText';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { documentDate, documentNumber } from '../documentRows';
+import { invoicePayment, type PaymentSources } from '../invoices/invoicePayment';
 
 /** What the cards in a list and the open cards tell of a document. Numbers are as stored, the text is for sharing. */
 interface DocumentFacts {
@@ -26,11 +25,10 @@ export interface InvoiceFacts extends DocumentFacts {
   payTillColor: string | undefined;
 }
 
-export function invoiceFacts(invoice: WireRecord, stateBillByNumber?: CargoNumberMap<string>): InvoiceFacts {
+export function invoiceFacts(invoice: WireRecord, payments: PaymentSources = {}): InvoiceFacts {
   const number = documentNumber(invoice);
   const date = documentDate(invoice);
-  const payment = paymentStatusSourceText(invoice, stateBillByNumber, firstCargoNumberOfInvoice);
-  const status = normalizePaymentStatusText(payment || firstText(invoice, ['Status', 'State', 'state', 'Статус']));
+  const status = normalizePaymentStatusText(invoicePayment(invoice, payments).payState);
   const payTill = getPayTillDate(date);
   return {
     number,

@@ -1,4 +1,5 @@
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import { closestInvoices, haveSameCustomer } from '@/lib/documents/actInvoice';
 import { asText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 
 const SEVERAL_TEXT =
@@ -9,19 +10,22 @@ const invoiceNumberKey = (row: WireRecord): string => {
   const number = asText(firstPresent(row, ['Number', 'number']));
   return number && cargoNumberKey(number).toUpperCase();
 };
-const customerKey = (row: WireRecord): string => firstText(row, ['Customer', 'customer']).toLowerCase();
 
-/** The invoices of that year which a reference may mean. Numbers start anew each year. */
-export function invoicesLike(reference: WireRecord, invoices: readonly WireRecord[], year: string): WireRecord[] {
+/** The invoices of that year which a reference may mean. */
+export function invoicesLike(
+  reference: WireRecord,
+  invoices: readonly WireRecord[],
+  year: string,
+): readonly WireRecord[] {
   const number = invoiceNumberKey(reference);
-  const customer = customerKey(reference);
-  return invoices.filter(
+  const alike = invoices.filter(
     (invoice) =>
       number !== '' &&
       invoiceNumberKey(invoice) === number &&
       firstText(invoice, ['DateDoc', 'Date', 'date']).startsWith(year) &&
-      (!customer || customerKey(invoice) === customer),
+      haveSameCustomer(reference, invoice),
   );
+  return closestInvoices(reference, alike);
 }
 
 /** The one invoice that the reference means, with its lines; throws with a text for the user. */

@@ -49,6 +49,16 @@ test('a bare number is looked for in this year, then in the year before', async 
   await expect(loadFullInvoice({ Number: '123' }, auth, false)).rejects.toThrow(`Счёт за ${YEAR} год ${NOT_FOUND}`);
 });
 
+test('of equal numbers a shipment has the invoice of its customer that is nearest in time', async () => {
+  const january = (year: string, fields = {}) =>
+    bill(year, { DateDoc: `${year}-01-12T00:00:00`, INN: '39', ...fields });
+  invoices = [january(YEAR_BEFORE), january(YEAR), january(YEAR, { INN: '77', DateDoc: `${YEAR}-01-02T00:00:00` })];
+  const invoiceFor = (day: string) =>
+    loadFullInvoice({ Number: '123', INN: '39', _invoiceReferenceDate: `${YEAR_BEFORE}-${day}` }, auth, true);
+  expect(await invoiceFor('12-29T00:00:00')).toEqual(invoices[1]);
+  expect(await invoiceFor('01-10T00:00:00')).toEqual(invoices[0]);
+});
+
 test.each([
   ['with a date only in its own year', { DateDoc: '2024-03-15' }, [bill('2023')], `Счёт за 2024 год ${NOT_FOUND}`],
   ['of one customer', { DateDoc: '2024-03-15', Customer: 'Тис ' }, [bill('2024', { Customer: 'Дуб' })], NOT_FOUND],

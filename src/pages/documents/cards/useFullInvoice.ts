@@ -1,6 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { getTodayDate } from '@/lib/dates/periods';
+import { closestInvoices } from '@/lib/documents/actInvoice';
 import { INVOICES_PATH } from '@/lib/http/endpoints';
 import { hasCredentials, postListRequest } from '@/lib/lists/listRequest';
 import { readListRows } from '@/lib/lists/listRows';
@@ -25,16 +26,30 @@ export async function loadFullInvoice(
   if (!hasCredentials(auth)) throw new Error('Требуется авторизация для загрузки счёта');
   const invoicesOf = (year: string) => fetchInvoicesByNumber(reference, auth, useServiceRequest, year);
 
-  const ownYear = /^\d{4}(?=-)/.exec(firstText(reference, ['DateDoc', 'Date', '_invoiceReferenceDate']))?.[0];
-  const year = ownYear ?? getTodayDate().slice(0, 4);
+  const year = yearOf(reference, ['DateDoc', 'Date', '_invoiceReferenceDate']) ?? getTodayDate().slice(0, 4);
   const invoices = await invoicesOf(year);
-  if (!ownYear && invoicesLike(reference, invoices, year).length === 0) {
-    // In January most shipments still have an invoice of December.
-    const yearBefore = String(Number(year) - 1);
-    const older = await invoicesOf(yearBefore);
-    if (invoicesLike(reference, older, yearBefore).length > 0) return findFullInvoice(older, reference, yearBefore);
+  const found = invoicesLike(reference, invoices, year);
+  const otherYear = otherYearOf(reference, year, found.length > 0);
+  if (otherYear) {
+    const others = await invoicesOf(otherYear);
+    const [meant] = closestInvoices(reference, [...found, ...invoicesLike(reference, others, otherYear)]);
+    if (meant && !found.includes(meant)) return findFullInvoice(others, reference, otherYear);
   }
   return findFullInvoice(invoices, reference, year);
+}
+
+const yearOf = (reference: WireRecord, dates: readonly string[]): string | undefined =>
+  /^\d{4}(?=-)/.exec(firstText(reference, dates))?.[0];
+
+/** Where the invoice may be besides the year in which it was looked for; null for nowhere else. */
+function otherYearOf(reference: WireRecord, year: string, isFound: boolean): string | null {
+  if (yearOf(reference, ['DateDoc', 'Date'])) return null;
+  const near = firstText(reference, ['_invoiceReferenceDate']);
+  // In January most shipments still have an invoice of December.
+  if (!yearOf(reference, ['_invoiceReferenceDate'])) return isFound ? null : String(Number(year) - 1);
+  // The invoice follows the shipment: of one in December it may be of January, whoever has its number in December.
+  const isEarlier = year < getTodayDate().slice(0, 4);
+  return isEarlier && (!isFound || near.slice(5, 7) === '12') ? String(Number(year) + 1) : null;
 }
 
 async function fetchInvoicesByNumber(

@@ -7,6 +7,7 @@ interface CargoNumberFieldProps {
   value: string;
   options: readonly string[];
   error: ReactNode;
+  autoFocus?: boolean;
   onType: (text: string) => void;
   onChoose: (cargoNumber: string) => void;
 }
@@ -17,25 +18,28 @@ const MOST_SHOWN = 100;
 const itself = (cargoNumber: string) => cargoNumber;
 
 /** Takes any text; the customer's own cargo numbers are offered. */
-export function CargoNumberField({ value, options, error, onType, onChoose }: CargoNumberFieldProps) {
+export function CargoNumberField({ value, options, error, autoFocus, onType, onChoose }: CargoNumberFieldProps) {
   const [open, setOpen] = useState(false);
   const input = useRef<HTMLInputElement>(null);
   const wanted = value.trim().toLowerCase();
   const found = options.filter((number) => number.toLowerCase().includes(wanted));
   // Without any of one's own there is nothing to offer unasked.
   const show = () => setOpen(options.length > 0);
+  const isChosen = found.length === 1 && found[0] === value;
   return (
     <SuggestField
       ref={input}
       label="Номер перевозки"
       placeholder="Начните вводить или выберите номер перевозки"
       error={error}
+      autoFocus={autoFocus}
       query={value}
       onType={(text) => {
         onType(text);
         show();
       }}
-      onFocus={show}
+      // The dialog opens in this field: where the number is known, no list may cover the next ones.
+      onFocus={() => !isChosen && show()}
       onClick={show}
       suggestions={found.slice(0, MOST_SHOWN)}
       keyOf={itself}

@@ -1,7 +1,7 @@
 import { IconFileText } from '@tabler/icons-react';
 import { useAction } from '@/lib/async/useAction';
 import { photoName, storedClaimFile } from '@/lib/claims/claimFiles';
-import type { ClaimDetail, ClaimDocument, ClaimPhoto } from '@/lib/claims/claimModel';
+import type { ClaimDetail, ClaimDocument, ClaimPhoto, ClaimVideoLink } from '@/lib/claims/claimModel';
 import { openStoredFile, safeExternalUrl, saveStoredFile } from '@/lib/download/storedFile';
 import { ClaimThumbnail } from '@/ui/claims/ClaimThumbnail';
 import { FormError } from '@/ui/FormError';
@@ -68,12 +68,9 @@ export function ClaimAttachments({ photos, documents, videoLinks }: ClaimAttachm
         <div>
           <h4>Видео-ссылки</h4>
           <ul className={styles.rows}>
-            {videoLinks.map(({ id, url, title }, place) => (
-              <li key={id ?? place}>
-                {/* Customers type these addresses by hand. */}
-                <a className={styles.link} href={safeExternalUrl(url) ?? '#'} target="_blank" rel="noopener noreferrer">
-                  {title || 'Видео'}
-                </a>
+            {videoLinks.map((link, place) => (
+              <li key={link.id ?? place}>
+                <VideoLink {...link} />
               </li>
             ))}
           </ul>
@@ -81,5 +78,17 @@ export function ClaimAttachments({ photos, documents, videoLinks }: ClaimAttachm
       )}
       <FormError>{error}</FormError>
     </div>
+  );
+}
+
+/** Customers type these addresses by hand. One that leads to no web page is shown as it is. */
+function VideoLink({ url, title }: ClaimVideoLink) {
+  const address = safeExternalUrl(url);
+  const name = title || 'Видео';
+  if (!address) return <span>{`${name}: ${url}`}</span>;
+  return (
+    <a className={styles.link} href={address} target="_blank" rel="noopener noreferrer">
+      {name}
+    </a>
   );
 }

@@ -34,7 +34,7 @@ export function ClaimButtons({ claim: { id, status }, runningClaimIds, ...open }
         </Button>
       )}
       {isDraft && (
-        <Button {...main} onClick={() => void open.runClaimAction(id, 'submit')}>
+        <Button {...main} data-one-press onClick={() => void open.runClaimAction(id, 'submit')}>
           {isRunning ? '...' : 'Отправить'}
         </Button>
       )}
@@ -47,6 +47,7 @@ export function ClaimButtons({ claim: { id, status }, runningClaimIds, ...open }
         <Button
           {...other}
           disabled={isRunning || SETTLED.includes(status)}
+          data-one-press
           onClick={() => void open.runClaimAction(id, 'withdraw')}
         >
           {isRunning ? '...' : 'Отозвать'}

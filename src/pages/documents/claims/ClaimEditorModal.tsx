@@ -3,7 +3,7 @@ import { useMemo, useRef } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
@@ -26,8 +26,8 @@ interface ClaimEditorModalProps {
   claimCargoOptions: readonly string[];
   perevozkiItems: readonly Perevozka[];
   onClose: () => void;
-  /** The claim is saved, and the dialog can go. */
-  onSaved: () => void;
+  /** The claim is saved, and the dialog can go. Its id is null when nobody knows it. */
+  onSaved: (id: number | null) => void;
 }
 
 /** A new claim, or one of the customer's drafts. */
@@ -54,7 +54,7 @@ export function ClaimEditorModal(props: ClaimEditorModalProps) {
     if (fault)
       fields.current?.querySelector<HTMLElement>(`[data-field="${fault.field}"] :is(input, textarea)`)?.focus();
   };
-  const close = confirmCloseGuard(onClose, state.dirty, state.saving);
+  const close = useCloseGuard(onClose, state.dirty, state.saving);
   const title = isNew ? 'Новая претензия' : `Черновик претензии #${editingId}`;
   const [action, busyAction] = isNew ? ['Создать черновик', 'Создание...'] : ['Сохранить черновик', 'Сохранение...'];
   return (
@@ -79,7 +79,7 @@ export function ClaimEditorModal(props: ClaimEditorModalProps) {
           <Button variant="default" disabled={state.saving} onClick={close}>
             Отмена
           </Button>
-          <Button disabled={state.saving || draft.loading} onClick={() => void save()}>
+          <Button disabled={state.saving || draft.loading} data-one-press onClick={() => void save()}>
             {state.saving ? busyAction : action}
           </Button>
         </div>

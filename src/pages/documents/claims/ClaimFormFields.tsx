@@ -32,6 +32,7 @@ export function ClaimFormFields({ state, goods, claimCargoOptions }: ClaimFormFi
     <div className={styles.form}>
       <Field of="cargoNumber">
         <CargoNumberField
+          autoFocus
           value={form.cargoNumber}
           options={claimCargoOptions}
           error={checked && !form.cargoNumber.trim() && 'Укажите номер перевозки'}
@@ -49,6 +50,7 @@ export function ClaimFormFields({ state, goods, claimCargoOptions }: ClaimFormFi
         <NumberField
           label="Сумма требования, ₽"
           placeholder="Введите сумму в рублях"
+          fault="Некорректная сумма требования"
           value={form.amount}
           onChange={(amount) => change({ amount })}
         />

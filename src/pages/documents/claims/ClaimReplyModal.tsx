@@ -3,7 +3,7 @@ import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
 import { readDocuments, readPhotos, videoLinkOf } from '@/lib/claims/claimFiles';
-import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { DialogHead } from '@/ui/DialogHead';
 import { FilePick } from '@/ui/FilePick';
 import { FormError } from '@/ui/FormError';
@@ -32,7 +32,7 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
   const { busyKey, error, run } = useAction();
   const sending = busyKey !== null;
   useFocusKeptWhile(sending);
-  const close = confirmCloseGuard(onClose, photos.length + documents.length > 0 || videoLink !== '', sending);
+  const close = useCloseGuard(onClose, photos.length + documents.length > 0 || videoLink !== '', sending);
 
   const send = async () => {
     const sent = await run(
@@ -77,7 +77,7 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
           <Button variant="default" disabled={sending} onClick={close}>
             Отмена
           </Button>
-          <Button disabled={sending} onClick={() => void send()}>
+          <Button disabled={sending} data-one-press onClick={() => void send()}>
             {sending ? 'Отправка...' : 'Отправить документы'}
           </Button>
         </div>

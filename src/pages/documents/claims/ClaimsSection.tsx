@@ -27,6 +27,11 @@ export function ClaimsSection(props: ClaimsSectionProps) {
   const columns = useClaimColumns(props);
   return (
     <>
+      {props.isSavedClaimHidden && (
+        <p role="status" className={styles.saved}>
+          Претензия сохранена
+        </p>
+      )}
       <PaperList
         {...props}
         choices={[props.claimsStatusFilter, props.claimsCustomerFilter]}
@@ -81,7 +86,7 @@ function useClaimColumns(props: ClaimsSectionProps): Column<Claim>[] {
     };
     return [
       { key: 'number', title: 'Номер', width: 5.5, grow: 0, cell: claimNumberOf },
-      { key: 'date', title: 'Дата', width: 8.5, grow: 0, cell: ({ createdAt }) => dayCell(readDate(createdAt)) },
+      { key: 'date', title: 'Дата', width: 7.25, grow: 0, cell: ({ createdAt }) => dayCell(readDate(createdAt)) },
       {
         key: 'cargo',
         title: 'Перевозка',
@@ -92,9 +97,13 @@ function useClaimColumns(props: ClaimsSectionProps): Column<Claim>[] {
       {
         key: 'status',
         title: 'Статус',
-        width: 13.5,
+        width: 9.75,
         grow: 0,
-        cell: ({ status }) => <ClaimStatusBadge status={status} />,
+        cell: ({ status }) => (
+          <span className={styles.status}>
+            <ClaimStatusBadge status={status} />
+          </span>
+        ),
       },
       {
         key: 'description',
@@ -126,7 +135,7 @@ function shareClaim(claim: Claim) {
 }
 
 function ClaimDialogs(props: ClaimsSectionProps) {
-  const { claimDialog, claimsAuth, closeClaimDialog, reloadClaims, lockUntilListed } = props;
+  const { claimDialog, claimsAuth, closeClaimDialog, lockUntilListed } = props;
   switch (claimDialog?.kind) {
     case 'editor':
       return (
@@ -138,10 +147,7 @@ function ClaimDialogs(props: ClaimsSectionProps) {
           claimCargoOptions={props.claimCargoOptions}
           perevozkiItems={props.claimCargoRows}
           onClose={closeClaimDialog}
-          onSaved={() => {
-            closeClaimDialog();
-            reloadClaims();
-          }}
+          onSaved={props.onClaimSaved}
         />
       );
     case 'detail':

@@ -22,6 +22,7 @@ export function PickedFiles({ files, onChange }: PickedFilesProps) {
           {isTooLarge(file) && <span className={styles.size}>больше 5MB</span>}
           <IconButton
             title={`Удалить ${file.name}`}
+            data-one-press
             onClick={() => onChange(files.filter((_, position) => position !== place))}
           >
             <IconX size={20} stroke={1.75} />

@@ -9,6 +9,7 @@ import {
   extractCargoNumber,
   formOfDraft,
 } from './claimForm';
+import { cargoNumbersFor } from './useClaimsCatalog';
 
 const filled = { ...emptyClaimForm(' 000117001 ', 'anna@client.example'), description: ' Разбито ' };
 
@@ -127,4 +128,9 @@ describe('the accepted goods', () => {
   ])('a declared cost of %o reads "%s"', (DeclaredCost, text) => {
     expect(buildClaimCargoItems([{ Package: '1', DeclaredCost }])[0]?.declaredCost).toBe(text);
   });
+});
+
+it('a shipment is offered once, as it is written itself', () => {
+  const invoices = [{ CargoNumber: '000117013' }, { CargoNumber: '000117001' }];
+  expect(cargoNumbersFor(invoices, [{ Number: '0000-117013' }])).toEqual(['0000-117013', '000117001']);
 });

@@ -1,12 +1,15 @@
+import { COMPANIES } from '@backend/sample/companies';
 import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
 import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { AuthRecord } from '@/lib/accounts/types';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
 import { normalizeDateFilterState } from '@/lib/dates/dateFilterState';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
-import type { DocumentSectionKey } from '../documentSections';
 import { ClaimsSection } from './ClaimsSection';
 import { useClaimsCatalog } from './useClaimsCatalog';
 
@@ -14,14 +17,21 @@ const WEEK = normalizeDateFilterState({ dateFilter: 'неделя' });
 const AUTH = sampleAuth('twoCompanies');
 const onOpenCargo = vi.fn();
 
+interface ClaimsProps {
+  allowed?: DocumentSectionKey[];
+  opened?: boolean;
+  auth?: AuthRecord;
+  serviceMode?: boolean;
+}
+
 /** The tab, as the page of the documents holds it. */
-function Claims({ allowed = ['Претензии'], opened = true }: { allowed?: DocumentSectionKey[]; opened?: boolean }) {
+function Claims({ allowed = ['Претензии'], opened = true, auth = AUTH, serviceMode = false }: ClaimsProps) {
   const [active, setActive] = useState(opened);
   const catalog = useClaimsCatalog({
     active,
-    auth: AUTH,
-    effectiveActiveInn: AUTH.inn ?? '',
-    effectiveServiceMode: false,
+    auth,
+    effectiveActiveInn: auth.inn ?? '',
+    effectiveServiceMode: serviceMode,
     sortOrder: 'desc',
     period: WEEK,
     allowedDocSections: allowed,
@@ -31,15 +41,23 @@ function Claims({ allowed = ['Претензии'], opened = true }: { allowed?:
   });
   if (!active) return 'Другой раздел';
   return (
-    <ClaimsSection
-      {...catalog}
-      effectiveServiceMode={false}
-      tableModeEffective={false}
-      docsMotionEnabled={false}
-      isDocFavorite={() => false}
-      toggleDocFavorite={() => undefined}
-      onOpenCargo={onOpenCargo}
-    />
+    <>
+      <button type="button" onClick={() => catalog.setClaimsStatusFilter('new')}>
+        Только новые
+      </button>
+      <button type="button" onClick={() => catalog.openClaimsCreateModal()}>
+        Создать
+      </button>
+      <ClaimsSection
+        {...catalog}
+        effectiveServiceMode={serviceMode}
+        tableModeEffective={false}
+        docsMotionEnabled={false}
+        isDocFavorite={() => false}
+        toggleDocFavorite={() => undefined}
+        onOpenCargo={onOpenCargo}
+      />
+    </>
   );
 }
 
@@ -83,18 +101,73 @@ test('a claim is filed with its places and photos, and a changed draft keeps wha
   await userEvent.upload(page.getByLabelText('Выбрать фото'), [photo('1.png'), photo('2.png')]);
   await userEvent.upload(page.getByLabelText('Сделать фото'), photo('image.png'));
   await button('Удалить 2.png').click();
+  await dialog().getByLabelText('Ссылка на видео (опционально)').fill('disk.example/v');
   await button('Создать черновик').click();
   await expect.element(dialog()).not.toBeInTheDocument();
 
   await card('Разбита ваза').getByRole('button', { name: 'Изменить' }).click();
+  expect(hasUnsavedWork()).toBe(false);
   await dialog().getByLabelText('Описание').fill('Разбиты две вазы');
+  expect(hasUnsavedWork()).toBe(true);
   await button('Сохранить черновик').click();
   await card('Разбиты две вазы').getByRole('button', { name: 'Отправить' }).click();
   await expect.element(card('Разбиты две вазы')).toHaveTextContent('Новая');
 
   await card('Разбиты две вазы').getByRole('button', { name: 'Открыть' }).click();
-  await expect.element(dialog()).toHaveTextContent('Фото: 2 | PDF: 0 | Видео: 0');
+  await expect.element(dialog()).toHaveTextContent('Фото: 2 | PDF: 0 | Видео: 1');
+  // Without "https://" it would lead into the portal.
+  await expect.element(dialog().getByText('disk.example/v')).toBeVisible();
+  expect(dialog().getByRole('link').query()).toBeNull();
   await expect.element(dialog()).toHaveTextContent(`Номера мест:${place}`);
+});
+
+test('a text that is no sum is refused at its field, and no claim is filed', async () => {
+  localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, SPECIAL_CARGO.twoRoles);
+  await renderPart(<Claims />);
+  await dialog().getByLabelText('Описание').fill('Разбит сервиз');
+  const sum = dialog().getByLabelText('Сумма требования, ₽');
+  for (const typed of ['1.500.000', '1,500,000.00', '1500-']) {
+    await sum.fill(typed);
+    await button('Создать черновик').click();
+    await expect.element(sum).toHaveFocus();
+    await expect.element(sum).toHaveValue(typed);
+    await expect.element(sum).toHaveAccessibleDescription('Некорректная сумма требования');
+  }
+  await sum.fill('1 500 000,50 ₽');
+  await button('Создать черновик').click();
+  await expect.element(card('Разбит сервиз')).toHaveTextContent(/1\s500\s000,50/);
+});
+
+test('in service mode a claim belongs to the owner of its shipment, whichever company was chosen before', async () => {
+  localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, SPECIAL_CARGO.twoRoles);
+  const staff = await renderPart(<Claims auth={{ ...sampleAuth('staff'), inn: COMPANIES.mebel.inn }} serviceMode />);
+  await dialog().getByLabelText('Описание').fill('Разбита люстра');
+  await button('Создать черновик').click();
+  // Claims of all customers are listed.
+  await expect.element(card('Порвана плёнка')).toBeVisible();
+  await staff.unmount();
+
+  await renderPart(<Claims auth={{ ...AUTH, inn: COMPANIES.yantar.inn }} />);
+  await expect.element(card('Разбита люстра')).toBeVisible();
+});
+
+test('a new claim that the list leaves out is said to be saved', async () => {
+  localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, SPECIAL_CARGO.twoRoles);
+  const saved = page.getByText('Претензия сохранена');
+  await renderPart(<Claims />);
+  await dialog().getByLabelText('Описание').fill('Нет одной коробки');
+  await button('Создать черновик').click();
+  await expect.element(card('Нет одной коробки')).toBeVisible();
+  await expect.element(saved).not.toBeInTheDocument();
+
+  await button('Только новые').click();
+  await button('Создать').click();
+  await expect.element(dialog().getByLabelText('Номер перевозки')).toHaveFocus();
+  await userEvent.keyboard(SPECIAL_CARGO.twoRoles);
+  await dialog().getByLabelText('Описание').fill('Нет двух коробок');
+  await button('Создать черновик').click();
+  await expect.element(saved).toBeVisible();
+  await expect.element(card('Нет двух коробок')).not.toBeInTheDocument();
 });
 
 test('documents that were asked for are sent, and nothing closes the dialog meanwhile', async () => {
@@ -127,6 +200,14 @@ test('a claim that was sent is locked until the list knows of it', async () => {
   await expect.element(page.getByText('Загрузка претензий...')).toBeVisible();
   await expect.element(draft.getByRole('button', { name: '...' })).toBeDisabled();
   arrive();
+  await expect.element(draft.getByRole('button', { name: 'Отозвать' })).toBeEnabled();
+});
+
+test('the second half of a double press does not take back the claim that the first has sent', async () => {
+  await renderPart(<Claims />);
+  const draft = card('Порвана плёнка');
+  // By then "Отозвать" has taken the place of the pressed button.
+  await draft.getByRole('button', { name: 'Отправить' }).dblClick({ delay: 200 });
   await expect.element(draft.getByRole('button', { name: 'Отозвать' })).toBeEnabled();
 });
 

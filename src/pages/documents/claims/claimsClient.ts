@@ -10,7 +10,8 @@ import {
   readClaimDetail,
 } from '@/lib/claims/claimModel';
 import { requestJson } from '@/lib/http/request';
-import { rowsOf } from '@/lib/wire/record';
+import { readNumber } from '@/lib/wire/numbers';
+import { isRecord, rowsOf } from '@/lib/wire/record';
 import { documentsAuthHeaders } from '../documentsAuthHeaders';
 
 const CLAIMS_PATH = '/api/claims';
@@ -61,11 +62,16 @@ export async function postClaimAction(
   await requestJson(`${CLAIMS_PATH}/${id}`, { headers: documentsAuthHeaders(auth), json, failure });
 }
 
-/** A new claim without an id, else a change of that draft. */
-export async function saveClaimDraft(auth: AuthRecord, id: number | null, body: ClaimDraftBody): Promise<void> {
-  await requestJson(id === null ? CLAIMS_PATH : `${CLAIMS_PATH}/${id}`, {
+/** A new claim without an id, else a change of that draft. Gives its id; null when the back end doesn't tell it. */
+export async function saveClaimDraft(
+  auth: AuthRecord,
+  id: number | null,
+  body: ClaimDraftBody,
+): Promise<number | null> {
+  const answer = await requestJson(id === null ? CLAIMS_PATH : `${CLAIMS_PATH}/${id}`, {
     headers: documentsAuthHeaders(auth),
     json: id === null ? body : { action: 'update_draft', ...body },
     failure: id === null ? 'Не удалось создать претензию' : 'Не удалось сохранить черновик',
   });
+  return id ?? (isRecord(answer) ? readNumber(answer.id) : null);
 }

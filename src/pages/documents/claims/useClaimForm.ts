@@ -32,7 +32,8 @@ interface ClaimFormOptions {
   auth: AuthRecord | null;
   /** The draft to change; null for a new claim. */
   editingId: number | null;
-  onSaved: () => void;
+  /** Gets the claim's id; null when nobody knows it. */
+  onSaved: (id: number | null) => void;
 }
 
 export function useClaimForm({ initial, auth, editingId, onSaved }: ClaimFormOptions): ClaimFormState {
@@ -57,12 +58,15 @@ export function useClaimForm({ initial, auth, editingId, onSaved }: ClaimFormOpt
     setChecked(true);
     setMessage(null);
     if (fault) return fault;
+    let id: number | null = null;
     const saved = await run(
       'save',
-      async () => saveClaimDraft(auth, editingId, await claimDraftBody(form, places, auth.inn)),
+      async () => {
+        id = await saveClaimDraft(auth, editingId, await claimDraftBody(form, places, auth.inn));
+      },
       editingId === null ? 'Ошибка создания претензии' : 'Ошибка сохранения черновика',
     );
-    if (saved) onSaved();
+    if (saved) onSaved(id);
     return null;
   };
 

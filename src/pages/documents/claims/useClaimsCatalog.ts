@@ -3,18 +3,20 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import { type Load, useLatestLoad } from '@/lib/async/latest';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { readStored, writeStored } from '@/lib/browser/storage';
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { Claim, ClaimStatus } from '@/lib/claims/claimModel';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
 import type { DateFilterState } from '@/lib/dates/dateFilterState';
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { useFilterResetListener } from '@/lib/filters/events';
 import { failureText } from '@/lib/http/errorTexts';
 import { distinctSorted, sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { readInstantMs } from '@/lib/wire/instants';
 import { firstText, type WireRecord } from '@/lib/wire/record';
-import type { DocumentSectionKey } from '../documentSections';
+import { useAuthOnScreen } from '../companyOnScreen';
 import { resolveDocumentsDateRange } from '../documentsPeriod';
 import { useCustomerChoice } from '../usePaperList';
 import { type ClaimAction, fetchClaimsList, postClaimAction } from './claimsClient';
@@ -39,7 +41,7 @@ export type ClaimDialog =
   { kind: 'editor'; editingId: number | null; cargoNumber: string } | { kind: 'detail' | 'reply'; id: number };
 
 export interface ClaimsCatalog {
-  /** Credentials of the claims' calls, with the tax number of the chosen company; null without login or password. */
+  /** Credentials of the claims' calls, with the tax number of the company on the screen; null without login or password. */
   claimsAuth: AuthRecord | null;
   claimsLoading: boolean;
   claimsError: string | null;
@@ -61,6 +63,10 @@ export interface ClaimsCatalog {
   openClaimDetailModal: (id: number) => void;
   openClaimReplyModal: (id: number) => void;
   closeClaimDialog: () => void;
+  /** Closes the form and loads the list anew. */
+  onClaimSaved: (id: number | null) => void;
+  /** The claim saved last is not in the list: its period or status is another one. */
+  isSavedClaimHidden: boolean;
   /** Claims whose sending or withdrawal is on its way, or not in the list yet. */
   runningClaimIds: ReadonlySet<number>;
   /** Why the last of them failed; goes with the next thing that the customer does. */
@@ -77,7 +83,7 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
   const [customer, setClaimsCustomerFilter] = useCustomerChoice(effectiveServiceMode);
   useFilterResetListener(() => setClaimsStatusFilter('all'));
 
-  const claimsAuth = useClaimsAuth(inputs);
+  const claimsAuth = useAuthOnScreen(inputs);
   const { dateFrom, dateTo } = resolveDocumentsDateRange(inputs.period);
   const list = useLatestLoad(
     active && claimsAuth ? () => fetchClaimsList(claimsAuth, { status: claimsStatusFilter, dateFrom, dateTo }) : null,
@@ -94,7 +100,15 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
   );
 
   const actions = useClaimActions(claimsAuth, useAwaitedReload(list));
-  const dialog = useClaimDialog(inputs, actions.forgetRefusal);
+  const [savedClaim, setSavedClaim] = useState<{ id: number | null } | null>(null);
+  const { forgetRefusal } = actions;
+  const dialog = useClaimDialog(
+    inputs,
+    useCallback(() => {
+      forgetRefusal();
+      setSavedClaim(null);
+    }, [forgetRefusal]),
+  );
   const isEditorOpen = dialog.claimDialog?.kind === 'editor';
   const claimCargoOptions = useMemo(
     () => (isEditorOpen ? cargoNumbersFor(items, perevozkiItems) : []),
@@ -116,24 +130,22 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
     claimCargoRows: perevozkiItems,
     ...dialog,
     ...actions,
+    onClaimSaved: (id) => {
+      dialog.closeClaimDialog();
+      setSavedClaim({ id });
+      reload();
+    },
+    isSavedClaimHidden: savedClaim !== null && !loading && !filteredClaims.some(({ id }) => id === savedClaim.id),
   };
 }
 
-function useClaimsAuth({ auth, effectiveActiveInn }: ClaimsCatalogInputs): AuthRecord | null {
-  const { login = '', password = '', isRegisteredUser } = auth ?? {};
-  const inn = effectiveActiveInn.trim() || auth?.inn?.trim() || undefined;
-  return useMemo(
-    () => (login && password ? { login, password, inn, isRegisteredUser } : null),
-    [login, password, inn, isRegisteredUser],
-  );
-}
-
-/** Cargo numbers that a claim may be about. */
+/** Cargo numbers that a claim may be about, each once and written as on its shipment. */
 export function cargoNumbersFor(invoices: readonly WireRecord[], cargo: readonly Perevozka[]): string[] {
-  return distinctSorted([
-    ...invoices.map(firstCargoNumberOfInvoice),
+  const named = [
+    ...invoices.map((invoice) => firstCargoNumberOfInvoice(invoice) ?? ''),
     ...cargo.map((row) => firstText(row, ['Number', 'number'])),
-  ]);
+  ];
+  return distinctSorted([...new Map(named.map((number) => [cargoNumberKey(number), number])).values()]);
 }
 
 function useClaimDialog(

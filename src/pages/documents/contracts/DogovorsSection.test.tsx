@@ -1,5 +1,6 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { catchDownloads } from '@/testing/downloads';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { useDocFavorites } from '../useDocFavorites';
 import { DogovorsSection } from './DogovorsSection';
@@ -27,15 +28,7 @@ function Tab() {
 }
 
 test('a contract is fetched for its own customer; one that names none has no button', async () => {
-  const saved: string[] = [];
-  const catchDownload = (event: MouseEvent) => {
-    if (!(event.target instanceof HTMLAnchorElement) || !event.target.download) return;
-    event.preventDefault();
-    saved.push(event.target.download);
-  };
-  document.addEventListener('click', catchDownload, true);
-  onTestFinished(() => document.removeEventListener('click', catchDownload, true));
-
+  const saved = catchDownloads();
   await renderPart(<Tab />);
   const row = (text: string) => page.getByRole('row', { name: text });
   const nobodys = row('Дополнительное соглашение').first();

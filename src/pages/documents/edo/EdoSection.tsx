@@ -17,6 +17,7 @@ interface EdoSectionProps
   items: readonly WireRecord[];
   loading: boolean;
   error: string | null;
+  stale: boolean;
   onRetry: () => unknown;
 }
 
@@ -30,6 +31,7 @@ export function EdoSection(props: EdoSectionProps) {
     onToggleInvoiceFavorite: props.toggleInvoiceFavorite,
     docsMotionEnabled,
     edoPartnerInns,
+    payments: props.cargo,
     showSums,
   };
   return (
@@ -56,12 +58,7 @@ export function EdoSection(props: EdoSectionProps) {
             return edoCargoCardItems.length > 0 ? (
               <EdoCargoCardList {...cards} items={edoCargoCardItems} onOpenCargo={props.onOpenCargo} />
             ) : (
-              <InvoiceCardList
-                {...cards}
-                items={filteredEdoItems}
-                showEdoCornerBadges
-                cargoStateBillByNumber={props.cargo.cargoStateBillByNumber}
-              />
+              <InvoiceCardList {...cards} items={filteredEdoItems} showEdoCornerBadges />
             );
           }
           return (

@@ -12,6 +12,7 @@ export interface InvoicesSectionProps extends DocumentTabProps, InvoicesCatalog 
   items: readonly WireRecord[];
   loading: boolean;
   error: string | null;
+  stale: boolean;
   onRetry: () => unknown;
   innerTableSort: ColumnSort;
 }
@@ -38,7 +39,7 @@ export function InvoicesSection(props: InvoicesSectionProps) {
               onToggleInvoiceFavorite={props.toggleInvoiceFavorite}
               docsMotionEnabled={docsMotionEnabled}
               showEdoCornerBadges
-              cargoStateBillByNumber={props.cargo.cargoStateBillByNumber}
+              payments={props.cargo}
               showSums={showSums}
             />
           ) : (

@@ -29,6 +29,7 @@ export function OpenInvoice(props: OpenInvoiceProps) {
       cargoSumPaidByNumber={cargo.cargoSumPaidByNumber}
       cargoStateBillByNumber={cargo.cargoStateBillByNumber}
       perevozkiLoading={cargo.perevozkiLoading}
+      perevozkiKnown={cargo.perevozkiKnown}
       isFavorite={isInvoiceFavorite(number)}
       onToggleFavorite={() => toggleInvoiceFavorite(number)}
     />

@@ -34,7 +34,11 @@ export function OrderDetails({ order, effectiveServiceMode, asTable = false, ...
           </div>
         ))}
       </dl>
-      {hasTable ? <OrderJournalTable {...tables} /> : <OrderParcels {...parcels} order={order} sortable={asTable} />}
+      {hasTable ? (
+        <OrderJournalTable {...tables} showSums={parcels.showSums} />
+      ) : (
+        <OrderParcels {...parcels} order={order} sortable={asTable} />
+      )}
     </div>
   );
 }

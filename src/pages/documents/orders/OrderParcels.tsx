@@ -18,10 +18,11 @@ export interface OrderParcelsProps {
   /** Else they stand in the order's own sequence. */
   sortable: boolean;
   onOpenCargo: AppNavigation['openCargoInPlace'];
+  showSums?: boolean;
 }
 
 export function OrderParcels(props: OrderParcelsProps) {
-  const { order, effectiveSearchText, ordersParcelsSort, sortable, onOpenCargo } = props;
+  const { order, effectiveSearchText, ordersParcelsSort, sortable, onOpenCargo, showSums = true } = props;
   const parcels = useMemo(() => orderParcels(order), [order]);
   const found = useMemo(() => findParcels(parcels, effectiveSearchText), [parcels, effectiveSearchText]);
   const shown = found.length > 0 ? found : parcels;
@@ -30,7 +31,10 @@ export function OrderParcels(props: OrderParcelsProps) {
     const value = sortable && PARCEL_VALUES[column ?? ''];
     return value ? sortBy(shown, value, direction, { numericRuns: true }) : shown;
   }, [sortable, shown, column, direction]);
-  const columns = useMemo(() => parcelColumns(onOpenCargo, sortable), [onOpenCargo, sortable]);
+  const columns = useMemo(() => {
+    const all = parcelColumns(onOpenCargo, sortable);
+    return showSums ? all : all.filter(({ key }) => key !== 'cost');
+  }, [onOpenCargo, sortable, showSums]);
   if (parcels.length === 0) return <p className={styles.none}>Нет данных по посылкам</p>;
   return (
     <div className={sortable && found.length > 0 ? styles.found : undefined}>

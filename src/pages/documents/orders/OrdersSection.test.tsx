@@ -35,9 +35,10 @@ interface JournalProps {
   asTable?: boolean;
   serviceMode?: boolean;
   search?: string;
+  showSums?: boolean;
 }
 
-function Journal({ rows = ORDERS, asTable = false, serviceMode = true, search = '' }: JournalProps) {
+function Journal({ rows = ORDERS, asTable = false, serviceMode = true, search = '', showSums }: JournalProps) {
   const [orders, setOrders] = useState(rows);
   const catalog = useOrdersCatalog({
     active: true,
@@ -56,6 +57,7 @@ function Journal({ rows = ORDERS, asTable = false, serviceMode = true, search = 
     <OrdersSection
       {...catalog}
       active
+      showSums={showSums}
       ordersLoading={false}
       ordersError={null}
       onRetry={() => undefined}
@@ -116,6 +118,18 @@ test('staff sort the table by numbers, and open an order by keyboard to what the
   const parcels = page.getByRole('table', { name: 'Посылки' });
   await expect.element(parcels).toHaveTextContent('Ящик');
   await expect.element(parcels).not.toHaveTextContent('Бочка');
+});
+
+test('who may see no sums finds none in an order', async () => {
+  const places = [{ n: 1, idOtpravleniya: 'К-1', items: [{ name: 'Ваза', quantity: 1, price: 777 }] }];
+  const orders = [ORDERS[0] ?? {}, order('12', { _legacyTableRows: places })];
+  await renderPart(<Journal asTable showSums={false} rows={orders} />);
+  await page.getByRole('button', { name: '10', exact: true }).click();
+  await expect.element(page.getByRole('table', { name: 'Посылки' })).toHaveTextContent('Бочка');
+  await expect.element(page.getByRole('table', { name: 'Посылки' })).not.toHaveTextContent(/Стоимость|990/);
+  await page.getByRole('button', { name: '12', exact: true }).click();
+  await expect.element(page.getByRole('table', { name: /^Табличная часть/ })).toHaveTextContent('Ваза');
+  await expect.element(page.getByRole('table', { name: /^Табличная часть/ })).not.toHaveTextContent(/Цена|Сумма|777/);
 });
 
 test('the journal and the parcels of an order are sorted by what their figures mean', async () => {

@@ -21,6 +21,7 @@ interface OrdersSectionProps extends OrdersCatalog {
   effectiveSearchText: string;
   onDeletePendingOrder: (row: WireRecord) => void;
   onOpenCargo: AppNavigation['openCargoInPlace'];
+  showSums?: boolean;
 }
 
 /** The journal of orders, one of which can be opened to its parcels. */
@@ -34,7 +35,13 @@ export function OrdersSection(props: OrdersSectionProps) {
   );
   useFocusKeptWhile(deletingPendingOrderId !== null);
   const toggle = (key: string) => setExpandedOrderRow(key === expandedOrderRow ? null : key);
-  const details = { effectiveSearchText, effectiveServiceMode, ordersParcelsSort, onOpenCargo };
+  const details = {
+    effectiveSearchText,
+    effectiveServiceMode,
+    ordersParcelsSort,
+    onOpenCargo,
+    showSums: props.showSums,
+  };
   if (!props.active) return null;
   return (
     <PaperList

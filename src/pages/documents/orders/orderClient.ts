@@ -96,5 +96,7 @@ export async function translateFivePostImport(scope: OrderAuthScope, batchId: nu
   return normalizeFivepostImport(await postOrderRequest(scope, 'fivepost-translate', { batchId }, { failure }));
 }
 
-const failureWithStatus = (text: string) => (body: unknown, response: Response) =>
-  errorTextFromBody(body, `${text} (${response.status})`);
+const failureWithStatus =
+  (text: string) =>
+  (body: unknown, { status }: Pick<Response, 'status'>) =>
+    errorTextFromBody(body, `${text} (${status})`);

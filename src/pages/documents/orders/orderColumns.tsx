@@ -110,6 +110,7 @@ export function DeleteOrderButton({ order, deletingId, onDelete }: DeleteOrderBu
     <IconButton
       title="Удалить заявку"
       disabled={deletingId !== null}
+      data-one-press
       onClick={(event) => {
         event.stopPropagation();
         onDelete(order);

@@ -10,12 +10,14 @@ import { FormError } from '@/ui/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ModalDialog } from '@/ui/ModalDialog';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
+import { CustomerLine } from '../CustomerLine';
 import { createSverkaRequest, fetchContractOptions } from '../papersClient';
 import styles from './SverkaOrderModal.module.css';
 
 interface SverkaOrderModalProps {
   auth: AuthRecord | null;
   inn: string;
+  customerName: string;
   onClose: () => void;
   /** The request is null when the back end doesn't tell it. */
   onOrdered: (request: SverkaRequest | null) => void;
@@ -24,7 +26,7 @@ interface SverkaOrderModalProps {
 const TITLE = 'Заказать Акт сверки';
 
 /** Lives as long as it is open: each time it proposes the current quarter and the first contract. */
-export function SverkaOrderModal({ auth, inn, onClose, onOrdered }: SverkaOrderModalProps) {
+export function SverkaOrderModal({ auth, inn, customerName, onClose, onOrdered }: SverkaOrderModalProps) {
   const [period, setPeriod] = useState(currentQuarter);
   const [chosen, setChosen] = useState('');
   const contracts = useLatestLoad(auth && inn ? () => fetchContractOptions(auth, inn) : null, [auth?.login, inn]);
@@ -50,6 +52,7 @@ export function SverkaOrderModal({ auth, inn, onClose, onOrdered }: SverkaOrderM
     <ModalDialog title={TITLE} onClose={onClose} busy={sending}>
       <DialogHead title={TITLE} onClose={onClose} />
       <form className={styles.form} onSubmit={submit}>
+        <CustomerLine inn={inn} name={customerName} />
         <div className={styles.pair}>
           <TextInput
             type="date"
@@ -66,7 +69,11 @@ export function SverkaOrderModal({ auth, inn, onClose, onOrdered }: SverkaOrderM
         </div>
         <NativeSelect
           label="Договор"
-          data={options.length > 0 ? options : [contracts.loading ? LOADING_TEXT : NO_CONTRACTS_TEXT]}
+          data={
+            options.length > 0
+              ? options
+              : [contracts.loading ? LOADING_TEXT : contracts.error ? '—' : NO_CONTRACTS_TEXT]
+          }
           disabled={options.length === 0}
           value={contract || undefined}
           onChange={({ currentTarget }) => setChosen(currentTarget.value)}

@@ -3,23 +3,29 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { getCalendarQuarter, getDateRange, getQuarterRange } from '@/lib/dates/periods';
 import { holdAnswers, useBackend } from '@/testing/backend';
+import { catchDownloads } from '@/testing/downloads';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { useDocFavorites } from '../useDocFavorites';
 import { SverkaOrderButton } from './SverkaOrderButton';
 import { SverkiSection } from './SverkiSection';
 import { useSverkiCatalog } from './useSverkiCatalog';
 
-const auth = sampleAuth('twoCompanies');
+const customer = sampleAuth('twoCompanies');
 const YEAR = getDateRange('год');
 const ANY_STATE = new Set<string>();
 
-function Tab() {
+/** Staff have chosen a company before they switched the service mode on. */
+const staff = { ...sampleAuth('staff'), inn: '3907128530' };
+
+function Tab({ serviceMode = false }) {
+  const auth = serviceMode ? staff : customer;
   const [inn, setInn] = useState(auth.inn ?? '');
   const catalog = useSverkiCatalog({
     active: true,
     auth,
     effectiveActiveInn: inn,
-    effectiveServiceMode: false,
+    effectiveServiceMode: serviceMode,
+    activeCustomerName: 'Балтийская мебель',
     apiDateRange: YEAR,
     edoStatusFilterSet: ANY_STATE,
   });
@@ -32,7 +38,7 @@ function Tab() {
       <SverkiSection
         {...catalog}
         {...useDocFavorites()}
-        effectiveServiceMode={false}
+        effectiveServiceMode={serviceMode}
         tableModeEffective
         docsMotionEnabled={false}
       />
@@ -60,8 +66,8 @@ test('an act is ordered for the current quarter, and its request leads the list'
 test('without contracts or an answer nothing is ordered, and every failure can be seen and tried again', async () => {
   useBackend({ failing: ['/api/sverki-requests', '/api/dogovors'] });
   await renderPart(<Tab />);
-  await expect.element(page.getByText('Заявок пока нет')).toBeVisible();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось загрузить заявки');
+  expect(page.getByText('Заявок пока нет').query()).toBeNull();
   await page.getByRole('button', { name: 'Заказать Акт сверки' }).click();
   const dialog = page.getByRole('dialog');
   await expect.element(dialog.getByText('Не удалось загрузить договоры')).toBeVisible();
@@ -83,4 +89,16 @@ test('the acts of one company go before those of another one come', async () => 
   await expect.element(page.getByText('АС-501')).not.toBeInTheDocument();
   arrive();
   await expect.element(page.getByText('АС-511')).toBeVisible();
+});
+
+test('in service mode any act can be fetched, and what is ordered names its company', async () => {
+  const saved = catchDownloads();
+  await renderPart(<Tab serviceMode />);
+  await page.getByRole('row', { name: 'АС-501' }).getByRole('button', { name: 'Скачать' }).click();
+  await expect.poll(() => saved).toEqual(['Akt sverki AS-501.html']);
+
+  const customer = 'Заказчик: Балтийская мебель';
+  await expect.element(page.getByText(customer)).toBeVisible();
+  await page.getByRole('button', { name: 'Заказать Акт сверки' }).click();
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(customer);
 });

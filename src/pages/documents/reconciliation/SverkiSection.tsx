@@ -1,3 +1,4 @@
+import { CustomerLine } from '../CustomerLine';
 import type { PaperSectionProps } from '../PaperList';
 import { SverkaActs } from './SverkaActs';
 import { SverkaOrderModal } from './SverkaOrderModal';
@@ -7,10 +8,12 @@ import type { SverkiCatalog } from './useSverkiCatalog';
 
 /** What the company has ordered stands above the acts. */
 export function SverkiSection(props: PaperSectionProps & SverkiCatalog) {
+  const { inn, customerName } = props.sverkiOrderer;
   return (
     <>
       <section className={styles.part}>
         <h2>Заявки</h2>
+        {props.effectiveServiceMode && inn && <CustomerLine inn={inn} name={customerName} />}
         <SverkaRequests {...props} />
       </section>
       <section className={styles.part}>

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import type { DateRange } from '@/lib/dates/periods';
 import type { SverkaRequest } from '@/lib/documents/papers';
 import { distinctSorted } from '@/lib/lists/sorting';
+import { useAuthOnScreen } from '../companyOnScreen';
 import { fetchSverki } from '../papersClient';
 import { usePaperFiles } from '../usePaperFiles';
 import { type PaperListInputs, useCustomerChoice, usePaperList } from '../usePaperList';
@@ -11,18 +12,19 @@ import { useSverkiRequests } from './useSverkiRequests';
 export type SverkiCatalog = ReturnType<typeof useSverkiCatalog>;
 
 interface SverkiInputs extends PaperListInputs {
+  activeCustomerName: string;
   apiDateRange: DateRange;
   edoStatusFilterSet: ReadonlySet<string>;
 }
 
 /** The tab "Акты сверок": the acts of the period, the company's orders of new ones, and their dialog. */
 export function useSverkiCatalog({ apiDateRange: period, edoStatusFilterSet: edoStatuses, ...inputs }: SverkiInputs) {
-  const { auth } = inputs;
+  const { auth, effectiveActiveInn: inn, activeCustomerName } = inputs;
   const { rows: sverkiList, loading, error, reload } = usePaperList(inputs, fetchSverki);
   const { addSverkaRequest, ...requests } = useSverkiRequests(inputs);
   const [customer, setCustomer] = useCustomerChoice(inputs.effectiveServiceMode);
   const [sverkiOrderModalOpen, setSverkiOrderModalOpen] = useState(false);
-  const sverkiFiles = usePaperFiles(auth, sverkaFile);
+  const sverkiFiles = usePaperFiles(useAuthOnScreen(inputs), sverkaFile);
 
   const filteredSverki = useMemo(
     () => selectSverki(sverkiList, { customer, edoStatuses, period }),
@@ -42,8 +44,8 @@ export function useSverkiCatalog({ apiDateRange: period, edoStatusFilterSet: edo
     sverkiCustomerFilter: customer,
     setSverkiCustomerFilter: setCustomer,
     sverkiFiles,
-    /** Whose act the dialog orders. */
-    sverkiOrderer: { auth, inn: inputs.effectiveActiveInn },
+    /** An act is ordered for one company, also in service mode: for the one last chosen in the header. */
+    sverkiOrderer: { auth, inn, customerName: activeCustomerName },
     sverkiOrderModalOpen,
     openSverkiOrderModal: () => setSverkiOrderModalOpen(true),
     closeSverkiOrderModal: () => setSverkiOrderModalOpen(false),

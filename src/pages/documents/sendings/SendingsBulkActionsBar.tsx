@@ -54,6 +54,7 @@ export function SendingsBulkActionsBar({ actions, ...rights }: SendingsBulkActio
                     key={value}
                     // The focus goes back to the button from here, so it must not get lost.
                     aria-disabled={bulkPlanDate.isBusy}
+                    data-one-press
                     onClick={() => actions.applyBulkEorStatus(value)}
                   >
                     {label}
@@ -67,7 +68,13 @@ export function SendingsBulkActionsBar({ actions, ...rights }: SendingsBulkActio
           <PlanDateMenu job={bulkPlanDate} disabled={count === 0} onApply={actions.applyBulkPlanDate} />
         )}
         {rights.canRunSanctionsCheck && (
-          <Button variant="default" size="sm" disabled={count === 0} onClick={actions.applyBulkSanctionsCheck}>
+          <Button
+            variant="default"
+            size="sm"
+            disabled={count === 0}
+            data-one-press
+            onClick={actions.applyBulkSanctionsCheck}
+          >
             Санкции
           </Button>
         )}

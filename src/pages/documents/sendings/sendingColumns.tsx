@@ -52,9 +52,13 @@ export function sendingColumns(options: SendingColumnsOptions): Column<WireRecor
     sorted('route', {
       title: 'Маршрут',
       width: 6.5,
-      cell: (sending) => <RouteLabelBadge route={sendingRoute(sending)} />,
+      cell: (sending, _, settled) => settled && <RouteLabelBadge route={sendingRoute(sending)} />,
     }),
-    sorted('type', { title: 'Тип', width: 3, cell: (sending) => <SendingKind sending={sending} /> }),
+    sorted('type', {
+      title: 'Тип',
+      width: 3,
+      cell: (sending, _, settled) => settled && <SendingKind sending={sending} />,
+    }),
     sorted('transitHours', {
       title: 'В пути, ч',
       width: 5,
@@ -65,13 +69,13 @@ export function sendingColumns(options: SendingColumnsOptions): Column<WireRecor
       key: 'status',
       title: 'Статус доставки',
       width: 8,
-      cell: (sending) => <SendingStatus sending={sending} runtime={runtime} />,
+      cell: (sending, _, settled) => settled && <SendingStatus sending={sending} runtime={runtime} />,
     },
     {
       key: 'plannedArrival',
       title: 'Плановая дата прибытия на терминал',
       width: 8.5,
-      cell: (sending) => <PlannedArrival sending={sending} runtime={runtime} />,
+      cell: (sending, _, settled) => settled && <PlannedArrival sending={sending} runtime={runtime} />,
     },
     sorted('vehicle', {
       title: 'Транспортное средство',
@@ -125,7 +129,7 @@ function selectColumn(selection: SelectionProps): Column<WireRecord> {
         }
       />
     ),
-    cell: (sending) => <SelectSending {...selection} sending={sending} />,
+    cell: (sending, _, settled) => settled && <SelectSending {...selection} sending={sending} />,
   };
 }
 

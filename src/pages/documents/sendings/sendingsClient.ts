@@ -1,5 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { errorTextFromBody, unexplainedText } from '@/lib/http/errorTexts';
 import { apiRequest, credentialHeaders, requestJson } from '@/lib/http/request';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { documentsAuthHeaders } from '../documentsAuthHeaders';
@@ -150,6 +150,6 @@ export async function saveSendingFerry(body: SendingFerryBody): Promise<unknown>
     failure: (answer, { status }) =>
       status === 401
         ? 'Сохранение парома доступно только зарегистрированным пользователям. Войдите по email.'
-        : errorTextFromBody(answer, `HTTP ${status}`),
+        : errorTextFromBody(answer, unexplainedText(status)),
   });
 }

@@ -147,9 +147,16 @@ function useFilteredSendings(inputs: SendingsPageInputs) {
     [offering, dateFrom, dateTo, sendingsLoading],
   );
 
-  // A vehicle that made no trip in the period would leave empty lists under a filter that nobody sees.
+  // A vehicle that made no trip in the period would leave empty lists under a filter that nobody sees. What else narrows
+  // the sendings, such as a text being typed, says nothing of its trips.
   const isKnown = !sendingsLoading && sendingsError === null;
-  const isVehicleGone = isKnown && transportFilter !== '' && !transportOptionsCurrentSection.includes(transportFilter);
+  const isVehicleGone = useMemo(
+    () =>
+      isKnown &&
+      transportFilter !== '' &&
+      !listVehiclesInPeriod(sendingsItems, dateFrom, dateTo, false).includes(transportFilter),
+    [isKnown, transportFilter, sendingsItems, dateFrom, dateTo],
+  );
   useEffect(() => {
     if (isVehicleGone) setTransportFilter('');
   }, [isVehicleGone, setTransportFilter]);

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core';
 import type { AuthRecord } from '@/lib/accounts/types';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { hasCredentials } from '@/lib/lists/listRequest';
-import type { DocumentSectionKey } from '../documentSections';
 import { SverkaOrderButton } from '../reconciliation/SverkaOrderButton';
 import styles from './DocumentsToolbar.module.css';
 

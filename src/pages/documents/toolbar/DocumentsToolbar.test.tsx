@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { DocumentsPage } from '../DocumentsPage';
-import type { DocumentSectionKey } from '../documentSections';
 
 const doNothing = () => undefined;
 afterEach(() => void vi.restoreAllMocks());
@@ -162,6 +162,18 @@ test('totals wait for the shipments that they belong to', async () => {
   expect(figure('Мест')).toBe('—');
   shipments.arrive();
   await expect.poll(() => figure('Мест')).toMatch(/\d/);
+});
+
+test('totals say nothing of shipments that could not be loaded', async () => {
+  await open('УПД');
+  await expect.poll(() => figure('Мест')).toMatch(/\d/);
+  const documents = figure('Документов');
+  useBackend({ failing: ['/api/perevozki'] });
+  await filter('Дата').click();
+  await choice('Год').click();
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  await expect.poll(() => figure('Документов')).not.toBe(documents);
+  expect(figure('Мест')).toBe('—');
 });
 
 test('a custom period begins with the one shown, and may end before it starts', async () => {

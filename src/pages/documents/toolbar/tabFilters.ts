@@ -1,4 +1,4 @@
-import type { DocumentSectionKey } from '../documentSections';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 
 type ToolbarFilter = 'period' | 'dateOrder' | 'customer' | 'edoStatus' | 'vehicle';
 

@@ -11,21 +11,26 @@ import { CustomerDocumentsTable, DocumentRowsTable } from '../DocumentTables';
 import { documentColumns } from '../documentColumns';
 import { documentNumber } from '../documentRows';
 import type { DocumentTabProps } from '../documentTabs';
+import { OpenInvoice } from '../invoices/OpenInvoice';
 import type { InvoicesCatalog } from '../invoices/useInvoicesCatalog';
 import type { ActsCatalog } from './useActsCatalog';
 
 interface UpdSectionProps
   extends DocumentTabProps,
     ActsCatalog,
-    Pick<InvoicesCatalog, 'isInvoiceFavorite' | 'toggleInvoiceFavorite'> {
+    Pick<InvoicesCatalog, 'isInvoiceFavorite' | 'toggleInvoiceFavorite' | 'selectedInvoice' | 'setSelectedInvoice'> {
   /** The loaded UPD and the state of their list. */
   actsItems: readonly WireRecord[];
   actsLoading: boolean;
   actsError: string | null;
+  stale: boolean;
   onRetry: () => unknown;
-  /** The loaded invoices. */
+  /** The loaded invoices and the state of their list. */
   items: readonly WireRecord[];
-  /** Leaves the tab for "Счета" and opens the invoice there. */
+  invoicesLoading: boolean;
+  invoicesError: string | null;
+  onRetryInvoices: () => unknown;
+  /** Where the user may see that tab, the invoice opens on "Счета", else over this one. */
   onOpenInvoice: (invoice: WireRecord) => void;
 }
 
@@ -36,7 +41,16 @@ export function UpdSection(props: UpdSectionProps) {
     <>
       <DocumentList
         {...props}
-        sideLists={[cargoSideList(props, props.hangsOnCargo)]}
+        sideLists={[
+          cargoSideList(props, props.hangsOnCargo),
+          {
+            name: 'invoices',
+            loading: props.invoicesLoading,
+            error: props.invoicesError,
+            onRetry: props.onRetryInvoices,
+            decides: props.hangsOnInvoices,
+          },
+        ]}
         loading={props.actsLoading}
         error={props.actsError}
         loadedRows={props.actsItems}
@@ -75,6 +89,7 @@ export function UpdSection(props: UpdSectionProps) {
           showSums={showSums}
         />
       )}
+      <OpenInvoice {...props} />
     </>
   );
 }

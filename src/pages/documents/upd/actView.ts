@@ -1,5 +1,6 @@
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
-import { findActInvoice } from '@/lib/documents/documentNumbers';
+import { findActInvoice } from '@/lib/documents/actInvoice';
+import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { normalizePaymentStatusText } from '@/lib/payments/paymentText';
 import { firstText, type WireRecord } from '@/lib/wire/record';
@@ -7,17 +8,38 @@ import { type DocumentView, transportOfDocument } from '../documentRows';
 import type { DocumentCargo } from '../documentTabs';
 import { invoiceView } from '../invoices/invoiceView';
 
-/** The invoice of a UPD tells what is paid and names the shipment; where it is not loaded, the UPD speaks for itself. */
-export function actView(act: WireRecord, invoices: readonly WireRecord[], cargo: DocumentCargo): DocumentView {
+/** How many of the UPD each invoice has. */
+export function countByInvoice(
+  acts: readonly WireRecord[],
+  invoices: readonly WireRecord[],
+): ReadonlyMap<WireRecord, number> {
+  const counts = new Map<WireRecord, number>();
+  for (const act of acts) {
+    const invoice = findActInvoice(act, invoices);
+    if (invoice) counts.set(invoice, (counts.get(invoice) ?? 0) + 1);
+  }
+  return counts;
+}
+
+/**
+ * The invoice of a UPD tells what is paid, and the sum where it has no other UPD. What travelled is told by the UPD, by
+ * the invoice only where the UPD names no shipment.
+ */
+export function actView(
+  act: WireRecord,
+  invoices: readonly WireRecord[],
+  cargo: DocumentCargo,
+  actsOf: ReadonlyMap<WireRecord, number>,
+): DocumentView {
   const invoice = findActInvoice(act, invoices);
-  const { state, route, sum, payState } = invoice
-    ? invoiceView(invoice, cargo)
-    : { ...transportOfDocument(act, cargo), sum: 0, payState: '' };
+  const { sum, payState } = invoice ? invoiceView(invoice, cargo) : { sum: 0, payState: '' };
+  const { state, route } = transportOfDocument(firstCargoNumberOfInvoice(act) ? act : (invoice ?? act), cargo);
+  const isOnlyOne = invoice !== null && (actsOf.get(invoice) ?? 0) < 2;
   const invoiceNumber = firstText(act, ['Invoice', 'invoice', 'Счёт', 'Счет']);
   return {
     status: normalizePaymentStatusText(payState),
     state,
     route: route || (invoiceNumber && `Сч. ${formatCargoNumber(invoiceNumber)}`),
-    sum: sum || invoiceSum(act),
+    sum: (isOnlyOne && sum) || invoiceSum(act),
   };
 }

@@ -11,7 +11,7 @@ import { type DocumentView, documentDay, sortDocuments } from '../documentRows';
 import type { DocumentCatalogInputs } from '../documentTabs';
 import { useCustomerGroups } from '../useCustomerGroups';
 import { type ListedSummary, useListedSummary } from '../useListedSummary';
-import { actView } from './actView';
+import { actView, countByInvoice } from './actView';
 
 export interface ActsCatalogInputs extends DocumentCatalogInputs {
   /** The UPD of the period. */
@@ -44,6 +44,8 @@ export interface ActsCatalog {
   uniqueActCustomers: string[];
   /** A chosen filter looks at the shipments: without the cargo list the rows say nothing. */
   hangsOnCargo: boolean;
+  /** The same for the invoices, which hold the states of the exchange. */
+  hangsOnInvoices: boolean;
 }
 
 const NO_ROWS: WireRecord[] = [];
@@ -101,7 +103,10 @@ export function useActsCatalog(inputs: ActsCatalogInputs): ActsCatalog {
   });
 
   const { column, order } = innerTableActSort;
-  const viewAct = useMemo(() => rememberObjects((act: WireRecord) => actView(act, items, cargo)), [items, cargo]);
+  const viewAct = useMemo(() => {
+    const actsOf = countByInvoice(rows, items);
+    return rememberObjects((act: WireRecord) => actView(act, items, cargo, actsOf));
+  }, [rows, items, cargo]);
   const sortActs = useCallback(
     (acts: readonly WireRecord[]) => sortDocuments(acts, { column, order }, viewAct),
     [column, order, viewAct],
@@ -128,5 +133,6 @@ export function useActsCatalog(inputs: ActsCatalogInputs): ActsCatalog {
     setSelectedAct,
     uniqueActCustomers,
     hangsOnCargo,
+    hangsOnInvoices: edoStatusFilterSet.size > 0,
   };
 }

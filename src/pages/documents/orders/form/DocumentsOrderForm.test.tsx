@@ -2,13 +2,13 @@ import { COMPANIES } from '@backend/sample/companies';
 import { useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { getUnsavedForm, unsavedFormKey } from '@/lib/forms/unsavedForms';
+import { getUnsavedForm, pruneUnsavedForms, unsavedFormKey } from '@/lib/forms/unsavedForms';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { workbookBytes } from '@/testing/workbook';
 import { DocumentsOrderFormHost } from './DocumentsOrderFormHost';
 
-/** The form beside another tab. Drafts live as long as the page, so each test orders for a customer of its own. */
+/** The form beside another tab. */
 function Documents({ customer }: { customer: string }) {
   const [isOpen, setIsOpen] = useState(true);
   const leave = () => setIsOpen(false);
@@ -34,8 +34,13 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const ownNumber = () => page.getByLabelText('Номер заявки заказчика');
 const placed = () => page.getByRole('dialog', { name: 'Заявка создана в 1С' });
 
+const answer = window.fetch;
 const send = vi.spyOn(window, 'fetch');
-afterEach(() => void send.mockClear());
+afterEach(() => {
+  send.mockReset();
+  // They live as long as the page, and all tests order for the same company.
+  pruneUnsavedForms([]);
+});
 const requestsTo = (path: string) => send.mock.calls.filter(([input]) => String(input).includes(path)).length;
 
 /** All that an order from warehouse to warehouse needs. */
@@ -73,6 +78,7 @@ async function attachGoods(placeCount: string): Promise<void> {
 
 test('an order that fails loses nothing, and one that is left on its way is placed once and shows its number', async () => {
   await renderPart(<Documents customer="Первый" />);
+  await expect.element(page.getByText('Заказчик: Первый')).toBeVisible();
   await fillOrder();
   useBackend({ failing: ['/api/documents/order-submit'] });
   await placeOrder();
@@ -99,18 +105,20 @@ test('an order that fails loses nothing, and one that is left on its way is plac
   await expect.element(button('Удалить черновик')).not.toBeInTheDocument();
 });
 
-test('what arrives after the order was placed does not hide its number', async () => {
+test('an order waits for the workbook that is still being read', async () => {
   await renderPart(<Documents customer="Второй" />);
   await fillOrder();
   await attachGoods('1');
   const arrive = holdAnswers('allocate-sending-ids');
   await button('Создать места').click();
-  await expect.poll(() => requestsTo('allocate-sending-ids')).toBe(1);
-  await placeOrder();
-  await expect.element(placed()).toBeVisible();
+  await expect.element(page.getByText('Дождитесь чтения файла')).toBeVisible();
+  await button('Оформить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Дождитесь чтения файла');
   arrive();
   await expect.element(page.getByText('Табличная часть (1 мест)')).toBeInTheDocument();
-  await expect.element(placed()).toBeVisible();
+  expect(requestsTo('order-submit')).toBe(0);
+  await placeOrder();
+  await placed().getByRole('button', { name: 'Понятно' }).click();
 });
 
 test('nothing is fetched from the pickup point before while the one chosen last is being located', async () => {
@@ -127,7 +135,7 @@ test('nothing is fetched from the pickup point before while the one chosen last 
   const arrive = holdAnswers('geocode');
   await userEvent.selectOptions(points, from.getByRole('option', { name: 'Фулфилмент' }));
   await button('Оформить').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Укажите адреса отправки и назначения');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Дождитесь адреса ПВЗ');
   expect(requestsTo('order-submit')).toBe(0);
 
   // The answer finds nobody there, but the form knows what is missing.
@@ -139,28 +147,59 @@ test('nothing is fetched from the pickup point before while the one chosen last 
   await expect.element(from.getByText(/Рябиновая улица, 55$/)).toBeVisible();
 });
 
-test('places are made beside what is entered meanwhile, and only of the file that is still attached', async () => {
+test('places go with their file and their number, and the order waits until there are some', async () => {
   await renderPart(<Documents customer="Третий" />);
+  await fillOrder();
   await attachGoods('2');
-  const arrive = holdAnswers('allocate-sending-ids');
+  const asksForPlaces = async () => {
+    await expect.element(page.getByText(/^Табличная часть/)).not.toBeInTheDocument();
+    await button('Оформить').click();
+    await expect.element(page.getByRole('alert')).toHaveTextContent('Нажмите «Создать места»');
+  };
+  await asksForPlaces();
   await button('Создать места').click();
-  await userEvent.fill(page.getByLabelText('Кол-во мест'), '3');
-  arrive();
   await expect.element(page.getByText('Табличная часть (2 мест)')).toBeVisible();
-  await expect.element(page.getByLabelText('Кол-во мест')).toHaveValue(3);
+  await userEvent.fill(page.getByLabelText('Кол-во мест'), '3');
+  await asksForPlaces();
+  await button('Создать места').click();
+  await expect.element(page.getByText('Табличная часть (3 мест)')).toBeVisible();
 
   const arriveLate = holdAnswers('allocate-sending-ids');
   await button('Создать места').click();
-  await expect.poll(() => requestsTo('allocate-sending-ids')).toBe(2);
-  await page.getByLabelText('Тип вложения').selectOptions('');
-  await page.getByLabelText('Тип вложения').selectOptions('upd');
+  await expect.poll(() => requestsTo('allocate-sending-ids')).toBe(3);
+  await userEvent.upload(page.getByLabelText('УПД.xlsx'), new File(['%PDF'], 'Другой.xls'));
   arriveLate();
-  await userEvent.fill(page.getByLabelText('Кол-во мест'), '1');
-  await userEvent.upload(page.getByLabelText('Загрузить УПД'), new File(['%PDF'], 'УПД.xls'));
+  await asksForPlaces();
   // Pressable again: the answer for the other file has come.
   await button('Создать места').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent(/не найдено строк|Не удалось прочитать файл/);
-  await expect.element(page.getByText(/^Табличная часть/)).not.toBeInTheDocument();
+  await expect.element(page.getByText(/не найдено строк|Не удалось прочитать файл/)).toBeVisible();
+  await button('Убрать файл').click();
+  await expect.element(page.getByText('Нажмите «Создать места»')).not.toBeInTheDocument();
+  expect(requestsTo('order-submit')).toBe(0);
+});
+
+test('what the other route does not have goes with the route', async () => {
+  send.mockImplementation(async (input, init) =>
+    String(input).includes('order-options?direction=kgd_mow')
+      ? Response.json({ options: { extras: [] } })
+      : answer(input, init),
+  );
+  await renderPart(<Documents customer="Шестой" />);
+  const extra = page.getByRole('region', { name: 'Может пригодиться' }).getByRole('switch').first();
+  await extra.click();
+  await expect.element(extra).toBeChecked();
+  const from = page.getByRole('region', { name: 'Отправить' });
+  await from.getByRole('button', { name: 'Курьером' }).click();
+  const points = from.getByLabelText('Пункт из справочника');
+  await expect.element(points).toBeEnabled();
+  await userEvent.selectOptions(points, from.getByRole('option', { name: 'Павильон 14-Б' }));
+  await expect.element(from.getByRole('alert')).toHaveTextContent('Адрес не найден');
+
+  await page.getByText('Калининград → Москва').click();
+  await expect.element(extra).not.toBeInTheDocument();
+  await expect.element(from.getByRole('alert')).not.toBeInTheDocument();
+  await page.getByText('Москва → Калининград').click();
+  await expect.element(extra).not.toBeChecked();
 });
 
 test('an order file is saved also when the form was left meanwhile', async () => {
@@ -179,13 +218,13 @@ test('an order file is saved also when the form was left meanwhile', async () =>
   await expect.element(page.getByText('5 POST: 1 строк сохранено, перевод не требуется.')).toBeVisible();
 });
 
-test('what was entered before the company was known stays when it is', async () => {
+test('what was entered stays when the company gets its number, or another spelling', async () => {
   const { inn: _inn, ...auth } = sampleAuth('twoCompanies');
-  const form = (activeInn: string) => (
+  const form = (activeInn: string, name = 'Пятый') => (
     <DocumentsOrderFormHost
       auth={auth}
       activeInn={activeInn}
-      activeCustomerName="Пятый"
+      activeCustomerName={name}
       onBack={() => undefined}
       onSuccess={() => undefined}
     />
@@ -195,4 +234,6 @@ test('what was entered before the company was known stays when it is', async () 
   await rerender(form(COMPANIES.yantar.inn));
   await expect.element(ownNumber()).toHaveValue('ЗК-18');
   expect(getUnsavedForm(unsavedFormKey(auth.login, '', 'Пятый'))).toBeUndefined();
+  await rerender(form(COMPANIES.yantar.inn, 'ООО «Пятый»'));
+  await expect.element(ownNumber()).toHaveValue('ЗК-18');
 });

@@ -2,6 +2,7 @@ import { Button } from '@mantine/core';
 import { IconArrowLeft } from '@tabler/icons-react';
 import { useCallback, useRef } from 'react';
 import { directionCities } from '@/lib/calculator/transportModes';
+import { FormWorkContext } from '@/lib/forms/formWork';
 import { filterPickupPointsForCity } from '@/lib/orders/pickupPoints';
 import { changedPlace, type PlaceChange } from '@/lib/orders/placeState';
 import { usePickupPointsList } from '@/lib/orders/usePickupPointsList';
@@ -12,6 +13,7 @@ import { TariffCard } from '@/ui/calculator/TariffCard';
 import { useQuarnCalcSummaryLayoutSync } from '@/ui/calculator/useQuarnCalcSummaryLayoutSync';
 import { IconButton } from '@/ui/IconButton';
 import { OrderPlaceSection } from '@/ui/orders/OrderPlaceSection';
+import { CustomerLine } from '../../CustomerLine';
 import { OrderCargoAttachmentCard } from './OrderCargoAttachmentCard';
 import { OrderQuoteSummary } from './OrderQuoteSummary';
 import { OrderSuccessModal } from './OrderSuccessModal';
@@ -38,59 +40,64 @@ export function DocumentsOrderForm({ draftKey, ...props }: DocumentsOrderFormPro
     [change],
   );
   return (
-    <div ref={page} className={styles.page}>
-      {orderForm.isChanged && (
-        <div className={styles.draft}>
-          <p role="status">
-            Черновик сохранён в открытом приложении для этой компании, включая выбранные файлы. Можно вернуться к нему
-            из журнала. При перезагрузке или выходе из аккаунта черновик будет удалён.
-          </p>
-          <Button variant="default" disabled={submitting} onClick={orderForm.deleteDraft}>
-            Удалить черновик
-          </Button>
+    <FormWorkContext value={orderForm.reportWork}>
+      <div ref={page} className={styles.page}>
+        {orderForm.isChanged && (
+          <div className={styles.draft}>
+            <p role="status">
+              Черновик сохранён в открытом приложении для этой компании, включая выбранные файлы. Можно вернуться к нему
+              из журнала. При перезагрузке или выходе из аккаунта черновик будет удалён.
+            </p>
+            <Button variant="default" disabled={submitting} data-one-press onClick={orderForm.deleteDraft}>
+              Удалить черновик
+            </Button>
+          </div>
+        )}
+        <div className={styles.head}>
+          <IconButton title="Назад к заявкам" disabled={submitting} onClick={props.onBack}>
+            <IconArrowLeft size={20} stroke={1.75} />
+          </IconButton>
+          <div>
+            <h2>Новая заявка</h2>
+            <CustomerLine inn={props.activeInn} name={props.activeCustomerName} />
+          </div>
         </div>
-      )}
-      <div className={styles.head}>
-        <IconButton title="Назад к заявкам" disabled={submitting} onClick={props.onBack}>
-          <IconArrowLeft size={20} stroke={1.75} />
-        </IconButton>
-        <h2>Новая заявка</h2>
+        <CalcColumns mainRef={mainColumn} summary={<OrderQuoteSummary orderForm={orderForm} />}>
+          <CalcRouteCard
+            cardRef={routeCard}
+            direction={form.direction}
+            onDirectionChange={(direction) => change((old) => withOrderDirection(old, direction))}
+          />
+          <SupplierSenderPicker
+            auth={props.auth}
+            value={form.sender}
+            onChange={(sender) => change((old) => ({ ...old, sender }))}
+          />
+          <OrderPlaces orderForm={orderForm} />
+          <OrderCargoAttachmentCard
+            authScope={orderForm.scope}
+            direction={form.direction}
+            isFivepostCustomer={orderForm.isFivepostCustomer}
+            state={form.cargo}
+            onChange={changeCargo}
+            chargeableHint={orderForm.cargo}
+          />
+          <TariffCard
+            tariffs={orderForm.tariffs}
+            chosen={form.mainlineMode}
+            onChoose={(mainlineMode) => change((old) => ({ ...old, mainlineMode }))}
+          />
+          <ExtrasCard
+            extras={orderForm.extras}
+            chosen={form.extraCodes}
+            onChange={(extraCodes) => change((old) => ({ ...old, extraCodes }))}
+            error={orderForm.extrasError}
+            onRetry={orderForm.retryExtras}
+          />
+        </CalcColumns>
+        {orderForm.placedNumber && <OrderSuccessModal number={orderForm.placedNumber} onClose={orderForm.finish} />}
       </div>
-      <CalcColumns mainRef={mainColumn} summary={<OrderQuoteSummary orderForm={orderForm} />}>
-        <CalcRouteCard
-          cardRef={routeCard}
-          direction={form.direction}
-          onDirectionChange={(direction) => change((old) => withOrderDirection(old, direction))}
-        />
-        <SupplierSenderPicker
-          auth={props.auth}
-          value={form.sender}
-          onChange={(sender) => change((old) => ({ ...old, sender }))}
-        />
-        <OrderPlaces orderForm={orderForm} />
-        <OrderCargoAttachmentCard
-          authScope={orderForm.scope}
-          direction={form.direction}
-          isFivepostCustomer={orderForm.isFivepostCustomer}
-          state={form.cargo}
-          onChange={changeCargo}
-          chargeableHint={orderForm.cargo}
-        />
-        <TariffCard
-          tariffs={orderForm.tariffs}
-          chosen={form.mainlineMode}
-          onChoose={(mainlineMode) => change((old) => ({ ...old, mainlineMode }))}
-        />
-        <ExtrasCard
-          extras={orderForm.extras}
-          chosen={form.extraCodes}
-          onChange={(extraCodes) => change((old) => ({ ...old, extraCodes }))}
-          error={orderForm.extrasError}
-          onRetry={orderForm.retryExtras}
-        />
-      </CalcColumns>
-      {orderForm.placedNumber && <OrderSuccessModal number={orderForm.placedNumber} onClose={orderForm.finish} />}
-    </div>
+    </FormWorkContext>
   );
 }
 

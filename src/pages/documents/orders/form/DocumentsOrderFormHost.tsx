@@ -2,9 +2,10 @@ import { unsavedFormKey } from '@/lib/forms/unsavedForms';
 import { DocumentsOrderForm } from './DocumentsOrderForm';
 import type { OrderFormProps } from './useOrderForm';
 
-/** A form of its own for each login, company and customer. */
+/** A form of its own for each login and company. A company's name is spelled in many ways: it counts without a number only. */
 export function DocumentsOrderFormHost(props: OrderFormProps) {
   const { auth, activeInn, activeCustomerName } = props;
-  const draftKey = unsavedFormKey(auth.login, activeInn || auth.inn, activeCustomerName);
+  const inn = activeInn || auth.inn;
+  const draftKey = unsavedFormKey(auth.login, inn, inn ? '' : activeCustomerName);
   return <DocumentsOrderForm key={draftKey} draftKey={draftKey} {...props} />;
 }

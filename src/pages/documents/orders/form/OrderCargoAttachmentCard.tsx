@@ -87,6 +87,11 @@ interface AttachmentProps extends OrderCargoAttachmentCardProps {
 function Attachment({ isFivepostCustomer, state, onChange, imports }: AttachmentProps) {
   const { isDealing, isReading, isTranslating } = imports;
   useFocusKeptWhile(isDealing || isReading || isTranslating);
+  /** The places that were made belong to their file and its number of places: with another one they go. */
+  const pickGoods = (part: Partial<Pick<OrderCargoState, 'fileUpd' | 'kolvoMest'>>) => {
+    imports.forgetMessages();
+    onChange((old) => ({ ...old, ...NO_ROWS, ...part }));
+  };
   const modes = ATTACH_MODES.filter(({ value }) => value !== 'file' || isFivepostCustomer);
   return (
     <>
@@ -115,6 +120,7 @@ function Attachment({ isFivepostCustomer, state, onChange, imports }: Attachment
               variant="default"
               loading={isTranslating}
               disabled={isTranslating || !state.fivepostBatchId}
+              data-one-press
               onClick={imports.translate}
             >
               Перевести названия ({state.fivepostNeedsTranslation})
@@ -135,18 +141,19 @@ function Attachment({ isFivepostCustomer, state, onChange, imports }: Attachment
             label="Кол-во мест"
             placeholder="Укажите кол-во мест"
             value={state.kolvoMest}
-            onChange={({ currentTarget: { value } }) => onChange((old) => ({ ...old, kolvoMest: value }))}
+            onChange={({ currentTarget: { value } }) => pickGoods({ kolvoMest: value })}
           />
           <FilePick
             label={state.fileUpd?.name ?? 'Загрузить УПД'}
             accept=".xlsx,.xls"
-            onPick={([file]) => onChange((old) => ({ ...old, fileUpd: file ?? null }))}
+            onPick={([file]) => pickGoods({ fileUpd: file ?? null })}
           />
-          {state.fileUpd && <RemoveFile onRemove={() => onChange((old) => ({ ...old, fileUpd: null }))} />}
+          {state.fileUpd && <RemoveFile onRemove={() => pickGoods({ fileUpd: null })} />}
           <Button
             variant="default"
             loading={isDealing}
             disabled={isDealing || !state.kolvoMest || !state.fileUpd}
+            data-one-press
             onClick={imports.createPlaces}
           >
             Создать места
@@ -161,7 +168,7 @@ function Attachment({ isFivepostCustomer, state, onChange, imports }: Attachment
 
 function RemoveFile({ onRemove }: { onRemove: () => void }) {
   return (
-    <Button variant="transparent" className={styles.link} onClick={onRemove}>
+    <Button variant="transparent" className={styles.link} data-one-press onClick={onRemove}>
       Убрать файл
     </Button>
   );

@@ -26,6 +26,7 @@ export function OrderQuoteSummary({ orderForm }: { orderForm: OrderForm }) {
         data-blocked={blockReason !== ''}
         leftSection={(submitting || quoteAsked) && <Loader size="1rem" color="currentColor" />}
         disabled={submitting}
+        data-one-press
         onClick={orderForm.submit}
       >
         {submitting ? 'Оформление…' : quoteAsked ? 'Пересчёт…' : 'Оформить'}

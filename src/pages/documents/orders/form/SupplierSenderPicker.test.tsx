@@ -44,6 +44,9 @@ test('a sender entered before stays as it was, and only a typed number is looked
   await expect.element(sender()).toHaveTextContent('504391|Склад, как его зовут у нас');
   await userEvent.fill(inn(), '5043917281');
   await expect.element(sender()).toHaveTextContent('5043917281|ООО «ТехноСклад Подольск»');
+  // The name that was found with the number goes with it.
+  await userEvent.fill(inn(), '504391728');
+  await expect.element(sender()).toHaveTextContent(/^504391728\|$/);
 
   // Back in the directory nobody is chosen, and its list is open.
   await page.getByRole('button', { name: 'Выбрать из справочника поставщиков' }).click();

@@ -14,18 +14,16 @@ import { IconButton } from '@/ui/IconButton';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { SuggestField } from '@/ui/SuggestField';
-import type { OrderFormDraft } from './orderForm';
+import { isCompleteInn, type OrderSender } from './orderForm';
 import styles from './orderForm.module.css';
-
-type Sender = OrderFormDraft['sender'];
 
 interface SupplierSenderPickerProps {
   auth: AuthRecord;
-  value: Sender;
-  onChange: (sender: Sender) => void;
+  value: OrderSender;
+  onChange: (sender: OrderSender) => void;
 }
 
-const NOBODY: Sender = { inn: '', companyName: '' };
+const NOBODY: OrderSender = { inn: '', companyName: '' };
 
 /** Who sends: a company of the supplier directory, or any other by its tax number. */
 export function SupplierSenderPicker({ auth, value, onChange }: SupplierSenderPickerProps) {
@@ -37,7 +35,7 @@ export function SupplierSenderPicker({ auth, value, onChange }: SupplierSenderPi
     setIsSwitched(true);
     onChange(NOBODY);
   };
-  const choose = (sender: Sender) => {
+  const choose = (sender: OrderSender) => {
     // The directory does not know every number, and no order goes without one.
     setIsManual(sender.inn === '' && sender.companyName !== '');
     onChange(sender);
@@ -104,7 +102,7 @@ function DirectorySender({ auth, value, onChange, focused }: SenderFieldsProps) 
         onClose={() => setSearch(null)}
         onChoose={({ inn, name }) => {
           setSearch(null);
-          onChange({ inn, companyName: name });
+          onChange({ inn, companyName: name, isFound: inn !== '' });
         }}
         rightSection={
           chosen && (
@@ -149,7 +147,7 @@ function ManualSender({ auth, value, onChange, focused }: SenderFieldsProps) {
           const inn = event.currentTarget.value.replace(/\D/g, '').slice(0, LONGEST_INN);
           setTypedInn(inn);
           setIsNamed(false);
-          onChange({ ...value, inn });
+          onChange({ inn, companyName: value.isFound ? '' : value.companyName });
         }}
       />
       {lookup.loading ? (
@@ -165,7 +163,7 @@ function ManualSender({ auth, value, onChange, focused }: SenderFieldsProps) {
           onChange={(event) => {
             const companyName = event.currentTarget.value;
             setIsNamed(companyName !== '');
-            onChange({ ...value, companyName });
+            onChange({ inn: value.inn, companyName });
           }}
         />
       )}
@@ -176,17 +174,17 @@ function ManualSender({ auth, value, onChange, focused }: SenderFieldsProps) {
 const TYPING_PAUSE_MS = 500;
 
 /** Finds the name to a tax number when nobody has typed for a moment. */
-function usePartyLookup({ login, password }: AuthRecord, inn: string, onFound: (sender: Sender) => void) {
+function usePartyLookup({ login, password }: AuthRecord, inn: string, onFound: (sender: OrderSender) => void) {
   const settled = useDebouncedValue(inn, TYPING_PAUSE_MS);
   const isTypedOut = inn === settled;
-  const isComplete = settled.length === 10 || settled.length === 12;
+  const isComplete = isCompleteInn(settled);
   const { data, error, loading } = useLatestLoad(
     isComplete ? () => worded(fetchPartyByInn({ login, password }, settled), 'Не удалось найти организацию') : null,
     [login, password, settled],
   );
   const take = useEffectEvent((found: typeof data) => {
     // Somebody may be typing on.
-    if (found && isTypedOut) onFound({ inn: found.party.inn, companyName: found.party.fullName });
+    if (found && isTypedOut) onFound({ inn: found.party.inn, companyName: found.party.fullName, isFound: true });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a figure may be typed and taken back while the answer comes
   useEffect(() => take(data), [data, isTypedOut]);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { type CalcQuote, readCalcQuote } from '@/lib/calculator/records';
+import { dayFromToday } from '@/lib/dates/periods';
 import { readPickupPoints } from '@/lib/orders/pickupPoints';
 import { emptyCourierPlace, withPickupPoint } from '@/lib/orders/placeState';
 import {
@@ -7,8 +8,10 @@ import {
   isOrderFormChanged,
   type OrderFormDraft,
   orderBlockReason,
+  orderQuoteRequest,
   orderRoute,
   quotedPlaces,
+  resumedOrderForm,
   withOrderDirection,
 } from './orderForm';
 
@@ -68,8 +71,16 @@ test('the owner of a pickup point sends, unless somebody else was chosen', () =>
   expect(route.fromPoint).toEqual({ punkt: 'ref', addressType: 'pvz', pvzRef: 'ref' });
   expect(route.toParty).toEqual({ mode: 'point' });
   expect(route.toPoint.addressType).toBe('warehouse');
-  const chosen = orderRoute(form({ fromState: atPoint, sender: { inn: '50 43', companyName: ' Склад ' } }));
-  expect(chosen.fromParty).toMatchObject({ inn: '5043', companyName: 'Склад', fullName: 'Анна' });
+  const sentBy = (sender: OrderFormDraft['sender']) => orderRoute(form({ fromState: atPoint, sender })).fromParty;
+  const companyName = ' Склад ';
+  expect(sentBy({ inn: '50 43917281', companyName })).toMatchObject({
+    inn: '5043917281',
+    companyName: 'Склад',
+    fullName: 'Анна',
+  });
+  // Half a number is none, and the owner of the point does not step in. The directory also has other countries' numbers.
+  expect(sentBy({ inn: '50439', companyName }).inn).toBeUndefined();
+  expect(sentBy({ inn: '190417281', companyName, isFound: true }).inn).toBe('190417281');
 });
 
 test('the other direction swaps the warehouses, and forgets a place that is not there', () => {
@@ -91,6 +102,20 @@ test('a form edited back to its start is no draft, and each file counts by itsel
   expect(isOrderFormChanged(withFile(one), start)).toBe(true);
   expect(isOrderFormChanged(withFile(same), withFile(one))).toBe(true);
   expect(isOrderFormChanged(withFile(null), start)).toBe(false);
+});
+
+test('a form that is gone on with has no pickup on a day that has passed', () => {
+  const left = (dataZabora: string) => resumedOrderForm(form({ dataZabora })).dataZabora;
+  expect([left(dayFromToday(-1)), left(dayFromToday(0))]).toEqual(['', dayFromToday(0)]);
+});
+
+test('a declared value that is no amount holds the order back where it can be seen', () => {
+  const route = orderRoute(form());
+  const priced = (attachEnabled: boolean) => {
+    const cargo = { ...form().cargo, declaredValueRub: Number.NaN, attachEnabled };
+    return orderQuoteRequest(form({ cargo }), route, 10)?.declaredValueRub;
+  };
+  expect([priced(false), priced(true)]).toEqual([undefined, 0]);
 });
 
 test('a table part is priced by its rows, as long as it is attached', () => {

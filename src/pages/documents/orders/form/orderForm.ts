@@ -1,9 +1,16 @@
-import { type ActivePresets, boxPreset, type CalcPlace, placeFromBoxPreset } from '@/lib/calculator/boxes';
+import {
+  type ActivePresets,
+  boxPreset,
+  type CalcPlace,
+  FAULTY_FIGURES,
+  placeFromBoxPreset,
+} from '@/lib/calculator/boxes';
 import type { CalcQuote, PickedAddress } from '@/lib/calculator/records';
 import type { Direction, MainlineMode } from '@/lib/calculator/transportModes';
 import { dayFromToday } from '@/lib/dates/periods';
 import type { FivepostRow, UpdPlace } from '@/lib/orders/orderRows';
 import type { OrderPlaceState } from '@/lib/orders/placeState';
+import { holdsFaultyAmount } from '@/lib/wire/numbers';
 import {
   createWarehousePlaceState,
   type OrderParty,
@@ -45,7 +52,14 @@ export interface OrderFormDraft {
   nomerZayavki: string;
   /** Planned pickup, "YYYY-MM-DD". */
   dataZabora: string;
-  sender: { inn: string; companyName: string };
+  sender: OrderSender;
+}
+
+export interface OrderSender {
+  inn: string;
+  companyName: string;
+  /** The name was found together with the number, in the directory or by a look-up: both go together. */
+  isFound?: boolean;
 }
 
 /** What a workbook has brought into the form. */
@@ -88,6 +102,11 @@ export function withOrderDirection(form: OrderFormDraft, direction: Direction): 
   return { ...form, direction, ...placesForDirection(form, direction) };
 }
 
+/** The form as it was left, without a day for the pickup that has passed since. */
+export function resumedOrderForm(form: OrderFormDraft): OrderFormDraft {
+  return form.dataZabora < dayFromToday(0) ? { ...form, dataZabora: '' } : form;
+}
+
 /** Whether something was entered since `start`. A chosen file counts by itself: as text all files are alike. */
 export function isOrderFormChanged(form: OrderFormDraft, start: OrderFormDraft): boolean {
   const { cargo } = form;
@@ -110,6 +129,14 @@ export function quotedPlaces({ attachEnabled, tableRows, places }: OrderCargoSta
   return attachEnabled && tableRows.length > 0 ? tableRows.map(() => UNMEASURED_PLACE) : places;
 }
 
+/** While an attached file hides the field, nobody could mend a text in it that is no amount: it counts as none. */
+export function declaredValue({ attachEnabled, declaredValueRub }: OrderCargoState): number {
+  return attachEnabled && Number.isNaN(declaredValueRub) ? 0 : declaredValueRub;
+}
+
+const holdsFaultyCargo = (cargo: OrderCargoState): boolean =>
+  holdsFaultyAmount([quotedPlaces(cargo), declaredValue(cargo)]);
+
 /** The places, people and points of the form as the back end takes them. */
 export interface OrderRoute {
   from: PickedAddress | null;
@@ -120,14 +147,24 @@ export interface OrderRoute {
   toPoint: OrderPoint;
 }
 
-export function orderRoute({ fromState, toState, sender }: OrderFormDraft): OrderRoute {
+export const isCompleteInn = (inn: string): boolean => inn.length === 10 || inn.length === 12;
+
+/** The chosen sender says more than the place does. With half a tax number the order has no sender, not the place's. */
+function senderParty(place: OrderPlaceState, sender: OrderSender): OrderParty {
   const inn = sender.inn.replace(/\D/g, '');
   const companyName = sender.companyName.trim();
   return {
+    ...placePartyContact(place),
+    ...(inn && { inn: sender.isFound || isCompleteInn(inn) ? inn : undefined }),
+    ...(companyName && { companyName }),
+  };
+}
+
+export function orderRoute({ fromState, toState, sender }: OrderFormDraft): OrderRoute {
+  return {
     from: fromState.addr,
     to: toState.addr,
-    // The chosen sender says more than the place does.
-    fromParty: { ...placePartyContact(fromState), ...(inn && { inn }), ...(companyName && { companyName }) },
+    fromParty: senderParty(fromState, sender),
     toParty: placePartyContact(toState),
     fromPoint: placeOrderPoint(fromState),
     toPoint: placeOrderPoint(toState),
@@ -152,15 +189,19 @@ export function orderQuoteRequest(
   { from, to, fromParty, toParty }: OrderRoute,
   chargeableKg: number,
 ): OrderQuoteRequest | null {
-  if (!from || !to || chargeableKg <= 0) return null;
+  if (!from || !to || chargeableKg <= 0 || holdsFaultyCargo(form.cargo)) return null;
   const { mainlineMode, direction, extraCodes, cargo } = form;
-  const { declaredValueRub } = cargo;
+  const declaredValueRub = declaredValue(cargo);
   const places = quotedPlaces(cargo);
   return { from, to, places, mainlineMode, direction, declaredValueRub, extraCodes, fromParty, toParty };
 }
 
 const NO_ADDRESSES = 'Укажите адреса отправки и назначения';
 const NO_WEIGHT = 'Укажите вес или объём груза';
+
+/** Goods that nobody has dealt out yet: the order would be for a single box in their place. */
+const waitsForPlaces = ({ attachEnabled, attachMode, fileUpd, kolvoMest, tableRows }: OrderCargoState): boolean =>
+  attachEnabled && attachMode === 'upd' && fileUpd !== null && kolvoMest !== '' && tableRows.length === 0;
 
 interface Readiness {
   form: OrderFormDraft;
@@ -173,6 +214,8 @@ interface Readiness {
 /** What keeps the order from being placed; "" when nothing does. */
 export function orderBlockReason({ form, route, chargeableKg, quote, quoting }: Readiness): string {
   if (!route.from || !route.to) return NO_ADDRESSES;
+  if (waitsForPlaces(form.cargo)) return 'Нажмите «Создать места» или очистите «Кол-во мест»';
+  if (holdsFaultyCargo(form.cargo)) return FAULTY_FIGURES;
   if (chargeableKg <= 0) return NO_WEIGHT;
   if (!form.dataZabora) return 'Укажите дату забора';
   if (!route.fromParty.inn) return 'Укажите отправителя из справочника';

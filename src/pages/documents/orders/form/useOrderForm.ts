@@ -3,9 +3,9 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { askUser } from '@/lib/browser/ask';
 import { chargeableWeight } from '@/lib/calculator/chargeableWeight';
-import type { CalcOptions } from '@/lib/calculator/records';
 import { useSettledQuote } from '@/lib/calculator/useSettledQuote';
 import { isFivePostCustomer } from '@/lib/cargo/fivePost';
+import { useFormWork } from '@/lib/forms/formWork';
 import { clearUnsavedForm, getUnsavedForm, setUnsavedForm, unsavedFormKey } from '@/lib/forms/unsavedForms';
 import { failureText } from '@/lib/http/errorTexts';
 import type { OrderAuthScope } from '@/lib/orders/orderApi';
@@ -20,6 +20,7 @@ import {
   orderQuoteRequest,
   orderRoute,
   quotedPlaces,
+  resumedOrderForm,
 } from './orderForm';
 import { forgetFailedOrder, forgetPlacedOrder, runOrder, useOrderRun } from './runningOrders';
 import { submitOrder } from './submitOrder';
@@ -64,9 +65,15 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
   );
 
   const price = useOrderPrice(scope, form);
+  const { extraCodesOnOffer } = price;
+  if (extraCodesOnOffer && form.extraCodes.some((code) => !extraCodesOnOffer.has(code))) {
+    // No switch is left that could take it off.
+    setForm((old) => ({ ...old, extraCodes: old.extraCodes.filter((code) => extraCodesOnOffer.has(code)) }));
+  }
   const { route, cargo, quote } = price;
   const readiness = { form, route, chargeableKg: cargo.ch, quote, quoting: price.quoteAsked };
-  const blockReason = orderBlockReason(readiness);
+  const work = useFormWork();
+  const blockReason = work.waitText || orderBlockReason(readiness);
   const [attempted, setAttempted] = useState(false);
   const isFivepostCustomer = isFivePostCustomer(activeInn, activeCustomerName);
 
@@ -97,6 +104,8 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
     changeTerms: (terms: Partial<Pick<OrderFormDraft, 'nomerZayavki' | 'dataZabora'>>) =>
       setForm((old) => ({ ...old, ...terms })),
     isChanged,
+    /** Where the parts of the form tell that they still work. */
+    reportWork: work.report,
     isFivepostCustomer,
     ...price,
     emptyHint: orderEmptyHint(route, cargo.ch),
@@ -133,7 +142,7 @@ interface KeptFormInputs {
 function useKeptForm({ draftKey, keyBefore, login, isPlaced }: KeptFormInputs) {
   const [start] = useState(() => {
     const draft = (getUnsavedForm(draftKey) ?? getUnsavedForm(keyBefore)) as OrderFormDraft | undefined;
-    return { form: draft ?? createOrderForm(), isRestored: draft !== undefined };
+    return { form: draft ? resumedOrderForm(draft) : createOrderForm(), isRestored: draft !== undefined };
   });
   const [form, setForm] = useState(start.form);
   const isChanged = !isPlaced && (start.isRestored || isOrderFormChanged(form, start.form));
@@ -151,11 +160,13 @@ function useOrderPrice(scope: OrderAuthScope, form: OrderFormDraft) {
   // The options depend on the charged weight, and that on the factor which comes with them.
   const [volumetricFactor, setVolumetricFactor] = useState(0);
   const cargo = chargeableWeight(quotedPlaces(form.cargo), volumetricFactor);
-  const { data: options, ...optionsLoad } = useLatestLoad<CalcOptions | null>(
-    () => fetchOrderOptions(scope, form.direction, cargo.ch),
-    [scope, form.direction, cargo.ch],
+  const { direction } = form;
+  const { data: offer, ...optionsLoad } = useLatestLoad(
+    async () => ({ direction, options: await fetchOrderOptions(scope, direction, cargo.ch) }),
+    [scope, direction, cargo.ch],
     [scope],
   );
+  const options = offer?.options;
   if (options && options.volumetricFactor !== volumetricFactor) setVolumetricFactor(options.volumetricFactor);
 
   const route = orderRoute(form);
@@ -170,6 +181,9 @@ function useOrderPrice(scope: OrderAuthScope, form: OrderFormDraft) {
     route,
     cargo,
     extras: options?.extras ?? [],
+    /** Null until the options of the chosen route are there. */
+    extraCodesOnOffer:
+      options && offer.direction === direction ? new Set(options.extras.map(({ code }) => code)) : null,
     /** Why there are no extras to choose; the last known ones stay. */
     extrasError: options ? null : optionsLoad.error,
     retryExtras: optionsLoad.reload,

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { type Action, useAction } from '@/lib/async/useAction';
 import type { Direction } from '@/lib/calculator/transportModes';
+import { useWorkInForm } from '@/lib/forms/formWork';
 import type { OrderAuthScope } from '@/lib/orders/orderApi';
 import type { FivepostImport } from '@/lib/orders/orderRows';
 import { isExcelFile } from '@/lib/spreadsheets/readFirstSheet';
@@ -27,6 +28,7 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
   const dealing = useAction(setError);
   const reading = useAction(setError);
   const translating = useAction(setError);
+  useWorkInForm(state.attachEnabled && (dealing.busyKey || reading.busyKey) ? 'Дождитесь чтения файла' : '');
   const say = useCallback((text: string) => {
     setInfo(text);
     setError('');
@@ -66,7 +68,7 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
     say('');
     void runFor(
       dealing,
-      ({ fileUpd }) => fileUpd === file,
+      (cargo) => cargo.fileUpd === file && cargo.kolvoMest === kolvoMest,
       async (write) => {
         const places = await parseUpdWorkbookToPlaces(file, Number.parseInt(kolvoMest, 10));
         const ids = await allocateSendingIds(scope, places.length);

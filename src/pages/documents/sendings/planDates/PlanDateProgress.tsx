@@ -106,6 +106,7 @@ function Tasks({ tasks, queueError }: { tasks: readonly PlanDateTask[]; queueErr
                   aria-label={`Продолжить отправку ${number}`}
                   title="Продолжить: повторно поставить эту дату в очередь 1С"
                   leftSection={<IconRefresh size={16} stroke={2} aria-hidden="true" />}
+                  data-one-press
                   onClick={() => void run(number, () => resume(task))}
                 >
                   Продолжить

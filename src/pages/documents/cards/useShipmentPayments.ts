@@ -1,0 +1,43 @@
+import { useMemo } from 'react';
+import type { AuthRecord } from '@/lib/accounts/types';
+import { useLatestLoad } from '@/lib/async/latest';
+import { fetchCargoRow } from '@/lib/cargo/cargoDetail';
+import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import { documentInn, invoiceCargoNumbers } from '@/lib/documents/documentNumbers';
+import { hasCredentials } from '@/lib/lists/listRequest';
+import { buildPaidByCargoNumber, buildStateBillByNumber } from '@/lib/payments/invoiceFields';
+import type { WireRecord } from '@/lib/wire/record';
+import type { PaymentSources } from '../invoices/invoicePayment';
+
+const NO_NUMBERS: readonly string[] = [];
+
+/** What the shipments of an invoice tell of its payment, for a card that has no list of them behind it. */
+export function useShipmentPayments(invoice: WireRecord | null, auth: AuthRecord | undefined) {
+  const numbers = useMemo(() => {
+    const byKey = new Map(
+      (invoice ? invoiceCargoNumbers(invoice) : NO_NUMBERS).map((one) => [cargoNumberKey(one), one]),
+    );
+    return [...byKey.values()];
+  }, [invoice]);
+  const load = async (account: AuthRecord) => {
+    const inn = (invoice && documentInn(invoice)) || account.inn;
+    const rows = await Promise.all(numbers.map((number) => fetchCargoRow({ ...account, inn }, number)));
+    // A payment that is known in part would pass for the whole.
+    return rows.every((row) => row !== null) ? rows : null;
+  };
+  const { data: rows, loading } = useLatestLoad(numbers.length > 0 && hasCredentials(auth) ? () => load(auth) : null, [
+    numbers,
+    auth?.login,
+    auth?.password,
+    auth?.inn,
+  ]);
+  const payments = useMemo<PaymentSources>(
+    () => ({
+      perevozkiKnown: numbers.length === 0 || rows !== null,
+      cargoSumPaidByNumber: buildPaidByCargoNumber(rows ?? []),
+      cargoStateBillByNumber: buildStateBillByNumber(rows ?? []),
+    }),
+    [numbers, rows],
+  );
+  return { payments, loading };
+}
