@@ -154,6 +154,33 @@ test('who allows notifications when first asked gets all events, and keeps the c
   expect(requests().map(([address]) => address)).not.toContain('/api/webpush-preferences');
 });
 
+test.each([
+  ['while the token is still on its way', false],
+  ['before the answer to the question has arrived', true],
+])('the return from the question, %s, takes nothing from who has just allowed notifications', async (_, isFirst) => {
+  vi.useFakeTimers();
+  const [question, token] = [later<'granted'>(), later()];
+  shell.readPushPermission.mockResolvedValueOnce('prompt').mockResolvedValue('granted');
+  shell.requestPushPermission.mockReturnValue(question.answer);
+  shell.registerForPush.mockImplementation(async () => void token.answer.then(() => listeners?.onToken('token-1')));
+  send.mockImplementation(async () => Response.json({ push: {}, email: {} }));
+
+  const asked = push.syncNativePushNotifications('a');
+  const answerQuestion = async () => {
+    question.arrive('granted');
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  if (!isFirst) await answerQuestion();
+  const returned = push.syncNativePushNotifications('a');
+  await vi.advanceTimersByTimeAsync(0);
+  if (isFirst) await answerQuestion();
+  token.arrive();
+  await vi.advanceTimersByTimeAsync(push.FCM_REGISTRATION_TIMEOUT_MS);
+  await Promise.all([asked, returned]);
+  const saved = requests().find(([path, body]) => path === '/api/webpush-preferences' && body);
+  expect(saved?.[1].preferences.push).toMatchObject({ sent: true });
+});
+
 test('choices made while the device still waits for its token are not written over', async () => {
   shell.readPushPermission.mockResolvedValue('prompt');
   shell.requestPushPermission.mockResolvedValue('granted');

@@ -39,11 +39,11 @@ interface DeviceRegistration {
   inn?: string;
   /** Set once the plugin's events are listened to; they then serve every later registration. */
   listening?: Promise<void>;
-  /** Ends the wait for a token. */
-  settle?: (result: PushResult) => void;
 }
 
 let device: DeviceRegistration = { login: '', token: '' };
+/** Everybody who waits for a token. One token serves them all: closing the question for the permission begins a second wait. */
+const waiting = new Set<(result: PushResult) => void>();
 
 export function nativePushPlatform(): NativePlatform | null {
   return isNativeShell() ? fcmPlatformFromNativeShell() : null;
@@ -118,19 +118,25 @@ async function reuseToken(token: string, platform: NativePlatform): Promise<bool
 
 function waitForToken(): Promise<PushResult> {
   return new Promise((resolve, reject) => {
-    const timer = setTimeout(() => resolve(refusal(NO_TOKEN_TEXT)), FCM_REGISTRATION_TIMEOUT_MS);
-    device.settle = (result) => {
+    const settle = (result: PushResult) => {
       clearTimeout(timer);
+      waiting.delete(settle);
       resolve(result);
     };
+    const timer = setTimeout(() => settle(refusal(NO_TOKEN_TEXT)), FCM_REGISTRATION_TIMEOUT_MS);
+    waiting.add(settle);
     registerForPush().catch(reject);
   });
+}
+
+function settleAll(result: PushResult): void {
+  for (const settle of waiting) settle(result);
 }
 
 function listenOnce(): Promise<void> {
   device.listening ??= addPushListeners({
     onToken: (token) => void receiveToken(token),
-    onTokenError: (error) => device.settle?.(refusal(fcmErrorText(error))),
+    onTokenError: (error) => settleAll(refusal(fcmErrorText(error))),
     onTap: openPushNotificationTarget,
   }).catch((failure) => {
     device.listening = undefined;
@@ -142,9 +148,9 @@ function listenOnce(): Promise<void> {
 async function receiveToken(token: string): Promise<void> {
   try {
     await registerFcmTokenOnServer(device.login, token, device.inn);
-    device.settle?.({ ok: true });
+    settleAll({ ok: true });
   } catch (failure) {
-    device.settle?.(refusal(failureText(failure, TOKEN_NOT_SAVED_TEXT)));
+    settleAll(refusal(failureText(failure, TOKEN_NOT_SAVED_TEXT)));
   }
 }
 
