@@ -172,6 +172,7 @@ function DashboardSection({ useServiceRequest, profileSaasShellActive }: Section
 
 function ExpensesSection({ profileSaasShellActive }: SectionRouterProps) {
   const { auth, activeAccount } = useAuth();
+  const { setActiveTab } = useAppShell();
   if (!auth) return null;
   return (
     <Section label="Заявки на расходы">
@@ -179,6 +180,7 @@ function ExpensesSection({ profileSaasShellActive }: SectionRouterProps) {
         auth={auth}
         departmentName={activeAccount?.customer || 'Моё подразделение'}
         saasAnalyticsShell={profileSaasShellActive}
+        onBack={() => setActiveTab('profile')}
       />
     </Section>
   );

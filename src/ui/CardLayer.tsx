@@ -5,6 +5,7 @@ import { createPortal } from 'react-dom';
 import styles from './CardLayer.module.css';
 import { dropdownsWithin } from './dropdownsWithin';
 import { addLayer, countLayers, hasOpenMenu, isDoublePress, isMenuKey, isTopLayer, topDialog } from './layers';
+import { useBackGesture } from './useBackGesture';
 
 interface CardLayerProps {
   /** Accessible name of the dialog. */
@@ -30,6 +31,7 @@ export function CardLayer({ label, onClose, fillsPhone = false, className = '', 
   const [openedAt] = useState(() => performance.now());
   const [opener] = useState(() => document.activeElement);
   const close = useEffectEvent(onClose);
+  useBackGesture(label, onClose);
 
   useEffect(() => {
     const card = cardRef.current;

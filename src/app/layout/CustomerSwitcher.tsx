@@ -8,6 +8,7 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { useOutsidePress } from '@/lib/browser/events';
 import { stripCompanyForm } from '@/lib/format/names';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { useVirtualRows } from '@/ui/useVirtualRows';
 import styles from './CustomerSwitcher.module.css';
 
 interface CustomerSwitcherProps {
@@ -104,11 +105,20 @@ interface CompanyListProps {
   onChoose: (row: CompanyRow) => void;
 }
 
+const companyKey = ({ login, inn, name }: CompanyRow) => `${login}:${inn}:${name}`;
+const USUAL_ROW_HEIGHT = 36;
+
+/** Staff have thousands of companies: only those in sight are drawn. */
 function CompanyList({ companies, current, search, onSearch, onChoose }: CompanyListProps) {
   const wanted = search.trim().toLowerCase();
   const found = companies.filter(
     (row) => stripCompanyForm(row.name).toLowerCase().includes(wanted) || row.login.includes(wanted),
   );
+  const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<CompanyRow, HTMLButtonElement>({
+    items: found,
+    keyOf: companyKey,
+    usualHeight: USUAL_ROW_HEIGHT,
+  });
   return (
     <>
       <input
@@ -119,19 +129,26 @@ function CompanyList({ companies, current, search, onSearch, onChoose }: Company
         onChange={(event) => onSearch(event.currentTarget.value)}
       />
       {found.length === 0 && <p>Ничего не найдено</p>}
-      <div role="listbox" aria-label="Список компаний" className={styles.rows}>
-        {found.map((row) => (
-          <button
-            key={`${row.login}:${row.inn}:${row.name}`}
-            type="button"
-            role="option"
-            aria-selected={row === current}
-            onClick={() => onChoose(row)}
-          >
-            <span>{stripCompanyForm(row.name)}</span>
-            {row === current && <IconCheck size={16} stroke={2} aria-hidden="true" />}
-          </button>
-        ))}
+      <div role="listbox" aria-label="Список компаний" data-scroll-box className={styles.rows}>
+        <div ref={listRef} role="presentation" style={{ paddingBottom: spaceAfter }}>
+          {rows.map(({ item: row, index, key, spaceBefore }) => (
+            <button
+              key={key}
+              ref={rowRef}
+              type="button"
+              role="option"
+              data-index={index}
+              aria-selected={row === current}
+              aria-setsize={found.length}
+              aria-posinset={index + 1}
+              style={{ marginTop: spaceBefore }}
+              onClick={() => onChoose(row)}
+            >
+              <span>{stripCompanyForm(row.name)}</span>
+              {row === current && <IconCheck size={16} stroke={2} aria-hidden="true" />}
+            </button>
+          ))}
+        </div>
       </div>
     </>
   );

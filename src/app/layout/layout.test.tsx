@@ -128,6 +128,9 @@ function PullArea({ refresh }: { refresh: () => unknown }) {
     <>
       <output>{`${pullDistance} ${refreshing}`}</output>
       <div ref={setScroller} data-testid="area" style={{ height: 100, overflow: 'auto' }}>
+        <div data-testid="table" style={{ height: 50, overflow: 'auto' }}>
+          <div style={{ height: 100 }} />
+        </div>
         <div style={{ height: 1000 }} />
       </div>
     </>
@@ -135,11 +138,27 @@ function PullArea({ refresh }: { refresh: () => unknown }) {
 }
 
 /** Sends a finger's move over the area; false when it was kept from scrolling the page. */
-function touch(type: string, clientY: number): boolean {
-  const target = page.getByTestId('area').element();
+function touch(type: string, clientY: number, touched = 'area'): boolean {
+  const target = page.getByTestId(touched).element();
   const touches = [new Touch({ identifier: 1, target, clientY })];
   return target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }));
 }
+
+test('a table that scrolls back to its top refreshes nothing', async () => {
+  const refresh = vi.fn();
+  await renderPart(<PullArea refresh={refresh} />);
+  const pull = () => {
+    touch('touchstart', 100, 'table');
+    touch('touchmove', 400, 'table');
+    touch('touchend', 400, 'table');
+  };
+  page.getByTestId('table').element().scrollTop = 40;
+  pull();
+  expect(refresh).not.toHaveBeenCalled();
+  page.getByTestId('table').element().scrollTop = 0;
+  pull();
+  expect(refresh).toHaveBeenCalledOnce();
+});
 
 test('a pull at the top refreshes from 72 pixels on, once at a time', async () => {
   let fail: (failure: Error) => void = doNothing;

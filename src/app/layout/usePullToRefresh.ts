@@ -6,6 +6,13 @@ const PULL_REFRESH_DAMPING = 0.45;
 const SCROLL_TOLERANCE_PX = 1;
 const SCROLL_LOCK_PX = 8;
 
+/** Also a table or card inside, which the finger may only mean to scroll back. */
+function isAtTop(scroller: HTMLElement, touched: EventTarget | null): boolean {
+  let part = touched instanceof Element ? touched : scroller;
+  while (part !== scroller && part.parentElement && part.scrollTop <= SCROLL_TOLERANCE_PX) part = part.parentElement;
+  return part.scrollTop <= SCROLL_TOLERANCE_PX;
+}
+
 /** Turns a pull at the top of the scrolling element into a refresh. */
 export function usePullToRefresh(scroller: HTMLElement | null, refresh: () => unknown, enabled: boolean) {
   const [pullDistance, setPullDistance] = useState(0);
@@ -34,7 +41,7 @@ export function usePullToRefresh(scroller: HTMLElement | null, refresh: () => un
       setPullDistance(pixels);
     };
     const start = (event: TouchEvent) => {
-      if (busy.current || scroller.scrollTop > SCROLL_TOLERANCE_PX) return;
+      if (busy.current || !isAtTop(scroller, event.target)) return;
       startY = event.touches[0]?.clientY ?? null;
     };
     const move = (event: TouchEvent) => {

@@ -3,6 +3,7 @@ import { useIsMobile, usePrefersReducedMotion } from '@/lib/browser/media';
 import { CalcColumns } from '@/ui/calculator/CalcColumns';
 import { CalcRouteCard } from '@/ui/calculator/CalcRouteCard';
 import { ExtrasCard } from '@/ui/calculator/ExtrasCard';
+import { PriceBar } from '@/ui/calculator/PriceBar';
 import { QuoteSummary } from '@/ui/calculator/QuoteSummary';
 import { TariffCard } from '@/ui/calculator/TariffCard';
 import { useQuarnCalcSummaryLayoutSync } from '@/ui/calculator/useQuarnCalcSummaryLayoutSync';
@@ -12,7 +13,6 @@ import { CalcSideCard } from './CalcSideCard';
 import styles from './CalculatorScreen.module.css';
 import { withDirection } from './calcForm';
 import { PlacesCard } from './PlacesCard';
-import { PriceBar } from './PriceBar';
 import type { Calculator } from './useCalculator';
 
 interface CalculatorScreenProps {
@@ -100,7 +100,10 @@ export function CalculatorScreen(props: CalculatorScreenProps) {
       </CalcColumns>
       {isMobile && (
         <PriceBar
-          calculator={calculator}
+          quote={quote}
+          loading={quoting}
+          error={calculator.quoteError}
+          hint={missing}
           outcome={outcome}
           onShowDetails={() => summary.current?.scrollIntoView({ behavior, block: 'center' })}
         >

@@ -69,8 +69,9 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
             </p>
           )}
           <div className={styles.contacts}>
-            <RuPhoneInput label="Телефон" value={phone} onChange={setPhone} {...phoneCheck} />
+            <RuPhoneInput required label="Телефон" value={phone} onChange={setPhone} {...phoneCheck} />
             <TextInput
+              required
               type="email"
               label="Email"
               autoComplete="email"

@@ -39,7 +39,7 @@ export function ExpenseCard({ request, reloading, onEdit, onSend, onWithdraw }: 
       {files.length > 0 && <p>Файлы: {files.join(', ')}</p>}
       {status === 'draft' && (
         <div className={styles.actions}>
-          <Button disabled={busy} onClick={onSend}>
+          <Button disabled={busy} data-one-press onClick={onSend}>
             На согласование
           </Button>
           <Button variant="default" disabled={busy} onClick={onEdit}>
@@ -49,7 +49,7 @@ export function ExpenseCard({ request, reloading, onEdit, onSend, onWithdraw }: 
       )}
       {status === 'pending_approval' && (
         <div className={styles.actions}>
-          <Button variant="default" disabled={busy} onClick={() => void run('withdraw', onWithdraw)}>
+          <Button variant="default" disabled={busy} data-one-press onClick={() => void run('withdraw', onWithdraw)}>
             Отозвать
           </Button>
         </div>

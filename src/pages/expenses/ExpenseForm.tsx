@@ -6,7 +6,7 @@ import { useAction } from '@/lib/async/useAction';
 import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
 import { fetchExpenseCategories } from '@/lib/expenses/expenseApi';
 import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
-import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { BusyFields } from '@/ui/BusyFields';
 import { DialogHead } from '@/ui/DialogHead';
 import { ExpenseFields } from '@/ui/expenses/ExpenseFields';
@@ -50,7 +50,7 @@ export function ExpenseForm({ auth, request, isNew, earlier, save, onClose, onSe
       next(kept);
     });
   const title = isNew ? 'Новая заявка на расход' : 'Изменить заявку';
-  const close = confirmCloseGuard(onClose, isDirty, busy);
+  const close = useCloseGuard(onClose, isDirty, busy);
   return (
     <ModalDialog title={title} busy={busy} onClose={close}>
       <DialogHead title={title} onClose={close} />
@@ -92,7 +92,7 @@ export function ExpenseForm({ auth, request, isNew, earlier, save, onClose, onSe
           <Button type="submit" variant="default" disabled={busy}>
             {busy ? 'Сохранение…' : 'Сохранить черновик'}
           </Button>
-          <Button disabled={busy} onClick={() => void keep(onSend)}>
+          <Button disabled={busy} data-one-press onClick={() => void keep(onSend)}>
             На согласование
           </Button>
         </div>

@@ -18,12 +18,13 @@ export interface ExpenseRequestsPageProps {
   auth: AuthRecord;
   departmentName?: string;
   saasAnalyticsShell?: boolean;
+  onBack?: () => void;
 }
 
 type OpenDialog = { kind: 'edit' | 'new' | 'send'; request: ExpenseRequest };
 
 /** What staff have paid for the carrier, and how far each request has got. */
-export function ExpenseRequestsPage({ auth, departmentName = 'Моё подразделение' }: ExpenseRequestsPageProps) {
+export function ExpenseRequestsPage({ auth, departmentName = 'Моё подразделение', onBack }: ExpenseRequestsPageProps) {
   const { requests, loading, error, reload, save } = useExpenseRequests(auth);
   const { searchText } = useListContext();
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
@@ -37,7 +38,7 @@ export function ExpenseRequestsPage({ auth, departmentName = 'Моё подра�
   );
   return (
     <>
-      <PageHead title="Заявки на расходы" aside={requests.length > 0 && newButton} />
+      <PageHead title="Заявки на расходы" onBack={onBack} aside={requests.length > 0 && newButton} />
       <PageBody>
         <ListStateView
           loading={loading}
@@ -46,14 +47,12 @@ export function ExpenseRequestsPage({ auth, departmentName = 'Моё подра�
           hasRows={requests.length > 0}
           coming="cards"
           emptyText={
-            !error && (
-              <EmptyNote
-                title="Заявок пока нет"
-                hint="Сохраните черновик сразу, а чек приложите, когда отправите заявку на согласование."
-              >
-                {newButton}
-              </EmptyNote>
-            )
+            <EmptyNote
+              title="Заявок пока нет"
+              hint="Сохраните черновик сразу, а чек приложите, когда отправите заявку на согласование."
+            >
+              {newButton}
+            </EmptyNote>
           }
         />
         {requests.length > 0 && shown.length === 0 && <p>Ничего не найдено.</p>}

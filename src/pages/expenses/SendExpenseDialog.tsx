@@ -4,7 +4,7 @@ import { useAction } from '@/lib/async/useAction';
 import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { readFileAsBase64 } from '@/lib/files/readFile';
 import { formatRub } from '@/lib/format/money';
-import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { DialogHead } from '@/ui/DialogHead';
 import { FilePick } from '@/ui/FilePick';
 import { FormError } from '@/ui/FormError';
@@ -38,7 +38,7 @@ export function SendExpenseDialog({ request, save, onClose }: SendExpenseDialogP
       await save({ ...request, attachments, status: 'pending_approval' });
       onClose();
     });
-  const close = confirmCloseGuard(onClose, files.length > 0, busy);
+  const close = useCloseGuard(onClose, files.length > 0, busy);
   return (
     <ModalDialog title={TITLE} busy={busy} onClose={close}>
       <DialogHead title={TITLE} onClose={close} />
@@ -58,6 +58,7 @@ export function SendExpenseDialog({ request, save, onClose }: SendExpenseDialogP
                   type="button"
                   aria-label={`Убрать ${file.name}`}
                   disabled={busy}
+                  data-one-press
                   onClick={() => setFiles(files.toSpliced(place, 1))}
                 >
                   Убрать
@@ -68,7 +69,7 @@ export function SendExpenseDialog({ request, save, onClose }: SendExpenseDialogP
         )}
         <FormError>{error}</FormError>
         <div className={styles.actions}>
-          <Button disabled={busy} onClick={() => void send()}>
+          <Button disabled={busy} data-one-press onClick={() => void send()}>
             {busy ? 'Отправляем заявку и файлы…' : 'На согласование'}
           </Button>
           <Button variant="default" disabled={busy} onClick={close}>

@@ -2,7 +2,7 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import { randomUuid } from '@/lib/browser/randomId';
 import type { ExpenseCategory } from '@/lib/expenses/expenseApi';
 import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
-import { readPlainNumber } from '@/lib/wire/numbers';
+import { readStrictAmount } from '@/lib/wire/numbers';
 import type { ExpenseFieldValues } from '@/ui/expenses/ExpenseFields';
 
 /** A request while it is edited. */
@@ -43,7 +43,7 @@ export function draftOf({ amount, ...request }: ExpenseRequest): ExpenseDraft {
 /** Why the draft cannot be kept yet; null when it can. */
 export function expenseFault({ categoryId, amount }: ExpenseDraft): string | null {
   if (!categoryId) return 'Выберите статью расхода';
-  return (readPlainNumber(amount) ?? 0) > 0 ? null : 'Укажите сумму больше нуля';
+  return (readStrictAmount(amount) ?? 0) > 0 ? null : 'Укажите сумму больше нуля';
 }
 
 /** The whole record with what was edited. */
@@ -53,7 +53,7 @@ export function withDraft(
   categories: readonly ExpenseCategory[],
 ): ExpenseRequest {
   const categoryName = categories.find(({ id }) => id === draft.categoryId)?.name ?? request.categoryName;
-  return { ...request, ...draft, categoryName, amount: readPlainNumber(draft.amount) ?? 0, status: 'draft' };
+  return { ...request, ...draft, categoryName, amount: readStrictAmount(draft.amount) ?? 0, status: 'draft' };
 }
 
 /** What earlier requests had in a field, for choosing it again. */

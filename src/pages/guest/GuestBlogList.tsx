@@ -4,6 +4,7 @@ import { Spinner } from '@/ui/Spinner';
 import { CalculatorInvitation } from './CalculatorInvitation';
 import styles from './GuestBlogList.module.css';
 import { GuestSubpageFrame, GuestSubpageHero } from './GuestSubpageFrame';
+import button from './guestButton.module.css';
 import { GUEST_IMAGES } from './guestTables';
 import { fetchBlogArticles } from './publicBlogApi';
 import { tie } from './typography';
@@ -14,7 +15,7 @@ interface GuestBlogListProps {
 }
 
 export function GuestBlogList({ onBack, onCalculator }: GuestBlogListProps) {
-  const { data: articles, loading, error } = useLatestLoad(fetchBlogArticles, []);
+  const { data: articles, loading, error, reload } = useLatestLoad(fetchBlogArticles, []);
   return (
     <GuestSubpageFrame
       title="Блог QUARN"
@@ -38,9 +39,12 @@ export function GuestBlogList({ onBack, onCalculator }: GuestBlogListProps) {
           </>
         )}
         {error && (
-          <p className={styles.error} role="alert">
-            {error}
-          </p>
+          <div className={`q-card ${styles.error}`} role="alert">
+            <p>{error}</p>
+            <button type="button" className={button.button} onClick={reload}>
+              Повторить
+            </button>
+          </div>
         )}
         {articles?.length === 0 && (
           <p className={`q-card ${styles.empty}`}>

@@ -1,4 +1,4 @@
-import { errorTextFromBody, isJsonResponse } from '@/lib/http/errorTexts';
+import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { ApiError, requestJson } from '@/lib/http/request';
 import { asText, isRecord, rowsOf } from '@/lib/wire/record';
 
@@ -35,7 +35,7 @@ export async function fetchBlogArticle(slug: string): Promise<BlogArticle | null
       credentials: 'omit',
       query: { slug },
       // A gateway's web page says nothing about the article.
-      failure: (body, response) => errorTextFromBody(body, isJsonResponse(response) ? 'Статья не найдена' : 'Ошибка'),
+      failure: (body, { isJson }) => errorTextFromBody(body, isJson ? 'Статья не найдена' : 'Ошибка'),
     });
     const article = isRecord(answer) ? answer.article : undefined;
     if (!isRecord(article)) throw new Error('Ошибка');

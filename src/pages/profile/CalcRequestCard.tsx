@@ -5,6 +5,7 @@ import { CALC_REQUEST_STATUSES, type CalcDraft, type CalcRequestStatus } from '@
 import { transportModeLabel } from '@/lib/calculator/transportModes';
 import { formatVatIncludedLine } from '@/lib/calculator/vat';
 import { formatDateTime } from '@/lib/dates/format';
+import { isEmail } from '@/lib/format/email';
 import { lowerFirst } from '@/lib/format/names';
 import { journalRouteLabel, journalRowPoint } from '@/lib/orders/journalRows';
 import { orderTableRows } from '@/lib/orders/orderRows';
@@ -50,7 +51,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
       <div className={styles.head}>
         <h2>{title}</h2>
         {!manager && <AppBadge tone={STATUSES[status].tone}>{lowerFirst(STATUSES[status].label)}</AppBadge>}
-        <IconButton title="Удалить" disabled={busy} onClick={onRemove}>
+        <IconButton title="Удалить" disabled={busy} data-one-press onClick={onRemove}>
           <IconTrash size={20} stroke={1.75} />
         </IconButton>
       </div>
@@ -82,7 +83,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
           />
         )}
         {manager && (
-          <Button variant="default" disabled={busy || status === 'submitted'} onClick={manager.onSubmit}>
+          <Button variant="default" disabled={busy || status === 'submitted'} data-one-press onClick={manager.onSubmit}>
             Отправить в 1С
           </Button>
         )}
@@ -103,11 +104,14 @@ function PlacedOrder({ order }: { order: WireRecord }) {
   const route = journalRouteLabel(order, journalRowPoint(order, 'from'), journalRowPoint(order, 'to'));
   return (
     <>
-      <RouteLabelBadge route={route} />
+      <RouteLabelBadge route={route} className={styles.route} />
       <OrderJournalTable {...orderTableRows(order)} />
     </>
   );
 }
+
+/** Behind a question mark a link may name further recipients. */
+const isPlainAddress = (email: string): boolean => isEmail(email) && !email.includes('?');
 
 /** Whom to call: a guest has no login, but left a phone number and an e-mail address with the request. */
 function Requester({ login, form }: { login: string; form: WireRecord }) {
@@ -117,7 +121,7 @@ function Requester({ login, form }: { login: string; form: WireRecord }) {
   return (
     <>
       <CallLink phone={phone} />
-      <a href={`mailto:${email}`}>{email}</a>
+      {isPlainAddress(email) ? <a href={`mailto:${email}`}>{email}</a> : <span>{email}</span>}
     </>
   );
 }

@@ -33,16 +33,11 @@ export function CalcRequestsJournal({ title, account, onBack, onOpenView }: Calc
         hasRows={data !== null && data.length > 0}
         coming="cards"
         emptyText={
-          data && (
-            <EmptyNote
-              title="Здесь пока пусто"
-              hint="Сохраните расчёт как черновик или оформите заявку в калькуляторе."
-            >
-              <Button mt="md" onClick={() => onOpenView('calculator')}>
-                Рассчитать доставку
-              </Button>
-            </EmptyNote>
-          )
+          <EmptyNote title="Здесь пока пусто" hint="Сохраните расчёт как черновик или оформите заявку в калькуляторе.">
+            <Button mt="md" onClick={() => onOpenView('calculator')}>
+              Рассчитать доставку
+            </Button>
+          </EmptyNote>
         }
       />
       <div className={styles.cards}>

@@ -42,7 +42,7 @@ export function CompaniesView({ title, account, accounts, onBack, onOpenView, ..
                 <RowText title={accountName(saved)} state={saved.login} />
                 {saved === account && <IconCheck size={20} stroke={2} aria-hidden="true" />}
               </button>
-              <IconButton title={`Удалить аккаунт ${saved.login}`} onClick={() => remove(saved)}>
+              <IconButton title={`Удалить аккаунт ${saved.login}`} data-one-press onClick={() => remove(saved)}>
                 <IconTrash size={20} stroke={1.75} />
               </IconButton>
             </div>

@@ -35,7 +35,7 @@ function Notifications({ title, account, onBack }: NotificationsViewProps) {
         saveError && (
           <div className={styles.notice}>
             <FormError>{saveError}</FormError>
-            <Button variant="subtle" onClick={retrySave}>
+            <Button variant="subtle" data-one-press onClick={retrySave}>
               Повторить
             </Button>
           </div>
@@ -67,7 +67,7 @@ function Notifications({ title, account, onBack }: NotificationsViewProps) {
                       {CHANNELS.map(({ key, label }) => {
                         const isOn = isNotificationOn(choices[key], id);
                         return (
-                          <td key={key}>
+                          <td key={key} data-one-press>
                             {!(emailOnly && key === 'push') && (
                               <TapSwitch
                                 label={`${event}: ${label}`}

@@ -340,12 +340,12 @@ test('a choice made just before the page closes still arrives', async () => {
 });
 
 /** Customers save calculations in the calculator. */
-async function saveCalculation() {
+async function saveCalculation(form = {}) {
   const { login, password } = sampleAuth('twoCompanies');
   const draft = {
     title: 'Мебель в Москву',
     status: 'new',
-    formState: { direction: 'kgd_mow', mainlineMode: 'auto' },
+    formState: { direction: 'kgd_mow', mainlineMode: 'auto', ...form },
     quote: { totalRub: 10_500 },
   };
   await fetch('/api/quarn-calculator/drafts', {
@@ -366,6 +366,17 @@ test('a saved calculation goes back into the calculator, and not again after a r
   await expect.poll(() => localStorage.getItem('quarn.profile.calcDraftId')).toBeNull();
   await button('Назад').click();
   await expect.element(heading('Расчёты и заявки')).toBeVisible();
+});
+
+test('an address that would add recipients to the letter is text only', async () => {
+  const guestContactPhone = '+7 912 345-67-89';
+  await saveCalculation({ guestContactPhone, guestContactEmail: 'client@b.example?subject=Счёт' });
+  await saveCalculation({ guestContactPhone, guestContactEmail: 'other@b.example' });
+  history.replaceState(null, '', '?profileView=calcRequests');
+  await openProfile('staff', { useServiceRequest: true });
+  await expect.element(page.getByRole('link', { name: 'other@b.example' })).toBeVisible();
+  await expect.element(page.getByText('client@b.example?subject=Счёт')).toBeVisible();
+  await expect.element(page.getByRole('link', { name: 'client@b.example' })).not.toBeInTheDocument();
 });
 
 test('a change that fails is told at its own request', async () => {

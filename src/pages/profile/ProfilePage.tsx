@@ -2,13 +2,15 @@ import { Button } from '@mantine/core';
 import { Suspense, useEffect, useRef } from 'react';
 import type { Account } from '@/lib/accounts/types';
 import { reloadPage } from '@/lib/browser/reload';
+import { isStaleChunkError } from '@/lib/bundles/staleChunks';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { BundleFailure } from '@/ui/LazyPart';
 import { Spinner } from '@/ui/Spinner';
+import { useBackGesture } from '@/ui/useBackGesture';
 import { MainView } from './MainView';
 import styles from './profile.module.css';
 import { PROFILE_VIEWS } from './profileViews';
-import { useBackGesture } from './useBackGesture';
 import { useProfilePlace } from './useProfilePlace';
 import { ViewFrame } from './ViewFrame';
 import type { ProfilePageProps } from './viewTypes';
@@ -22,12 +24,20 @@ function Profile(props: ProfilePageProps & { account: Account }) {
   const { account, aisOpenWithMmsi, setAisOpenWithMmsi } = props;
   const place = useProfilePlace(account, aisOpenWithMmsi, () => setAisOpenWithMmsi(null));
   const region = useFocusInView(place.view);
-  useBackGesture(place.view, place.goBack);
+  useBackGesture(place.view === 'main' ? null : place.view, place.goBack);
   const view = place.view === 'main' ? null : PROFILE_VIEWS[place.view];
   return (
     <section ref={region} tabIndex={-1} aria-label={view?.title ?? 'Профиль'} className={styles.view}>
       {view ? (
-        <ErrorBoundary key={place.view} fallback={<ViewFailure title={view.title} onBack={place.goBack} />}>
+        <ErrorBoundary
+          key={place.view}
+          fallback={(error, retry) => (
+            // The view comes back after a reload: without a way out, a broken one would keep people from their whole profile.
+            <ViewFrame title={view.title} onBack={place.goBack}>
+              {isStaleChunkError(error) ? <BundleFailure onRetry={retry} /> : <ViewFailure />}
+            </ViewFrame>
+          )}
+        >
           <Suspense fallback={<Spinner label="Загрузка…" />}>
             <view.Screen
               {...props}
@@ -46,15 +56,14 @@ function Profile(props: ProfilePageProps & { account: Account }) {
   );
 }
 
-/** The view comes back after a reload: without a way out of it, a broken one would keep people from their whole profile. */
-function ViewFailure({ title, onBack }: { title: string; onBack: () => void }) {
+function ViewFailure() {
   return (
-    <ViewFrame title={title} onBack={onBack}>
+    <>
       <InlineErrorAlert message="Не удалось показать раздел. Попробуйте обновить страницу." />
       <Button mt="md" onClick={reloadPage}>
         Обновить страницу
       </Button>
-    </ViewFrame>
+    </>
   );
 }
 

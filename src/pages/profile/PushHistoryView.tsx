@@ -41,14 +41,11 @@ export function PushHistoryView({ title, account: { login }, onBack, onOpenCargo
         error={error}
         onRetry={reload}
         hasRows={hasRows}
-        // Said only of an answer: a failed load is no empty list.
         emptyText={
-          data && (
-            <EmptyNote
-              title="Уведомлений пока не было"
-              hint="Здесь появится всё, что мы пришлём на ваш телефон: статусы перевозок, счета и сводки."
-            />
-          )
+          <EmptyNote
+            title="Уведомлений пока не было"
+            hint="Здесь появится всё, что мы пришлём на ваш телефон: статусы перевозок, счета и сводки."
+          />
         }
       />
       {hasRows && (
@@ -58,7 +55,7 @@ export function PushHistoryView({ title, account: { login }, onBack, onOpenCargo
           rows={data}
           keyOf={keyOf}
           narrow="columns"
-          onPress={({ cargoNumber }) => onOpenCargo(cargoNumber)}
+          onPress={onOpenCargo && (({ cargoNumber }) => onOpenCargo(cargoNumber))}
           canPress={({ cargoNumber }) => cargoNumber !== ''}
         />
       )}

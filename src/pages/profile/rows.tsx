@@ -72,7 +72,7 @@ interface ToggleRowProps {
 
 export function ToggleRow({ title, state, ...control }: ToggleRowProps) {
   return (
-    <div className={styles.row}>
+    <div className={styles.row} data-one-press>
       <RowText title={title} state={state} />
       <TapSwitch label={title} {...control} />
     </div>

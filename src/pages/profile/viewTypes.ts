@@ -16,7 +16,8 @@ export interface ProfilePageProps {
   onOpenPersonalConsent: () => void;
   /** Opens the frame's hidden access dialog. Nothing in the profile leads there. */
   onOpenNotifications: () => void;
-  onOpenCargo: (number: string) => void;
+  /** Absent where the user may see no shipments. */
+  onOpenCargo?: (number: string) => void;
   onOpenDocumentsWithSection: (section: string) => void;
   /** Vessel to look up; cleared once the profile has taken it over. */
   aisOpenWithMmsi: string | null;

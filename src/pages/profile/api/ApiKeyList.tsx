@@ -17,9 +17,10 @@ interface ApiKeyListProps {
   /** What is shown may have changed. */
   reloading: boolean;
   onChanged: () => void;
+  onRevoked: (key: PartnerApiKey) => void;
 }
 
-export function ApiKeyList({ auth, keys, companies, reloading, onChanged }: ApiKeyListProps) {
+export function ApiKeyList({ auth, keys, companies, reloading, onChanged, onRevoked }: ApiKeyListProps) {
   const { busyKey, error, run } = useAction();
   const busy = busyKey !== null || reloading;
   const nameOf = (inn: string) => stripCompanyForm(companies.find((company) => company.inn === inn)?.name) || inn;
@@ -27,33 +28,39 @@ export function ApiKeyList({ auth, keys, companies, reloading, onChanged }: ApiK
   return (
     <>
       <ul className={styles.keys}>
-        {keys.map(({ id, label, keyPrefix, scopes, allowedInns, enabled, lastUsedAt }) => (
-          <li key={id} className="q-card">
-            <div className={styles.about}>
-              <b>{label || 'Без названия'}</b> <code>{keyPrefix}…</code>
-              <p>{scopes.map(partnerApiScopeTitle).join(' · ') || 'Без прав'}</p>
-              <p>{allowedInns.length > 0 ? allowedInns.map(nameOf).join(', ') : 'Все компании'}</p>
-              <p>{lastUsedAt ? `Использован ${formatShortDateTime(lastUsedAt)}` : 'Ещё не использован'}</p>
-            </div>
-            <TapSwitch
-              variant="comfortable"
-              label={`Ключ ${label} включён`}
-              checked={enabled}
-              disabled={busy}
-              onToggle={() => void change(id, () => switchApiKey(auth, id, !enabled))}
-            />
-            <Button
-              variant="default"
-              disabled={busy}
-              onClick={() => {
-                if (!askUser('Отозвать этот ключ? Запросы с ним перестанут работать.')) return;
-                void change(id, () => revokeApiKey(auth, id));
-              }}
-            >
-              Отозвать
-            </Button>
-          </li>
-        ))}
+        {keys.map((key) => {
+          const { id, label, keyPrefix, scopes, allowedInns, enabled, lastUsedAt } = key;
+          return (
+            <li key={id} className="q-card" data-one-press>
+              <div className={styles.about}>
+                <b>{label || 'Без названия'}</b> <code>{keyPrefix}…</code>
+                <p>{scopes.map(partnerApiScopeTitle).join(' · ') || 'Без прав'}</p>
+                <p>{allowedInns.length > 0 ? allowedInns.map(nameOf).join(', ') : 'Все компании'}</p>
+                <p>{lastUsedAt ? `Использован ${formatShortDateTime(lastUsedAt)}` : 'Ещё не использован'}</p>
+              </div>
+              <TapSwitch
+                variant="comfortable"
+                label={`Ключ ${label} включён`}
+                checked={enabled}
+                disabled={busy}
+                onToggle={() => void change(id, () => switchApiKey(auth, id, !enabled))}
+              />
+              <Button
+                variant="default"
+                disabled={busy}
+                onClick={() => {
+                  if (!askUser('Отозвать этот ключ? Запросы с ним перестанут работать.')) return;
+                  void change(id, async () => {
+                    await revokeApiKey(auth, id);
+                    onRevoked(key);
+                  });
+                }}
+              >
+                Отозвать
+              </Button>
+            </li>
+          );
+        })}
       </ul>
       <FormError>{error}</FormError>
     </>

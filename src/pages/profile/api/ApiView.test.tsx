@@ -13,7 +13,7 @@ const answer = page.getByRole('status').filter({ hasText: /\d+ мс/ });
 const key = (name: string) => page.getByRole('listitem').filter({ hasText: name });
 
 test('a new key is shown once, opens what it was made for, and nothing once it is off', async () => {
-  const view = await openView();
+  await openView();
   await page.getByLabelText('Название').fill('Касса');
   await page.getByRole('checkbox', { name: 'Заявки' }).click();
   await page.getByRole('checkbox', { name: 'Балтийская мебель' }).click();
@@ -22,7 +22,6 @@ test('a new key is shown once, opens what it was made for, and nothing once it i
 
   const fullKey = page.getByText(/^quarn_\w{32}$/);
   await expect.element(fullKey).toBeVisible();
-  const text = fullKey.element().textContent;
   await button(/v1\/cargo/).click();
   await button('Send').click();
   await expect.element(answer).toHaveTextContent(/^200.*ООО «Балтийская мебель»/);
@@ -37,6 +36,22 @@ test('a new key is shown once, opens what it was made for, and nothing once it i
   await button('Send').click();
   await expect.element(answer).toHaveTextContent(/^401/);
 
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await key('Склад').getByRole('button', { name: 'Отозвать' }).click();
+  await expect.element(key('Склад')).not.toBeInTheDocument();
+  await expect.element(fullKey).toBeVisible();
+  await key('Касса').getByRole('button', { name: 'Отозвать' }).click();
+  await expect.element(key('Касса')).not.toBeInTheDocument();
+  expect(fullKey.query()).toBeNull();
+});
+
+test('nobody can ask for a key again', async () => {
+  const view = await openView();
+  await page.getByLabelText('Название').fill('Касса');
+  await button('Выпустить ключ').click();
+  const fullKey = page.getByText(/^quarn_\w{32}$/);
+  await expect.element(fullKey).toBeVisible();
+  const text = fullKey.element().textContent;
   await view.unmount();
   await openView();
   await expect.element(key('Касса')).toBeVisible();

@@ -43,7 +43,7 @@ function KeysAndGuide({ title, account, onBack }: ApiViewProps) {
             error={keys.error}
             onRetry={keys.reload}
             hasRows={known.length > 0}
-            emptyText={!keys.error && 'Ключей пока нет. Выпустите первый — он понадобится для каждого запроса.'}
+            emptyText="Ключей пока нет. Выпустите первый — он понадобится для каждого запроса."
           />
           <ApiKeyList
             auth={{ login, password }}
@@ -51,6 +51,9 @@ function KeysAndGuide({ title, account, onBack }: ApiViewProps) {
             companies={companies.data ?? []}
             reloading={keys.loading}
             onChanged={keys.reload}
+            onRevoked={({ keyPrefix }) => {
+              if (keyPrefix && newKey.startsWith(keyPrefix)) setNewKey('');
+            }}
           />
           {newKey && <IssuedKey key={newKey} text={newKey} />}
           <ApiKeyForm
