@@ -4,6 +4,7 @@ import { type RequestCode, useAccountActions } from '@/lib/accounts/useAccountAc
 import { type AuthValue, useAuth } from '@/lib/accounts/useAuth';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
 import { hasUnsavedForms, setUnsavedForm } from '@/lib/forms/unsavedForms';
+import { askListAhead } from '@/lib/lists/useCachedList';
 import { writePickupCache } from '@/lib/pickup/pickupCache';
 import { renderPart } from '@/testing/render';
 import { useLogout } from './useLogout';
@@ -83,6 +84,10 @@ test('signing out asks before work is lost, and leaves nothing behind', async ()
   await writePickupCache(`outbox:${login}`, [{}]);
   setUnsavedForm('order', login, {});
   localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, '000117001');
+  sessionStorage.setItem('quarn.adminToken', 'token');
+  const shipments = vi.fn(async () => []);
+  const showShipments = () => askListAhead(['shipments', login], shipments);
+  showShipments();
   const confirm = vi.spyOn(window, 'confirm');
 
   confirm.mockReturnValueOnce(false);
@@ -98,4 +103,7 @@ test('signing out asks before work is lost, and leaves nothing behind', async ()
   expect(localStorage.getItem(CLAIM_PREFILL_CARGO_KEY)).toBeNull();
   await expect.poll(() => portal().store.auth).toBeNull();
   expect(hasUnsavedForms()).toBe(false);
+  expect(sessionStorage).toHaveLength(0);
+  showShipments();
+  expect(shipments).toHaveBeenCalledTimes(2);
 });
