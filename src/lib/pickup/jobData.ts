@@ -102,7 +102,17 @@ function oneOf<Value extends string>(value: unknown, allowed: readonly Value[]):
 /** The start of a blank job. */
 export const EMPTY_PICKUP_JOB_DATA: PickupJobData = normalizePickupJobData({});
 
-/** Older jobs lack the younger fields. Missing loading minutes are no gap: somebody has emptied them. */
+/** Of a stored job nobody knows more than it says: what a blank one begins with would go back as if it had been agreed. */
+const NOTHING_SAID = {
+  contacts: [],
+  places: [],
+  windowFrom: '',
+  windowTo: '',
+  serviceMinutes: undefined,
+  payment: '',
+} satisfies Partial<PickupJobData>;
+
+/** Older jobs lack the younger fields. */
 export function withEveryField(data: Partial<PickupJobData>): PickupJobData {
-  return { ...EMPTY_PICKUP_JOB_DATA, serviceMinutes: undefined, ...data };
+  return { ...EMPTY_PICKUP_JOB_DATA, ...NOTHING_SAID, ...data };
 }

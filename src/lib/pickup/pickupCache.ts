@@ -55,12 +55,24 @@ export function readPickupCache(key: string): Promise<unknown> {
 }
 
 /** Stores the value; null or undefined removes the key. Refused while the key's login is signing out. */
-export async function writePickupCache(key: string, value: unknown): Promise<void> {
+export function writePickupCache(key: string, value: unknown): Promise<void> {
+  return putInCache(key, async () => value);
+}
+
+/** Stores what `change` makes of the stored value. In between nobody else writes, in other tabs either. */
+export function changePickupCache(key: string, change: (value: unknown) => unknown): Promise<void> {
+  return putInCache(key, async (store) =>
+    change(unwrapPickupCacheValue(key, await resultOf<unknown>(store.get(key))).value),
+  );
+}
+
+async function putInCache(key: string, find: (store: IDBObjectStore) => Promise<unknown>): Promise<void> {
   refuseWhileSigningOut(key);
   await whileOpen(openPickupCacheDb(), async (db) => {
     // Opening takes a moment, in which a purge may have begun.
     refuseWhileSigningOut(key);
     await inTransaction(db, 'readwrite', async (store) => {
+      const value = await find(store);
       if (value === undefined || value === null) await resultOf(store.delete(key));
       else await resultOf(store.put(wrapPickupCacheValue(value), key));
     });

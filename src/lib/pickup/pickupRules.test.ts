@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { formatCityDateTime, pickupCityClock, pickupCityToday } from './cityTime';
 import { assertIsoDate, clipText, isValidTimeHHMM } from './inputRules';
-import { EMPTY_PICKUP_JOB_DATA, normalizePickupJobData } from './jobData';
+import { EMPTY_PICKUP_JOB_DATA, normalizePickupJobData, withEveryField } from './jobData';
 import { expandScheduleDates, type PickupSchedulePayload } from './schedule';
 import {
   DEFAULT_SITE_INSTRUCTIONS,
@@ -48,6 +48,7 @@ describe('a series', () => {
     expect(week).toEqual(['2026-03-30', '2026-03-31', '2026-04-01', '2026-04-02', '2026-04-03']);
     expect(expandScheduleDates(dates(60), '2026-03-01')).toHaveLength(60);
     expect(expandScheduleDates({ mode: 'once' }, '2026-03-01')).toEqual(['2026-03-01']);
+    expect(expandScheduleDates(weekdays('2026-04-29', EVERY_DAY), '2026-03-01')).toHaveLength(60);
   });
 
   test.each([
@@ -55,6 +56,7 @@ describe('a series', () => {
       weekdays('2026-05-31', EVERY_DAY),
       'Слишком много дат (92). Сократите период или выберите меньше дней (макс. 60).',
     ],
+    [weekdays('9999-12-31', [1, 2]), 'Слишком много дат (832110)'],
     [weekdays('', EVERY_DAY), 'Укажите дату окончания периода'],
     [weekdays('2026-02-01', EVERY_DAY), 'Дата начала позже даты окончания'],
     [weekdays('2026-03-06', []), 'Выберите дни недели'],
@@ -114,4 +116,16 @@ test('a copied job has every field in its bounds', () => {
     weightKg: 0,
   });
   expect(EMPTY_PICKUP_JOB_DATA).toMatchObject({ windowFrom: '10:00', windowTo: '17:00', payment: 'Не указано' });
+});
+
+test('what a stored job does not say is not made up', () => {
+  expect(withEveryField({ address: 'Лесная, 5' })).toMatchObject({
+    address: 'Лесная, 5',
+    windowFrom: '',
+    windowTo: '',
+    places: [],
+    contacts: [],
+    payment: '',
+    serviceMinutes: undefined,
+  });
 });

@@ -165,6 +165,8 @@ export interface PickupRoute {
   version: number;
   /** The version that the driver last confirmed. */
   acknowledged_version: number;
+  /** Marks of its stops were accepted since it was loaded, and each may have raised its version. */
+  hasNewerVersion?: boolean;
   driver_id: string;
   vehicle_id: string;
   depot_id: string;

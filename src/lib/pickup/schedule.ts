@@ -65,16 +65,19 @@ function weekdayDates(startDate: string, until: string, weekdays: readonly numbe
   // At noon in UTC every step of 24 hours is the next day, whatever the clocks do.
   const noon = (date: string) => Date.parse(`${date}T12:00:00Z`);
   const end = noon(until);
-  assertPickupInput(noon(startDate) <= end, 'Дата начала позже даты окончания');
-  const dates: string[] = [];
-  for (let day = noon(startDate); day <= end; day += DAY_MS) {
-    const date = new Date(day);
-    if (chosen.has(date.getUTCDay() || 7)) dates.push(date.toISOString().slice(0, 10));
-  }
-  assertPickupInput(dates.length > 0, 'В выбранном периоде нет дат по этим дням недели');
+  const start = noon(startDate);
+  assertPickupInput(start <= end, 'Дата начала позже даты окончания');
+  const chosenOfFirst = (days: number): Date[] =>
+    Array.from({ length: days }, (_, place) => new Date(start + place * DAY_MS)).filter((date) =>
+      chosen.has(date.getUTCDay() || 7),
+    );
+  const days = (end - start) / DAY_MS + 1;
+  // While a year is being typed the period may be thousands of years long: whole weeks are not walked through.
+  const count = Math.floor(days / 7) * chosen.size + chosenOfFirst(days % 7).length;
+  assertPickupInput(count > 0, 'В выбранном периоде нет дат по этим дням недели');
   assertPickupInput(
-    dates.length <= MAX_SCHEDULE_DATES,
-    `Слишком много дат (${dates.length}). Сократите период или выберите меньше дней (макс. ${MAX_SCHEDULE_DATES}).`,
+    count <= MAX_SCHEDULE_DATES,
+    `Слишком много дат (${count}). Сократите период или выберите меньше дней (макс. ${MAX_SCHEDULE_DATES}).`,
   );
-  return dates;
+  return chosenOfFirst(days).map((date) => date.toISOString().slice(0, 10));
 }

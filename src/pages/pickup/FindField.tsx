@@ -6,13 +6,14 @@ interface FindFieldProps {
   /** Accessible name; the heading above tells it to everybody else. */
   label: string;
   placeholder: string;
+  autoFocus?: boolean;
   /** A search is under way. */
   busy: boolean;
   onFind: (text: string) => void;
 }
 
 /** A search that is sent by its own button. */
-export function FindField({ label, placeholder, busy, onFind }: FindFieldProps) {
+export function FindField({ label, placeholder, autoFocus, busy, onFind }: FindFieldProps) {
   const [text, setText] = useState('');
   const handleKey = (event: KeyboardEvent) => {
     if (event.key !== 'Enter') return;
@@ -26,6 +27,7 @@ export function FindField({ label, placeholder, busy, onFind }: FindFieldProps) 
         type="search"
         aria-label={label}
         placeholder={placeholder}
+        autoFocus={autoFocus}
         autoComplete="off"
         enterKeyHint="search"
         value={text}

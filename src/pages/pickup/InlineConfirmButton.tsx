@@ -52,7 +52,12 @@ export function InlineConfirmButton({ children, prompt, confirmLabel, onConfirm,
     // biome-ignore lint/a11y/useSemanticElements: a question with its two answers, not a group of fields
     <div className={styles.question} role="group" aria-label={prompt}>
       <p>{prompt}</p>
-      <Button {...LOOKS[variant === 'danger' ? variant : 'primary']} disabled={disabled} onClick={() => void confirm()}>
+      <Button
+        {...LOOKS[variant === 'danger' ? variant : 'primary']}
+        disabled={disabled}
+        data-one-press
+        onClick={() => void confirm()}
+      >
         {confirmLabel}
       </Button>
       {/* The harmless answer takes the focus: Enter pressed twice must delete nothing. */}

@@ -48,6 +48,7 @@ export function PickupPage({ account, mode, onBack, hideBackNav = false }: Picku
     );
   }
 
+  const failure = !notice.text && page.snapshot.syncedAt ? page.error : null;
   const driverTitle = page.serviceBrowse ? 'Маршруты водителей' : DRIVER_TITLES[driverTab];
   return (
     <PickupPageContext value={page}>
@@ -60,34 +61,45 @@ export function PickupPage({ account, mode, onBack, hideBackNav = false }: Picku
           backTitle="Назад в Кварн"
           backDisabled={isDriverMode && page.hasStopInput}
           aside={
-            <IconButton title="Обновить" disabled={page.busy} onClick={() => void page.refresh()}>
-              <IconRefresh size={20} stroke={1.75} />
-            </IconButton>
+            <div className={styles.aside}>
+              <div role="status">
+                {/* The same words once more are news too. */}
+                {notice.text && (
+                  <p key={notice.count} className={styles.notice}>
+                    {notice.text}
+                  </p>
+                )}
+              </div>
+              {/* For the eyes alone: the alert on the page says it, too. */}
+              {failure && (
+                <p key={failure} className={styles.notice} data-failed aria-hidden="true">
+                  {failure}
+                </p>
+              )}
+              <IconButton title="Обновить" disabled={page.busy} onClick={() => void page.refresh()}>
+                <IconRefresh size={20} stroke={1.75} />
+              </IconButton>
+            </div>
           }
         >
           {!(isDriverMode && driverTab === 'profile') && <DayControls onCity={setCity} onDate={setDate} />}
         </PageHead>
         <PageBody>
           {isDriverMode && <DriverSideTab onDate={setDate} />}
-          <div className={styles.news}>
+          <div className={styles.messages}>
             {page.error && (
               <InlineErrorAlert
                 message={page.error}
                 onRetry={page.snapshot.syncedAt ? undefined : () => void page.refresh()}
               />
             )}
-          </div>
-          <div className={styles.news} role="status">
-            {/* The same words once more are news too. */}
-            {notice.text && <p key={notice.count}>{notice.text}</p>}
-          </div>
-          <div className={styles.messages}>
             {page.serviceBrowse && (
               <p>Служебный режим: видны маршруты всех водителей. Отметки и GPS — только на своём рейсе.</p>
             )}
             {page.stale && page.snapshot.syncedAt && <p>Сохранённая копия маршрута. Статусы могут быть неактуальны.</p>}
             <OutboxPanel
               items={page.outbox.items}
+              sending={page.outbox.sending}
               jobs={page.snapshot.jobs}
               busy={page.busy}
               stale={page.stale || page.loading}
@@ -100,7 +112,7 @@ export function PickupPage({ account, mode, onBack, hideBackNav = false }: Picku
           <div hidden={isDriverMode && driverTab !== 'route'}>
             {page.loading ? (
               <Spinner height="small" label="Загрузка маршрутов…" />
-            ) : page.isDispatcher ? (
+            ) : !page.snapshot.syncedAt ? null : page.isDispatcher ? (
               <DispatcherWorkspace />
             ) : (
               <RouteWorkspace />

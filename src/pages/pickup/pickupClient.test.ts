@@ -33,3 +33,13 @@ test('a command keeps the id of its first attempt until the server has decided a
   expect(await send('fifth')).toEqual({ ok: true });
   expect(sentIds).toEqual(['first', 'first', 'first', 'first', 'fourth', 'fifth']);
 });
+
+test('an arrival that is sent once more after its success is the same one', async () => {
+  const fetch = vi.fn<typeof globalThis.fetch>(async () => Response.json({ ok: true }));
+  vi.stubGlobal('fetch', fetch);
+  const call = createPickupClient(account);
+  for (const requestId of ['first', 'second']) await call({ action: 'arrive', id: '7', version: 3, requestId });
+  await call({ action: 'arrive', id: '7', version: 5, requestId: 'third' });
+  const sentIds = fetch.mock.calls.map(([, init]) => JSON.parse(String(init?.body)).requestId);
+  expect(sentIds).toEqual(['first', 'first', 'third']);
+});

@@ -1,5 +1,5 @@
 import type { Account } from '@/lib/accounts/types';
-import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { errorTextFromBody, NoAnswerError } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
 import { ApiError, fetchJson, withWordedFailure } from '@/lib/http/request';
 import { allowPickupCacheWrites } from '@/lib/pickup/pickupCache';
@@ -20,13 +20,16 @@ const TIMEOUT_MS = 30_000;
 const LONG_TIMEOUT_MS = 100_000;
 const LONG_ACTIONS: readonly unknown[] = ['check_route', 'billing_journal', 'complete'];
 
+/** For each version of its stop or route: asked for it again, the driver has not seen that it is done. */
+const DONE_ONCE: readonly unknown[] = ['start', 'arrive'];
+
 /** Something else than the pickup system has answered. */
 export const NO_ANSWER_TEXT = 'Некорректный ответ API';
 
 /** The one road to the pickup system. Made of the login and password alone: making it lets their data onto the device again. */
 export function createPickupClient({ login, password }: Pick<Account, 'login' | 'password'>): PickupCall {
   allowPickupCacheWrites(login);
-  /** By command: the id of its first attempt, until somebody has answered it. */
+  /** By command: the id of its first attempt, until somebody has answered it. What is done only once keeps it. */
   const openRequests = new Map<string, string>();
 
   return async ({ requestId, ...command }) => {
@@ -35,14 +38,14 @@ export function createPickupClient({ login, password }: Pick<Account, 'login' | 
     if (sentId) openRequests.set(key, sentId);
     const body = { ...command, ...(sentId && { requestId: sentId }), login, password };
     const signal = AbortSignal.timeout(LONG_ACTIONS.includes(command.action) ? LONG_TIMEOUT_MS : TIMEOUT_MS);
-    const { ok, status, data, isWebPage } = await withWordedFailure(
+    const { accepted, ok, status, data } = await withWordedFailure(
       fetchJson('/api/pickup', { ...jsonPost(body), signal }),
       signal,
     );
     // A gateway's web page is no answer to the command: a mark that counted as sent would be lost with its photos.
-    if (ok && isWebPage) throw new Error(NO_ANSWER_TEXT);
+    if (ok && !accepted) throw new NoAnswerError(NO_ANSWER_TEXT);
     // After a failure of the server nobody knows whether the command was carried out.
-    if (status < 500) openRequests.delete(key);
+    if (status < 500 && !(ok && DONE_ONCE.includes(command.action))) openRequests.delete(key);
     if (!ok) throw new ApiError(status, errorTextFromBody(data, `Ошибка запроса (${status})`));
     return isRecord(data) ? data : {};
   };

@@ -3,6 +3,7 @@ import type { Account } from '@/lib/accounts/types';
 import type { CityKey } from '@/lib/calculator/transportModes';
 import type { DateFilter } from '@/lib/filters/dateFilter';
 import type { PickupJob, PickupResource, PickupRoute, PickupSnapshot } from '@/lib/pickup/records';
+import type { KeptBillingDrafts } from './billing/useBillingDrafts';
 import type { PickupOutbox } from './outbox/usePickupOutbox';
 import type { PickupCall, PickupRpcRequest } from './pickupClient';
 
@@ -17,7 +18,7 @@ export type DispatcherTab =
 
 export type DriverTab = 'home' | 'route' | 'profile';
 
-/** The form over the page, and what it begins with. */
+/** The form over the page, and the record that it is for. */
 export type PickupEditor =
   | { kind: 'job'; job?: PickupJob; copyFrom?: PickupJob }
   | { kind: 'route'; route?: PickupRoute }
@@ -41,6 +42,8 @@ export interface PickupPageState {
   /** What is shown is not the answer to the last request. */
   stale: boolean;
   refresh: () => Promise<void>;
+  /** The day on the screen does not know yet what was changed here last. */
+  settling: boolean;
   snapshot: PickupSnapshot;
   city: CityKey;
   date: string;
@@ -74,6 +77,7 @@ export interface PickupPageState {
   onStopInput: (hasInput: boolean) => void;
   /** Of the billing journal; one state for the control and the journal. */
   billingPeriod: DateFilter;
+  billingDrafts: KeptBillingDrafts;
   /** Short rows; chosen outside this application. */
   isCompact: boolean;
 }

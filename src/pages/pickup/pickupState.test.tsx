@@ -4,10 +4,14 @@ import { readPickupCache } from '@/lib/pickup/pickupCache';
 import type { WireRecord } from '@/lib/wire/record';
 import { later } from '@/testing/later';
 import { pickupJob } from '@/testing/pickupJob';
+import { PICKUP_SNAPSHOT_EMPTY } from './daySnapshot';
 import { usePickupCommands } from './usePickupCommands';
-import { PICKUP_SNAPSHOT_EMPTY, usePickupSnapshot } from './usePickupSnapshot';
+import { usePickupSnapshot } from './usePickupSnapshot';
 
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const day = { login: 'a', mode: 'dispatch', hasAccess: true, city: 'moscow', date: '2026-03-20' } as const;
 const handlers = { serviceBrowse: false, onDriverCity: () => false, error: null, onError: () => {} };
@@ -38,12 +42,14 @@ test('what was begun on another day asks for the day that is shown by then', asy
 });
 
 test('a day with gaps can be shown, and the device keeps it without money', async () => {
-  const data = { address: 'Лесная, 5', zayavkaNumber: null, priceRub: 90817 };
+  const contacts = [{ name: 'Пётр', phone: null }, null];
+  const data = { address: 'Лесная, 5', zayavkaNumber: null, priceRub: 90817, contacts };
   const job = { ...pickupJob(), note: null, resolution: null, billing_info: { amount: 90817 }, data };
   const answers = [{ jobs: [job], routes: [{ id: 'r', snapshot: null }], events: null }, {}];
   const call = vi.fn(async () => answers[call.mock.calls.length - 1] ?? {});
   const { result } = await renderHook(() => usePickupSnapshot({ call, ...day, ...handlers, mode: 'driver' }));
-  const shown = { note: '', resolution: '', data: { address: 'Лесная, 5', zayavkaNumber: '', documents: [] } };
+  const read = { address: 'Лесная, 5', zayavkaNumber: '', documents: [], contacts: [{ name: 'Пётр', phone: '' }] };
+  const shown = { note: '', resolution: '', data: read };
   const snapshot = { jobs: [shown], routes: [{ snapshot: {} }], events: [] };
   await expect.poll(() => result.current).toMatchObject({ stale: false, snapshot });
 
@@ -55,14 +61,37 @@ test('a day with gaps can be shown, and the device keeps it without money', asyn
   expect(JSON.stringify(await copy())).not.toContain('90817');
 });
 
+test('without room on the device a failed poll leaves the newest day on the screen', async () => {
+  const timeOf = (minute: number) => ({ syncedAt: `2026-03-20T08:0${minute}:00Z` });
+  const call = vi.fn(async () => ({ jobs: [], ...timeOf(call.mock.calls.length) }));
+  const { result } = await renderHook(() => usePickupSnapshot({ call, ...day, ...handlers, mode: 'driver' }));
+  const copy = () => readPickupCache('snapshot:a:driver:moscow:2026-03-20');
+  await expect.poll(copy).toMatchObject(timeOf(1));
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  await result.current.refresh();
+  call.mockRejectedValueOnce(new TypeError('offline'));
+  await result.current.refresh();
+  await expect.poll(() => result.current).toMatchObject({ stale: true, snapshot: timeOf(2) });
+});
+
 test('a command that ends on another day loads that day, and is kept for its own', async () => {
   const answers = [later(), later()];
   const call = vi.fn(() => answers[call.mock.calls.length - 1]?.answer.then(() => ({})) ?? Promise.reject());
   const save = vi.fn(async (items) => items);
   const refreshed: string[] = [];
   const on = (date: string) => ({
-    ...{ call, hasAccess: true, serviceBrowse: false, snapshot: PICKUP_SNAPSHOT_EMPTY, city: 'moscow' as const, date },
-    outbox: { items: [], ready: true, save },
+    ...{
+      call,
+      login: 'a',
+      hasAccess: true,
+      serviceBrowse: false,
+      snapshot: PICKUP_SNAPSHOT_EMPTY,
+      city: 'moscow' as const,
+      date,
+    },
+    outbox: { items: [], ready: true, sending: null, save, showSending: () => {} },
     refresh: async () => void refreshed.push(date),
     showError: () => {},
     showNotice: () => {},

@@ -1,8 +1,11 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { randomUuid } from '@/lib/browser/randomId';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import type { PickupSnapshot } from '@/lib/pickup/records';
+import { readSnapshot } from './daySnapshot';
+import { acceptMark } from './outbox/acceptedMarks';
 import { chainAfterQueuedArrive, flushOutbox, type PickupOutboxItem } from './outbox/outbox';
 import type { PickupOutbox } from './outbox/usePickupOutbox';
 import { isUndelivered, type PickupCall } from './pickupClient';
@@ -10,6 +13,7 @@ import type { PickupAct } from './pickupContext';
 
 interface CommandOptions {
   call: PickupCall;
+  login: string;
   hasAccess: boolean;
   serviceBrowse: boolean;
   snapshot: PickupSnapshot;
@@ -34,7 +38,8 @@ export function usePickupCommands(options: CommandOptions) {
   const [busy, setBusy] = useState(false);
 
   const alone = useCallback(async <T>(job: () => Promise<T>): Promise<T | false> => {
-    if (running.current) return false;
+    // A mark may still be on its way from the page as it was open before.
+    if (running.current || latest.current.outbox.sending) return false;
     running.current = true;
     setBusy(true);
     latest.current.showError(null);
@@ -52,26 +57,30 @@ export function usePickupCommands(options: CommandOptions) {
       if (queueable && !latest.current.outbox.ready) return false;
       return alone(async () => {
         // The mark belongs to the day and account that it was made in, also when another one is on the screen by then.
-        const { serviceBrowse, snapshot, city, date, outbox, showError, showNotice } = latest.current;
+        const { call, login, serviceBrowse, snapshot, city, date, outbox, showError, showNotice } = latest.current;
         const body = { ...command, requestId: randomUuid(), ...(serviceBrowse && { serviceBrowse }) };
         const job = snapshot.jobs.find(({ id }) => id === command.id);
-        const keep = async (kept: PickupOutboxItem['body'], notice: string) => {
-          const context = { address: job?.data.address ?? '', date, city };
-          await outbox.save([...outbox.items, { id: kept.requestId, body: kept, title, context }]);
+        const context = { address: job?.data.address ?? '', date, city };
+        const mark: PickupOutboxItem = { id: body.requestId, body, title, context };
+        const keep = async (kept: PickupOutboxItem, notice: string) => {
+          await outbox.save([...outbox.items, kept]);
           showNotice(notice);
         };
         try {
           const chained = queueable ? chainAfterQueuedArrive(body, job, outbox.items) : null;
           if (chained) {
-            await keep({ ...chained, requestId: body.requestId }, CHAINED);
+            await keep({ ...mark, body: { ...chained, requestId: mark.id } }, CHAINED);
             return true;
           }
           try {
-            await latest.current.call(body);
+            if (queueable) await sendMark(mark, { call, login, outbox });
+            else await call(body);
           } catch (failure) {
             if (!queueable || !isUndelivered(failure)) throw failure;
-            await keep(body, KEPT);
+            await keep(mark, KEPT);
             return true;
+          } finally {
+            if (queueable) outbox.showSending(null);
           }
           showNotice(title);
           await latest.current.refresh();
@@ -101,9 +110,14 @@ export function usePickupCommands(options: CommandOptions) {
     await alone(async () => {
       const mine = generation.current;
       const goesOn = () => generation.current === mine;
-      const { call, showError, showNotice } = latest.current;
+      const { call, login, showError, showNotice } = latest.current;
       try {
-        const left = await flushOutbox(outbox.items, { send: call, save: outbox.save, goesOn });
+        const left = await flushOutbox(outbox.items, {
+          send: (item) => sendMark(item, { call, login, outbox }),
+          hasArrived: (item) => hasArrived(item, call),
+          save: outbox.save,
+          goesOn,
+        }).finally(() => outbox.showSending(null));
         if (!goesOn()) return;
         const rest = `Требуют проверки: ${left.length}. Независимые отметки отправлены.`;
         showNotice(left.length > 0 ? rest : 'Все отметки отправлены');
@@ -115,5 +129,22 @@ export function usePickupCommands(options: CommandOptions) {
     });
   }, [alone]);
 
-  return { act, busy, sync };
+  return { act, busy: busy || options.outbox.sending !== null, sync };
+}
+
+async function sendMark(
+  mark: PickupOutboxItem,
+  { call, login, outbox }: Pick<CommandOptions, 'call' | 'login' | 'outbox'>,
+) {
+  outbox.showSending(mark);
+  await holdPageDuring(() => call(mark.body));
+  acceptMark(login, mark);
+}
+
+async function hasArrived({ body, context }: PickupOutboxItem, call: PickupCall): Promise<boolean> {
+  if (!context) return false;
+  const { city, date } = context;
+  const browse = body.serviceBrowse === true && { serviceBrowse: true };
+  const { jobs } = readSnapshot(await call({ action: 'snapshot', city, date, ...browse }));
+  return jobs.some(({ id, status }) => id === body.id && status === 'arrived');
 }

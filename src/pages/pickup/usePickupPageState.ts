@@ -6,6 +6,7 @@ import { useDateFilter } from '@/lib/filters/dateFilter';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
 import type { PickupSnapshot } from '@/lib/pickup/records';
 import { useListContext } from '@/lib/shell/listContext';
+import { useBillingDrafts } from './billing/useBillingDrafts';
 import { usePickupOutbox } from './outbox/usePickupOutbox';
 import type { PickupPageProps } from './PickupPage';
 import { createPickupClient } from './pickupClient';
@@ -49,6 +50,7 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
   });
   const { act, busy, sync } = usePickupCommands({
     call,
+    login,
     hasAccess,
     serviceBrowse,
     snapshot,
@@ -60,16 +62,34 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
     showNotice,
   });
 
+  // Forms and panels that report their own failures ask for the day by themselves.
+  const [reloads, setReloads] = useState(0);
+  const reload = useCallback(async () => {
+    setReloads((count) => count + 1);
+    await refresh();
+    setReloads((count) => count - 1);
+  }, [refresh]);
+
   // Another day or city begins with nothing open and nothing chosen.
   const dayKey = JSON.stringify([login, mode, hasAccess, city, date, serviceBrowse]);
   const [choice, setChoice] = useState(() => ({ dayKey, ...NOTHING_CHOSEN }));
   if (choice.dayKey !== dayKey) setChoice({ dayKey, ...NOTHING_CHOSEN });
   const openEditor = useCallback((editor: PickupEditor | null) => setChoice((old) => ({ ...old, editor })), []);
 
-  const [tab, openTab] = useState<DispatcherTab>('jobs');
-  const [driverTab, openDriverTab] = useState<DriverTab>('home');
+  const [tab, setTab] = useState<DispatcherTab>('jobs');
+  const [driverTab, setDriverTab] = useState<DriverTab>('home');
+  /** What was said of the last change belongs to the tab where it was made. */
+  const openTab = (next: DispatcherTab) => {
+    showNotice('');
+    setTab(next);
+  };
+  const openDriverTab = (next: DriverTab) => {
+    showNotice('');
+    setDriverTab(next);
+  };
   const [hasStopInput, onStopInput] = useState(false);
   const billingPeriod = useDateFilter({ storageKey: 'pickup-billing-date-filter' });
+  const billingDrafts = useBillingDrafts({ login, city, billingPeriod });
   const [isCompact] = useState(() => readStored('quarn.pickup.jobView') === 'compact');
   const now = useClock();
 
@@ -107,7 +127,8 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
     showNotice,
     loading,
     stale,
-    refresh,
+    refresh: reload,
+    settling: busy || reloads > 0,
     snapshot,
     city,
     date,
@@ -129,6 +150,7 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
     hasStopInput,
     onStopInput,
     billingPeriod,
+    billingDrafts,
     isCompact,
   };
   return { page, hasAccess, notice, setCity: day.setCity, setDate: day.setDate };

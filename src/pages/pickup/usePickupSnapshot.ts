@@ -1,26 +1,17 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { loginKey } from '@/lib/accounts/loginKey';
 import { useLatest } from '@/lib/async/latest';
 import { useWindowEvent } from '@/lib/browser/events';
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { failureText } from '@/lib/http/errorTexts';
 import { ApiError } from '@/lib/http/request';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
-import { withEveryField } from '@/lib/pickup/jobData';
 import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
-import type { PickupJob, PickupSnapshot } from '@/lib/pickup/records';
-import { isRecord, type WireRecord } from '@/lib/wire/record';
-import { NO_ANSWER_TEXT, type PickupCall, withoutNulls } from './pickupClient';
-
-export const PICKUP_SNAPSHOT_EMPTY: PickupSnapshot = {
-  resources: [],
-  jobs: [],
-  routes: [],
-  events: [],
-  dispatcher: false,
-  locations: [],
-  syncedAt: '',
-};
+import type { PickupSnapshot } from '@/lib/pickup/records';
+import { isRecord } from '@/lib/wire/record';
+import { dayCopyKey, deviceCopy, PICKUP_SNAPSHOT_EMPTY, readSnapshot } from './daySnapshot';
+import { forgetSentDrafts } from './driver/driverDraftStore';
+import { useAcceptedMarks, withAcceptedMark } from './outbox/acceptedMarks';
+import { NO_ANSWER_TEXT, type PickupCall, type PickupRpcRequest } from './pickupClient';
 
 const POLL_MS = { dispatch: 15_000, driver: 30_000 };
 
@@ -52,13 +43,20 @@ export function usePickupSnapshot(options: SnapshotOptions) {
   const { call, login, mode, hasAccess, city, date, serviceBrowse } = options;
   const [shown, setShown] = useState(AT_START);
   const begin = useLatest();
+  /** Those that were accepted since the newest request went out: its answer may not know of them. */
+  const newMarks = useRef<PickupRpcRequest[]>([]);
+  useAcceptedMarks((mark) => {
+    newMarks.current.push(mark);
+    setShown((old) => ({ ...old, snapshot: withAcceptedMark(old.snapshot, mark) }));
+  });
   const handlers = useRef(options);
   handlers.current = options;
 
   const load = useCallback(async () => {
-    const copyKeyOf = (place: CityKey, day: string) => `snapshot:${loginKey(login)}:${mode}:${place}:${day}`;
-    const copyKey = copyKeyOf(city, date);
+    const copyKey = dayCopyKey(login, { city, date });
     const isCurrent = begin();
+    const marks: PickupRpcRequest[] = [];
+    newMarks.current = marks;
     if (!hasAccess) {
       setShown((old) => ({ ...old, loading: false }));
       return;
@@ -69,13 +67,15 @@ export function usePickupSnapshot(options: SnapshotOptions) {
       if (!isCurrent()) return;
       // An empty answer is no free day, and must not take the place of the one that the device knows.
       if (!Array.isArray(answer.jobs)) throw new Error(NO_ANSWER_TEXT);
-      const snapshot = readSnapshot(answer);
+      const snapshot = marks.reduce(withAcceptedMark, readSnapshot(answer));
       if (mode === 'driver' && snapshot.driverProfile?.city && onDriverCity(snapshot.driverProfile.city)) return;
       // What has failed since the request went out is news.
       if (handlers.current.error === error) onError(null);
       setShown({ snapshot, loading: false, stale: false });
+      if (mode !== 'driver') return;
       // Without room on the device the driver works on with what is on the screen.
-      if (mode === 'driver') writePickupCache(copyKey, deviceCopy(snapshot)).catch(() => {});
+      writePickupCache(copyKey, deviceCopy(snapshot)).catch(() => {});
+      forgetSentDrafts(login, snapshot.jobs).catch(() => {});
     } catch (failure) {
       if (!isCurrent()) return;
       onError(failureText(failure));
@@ -83,14 +83,15 @@ export function usePickupSnapshot(options: SnapshotOptions) {
       if (isRefused) writePickupCache(copyKey, null).catch(() => {});
       const readCopy = (key: string) => readPickupCache(key).catch(() => null);
       const hasCopies = mode === 'driver' && !isRefused;
-      const copy = hasCopies ? await readCopy(copyKey) : null;
+      const stored = hasCopies ? await readCopy(copyKey) : null;
+      const copy = isRecord(stored) ? marks.reduce(withAcceptedMark, readSnapshot(stored)) : null;
       // Who opens the application without a connection is in the city of the day that the device knows.
       const otherCity = city === 'moscow' ? 'kaliningrad' : 'moscow';
-      const isElsewhere =
-        hasCopies && !isRecord(copy) && isRecord(await readCopy(copyKeyOf(otherCity, pickupCityToday(otherCity))));
+      const otherDay = { city: otherCity, date: pickupCityToday(otherCity) } as const;
+      const isElsewhere = hasCopies && !copy && isRecord(await readCopy(dayCopyKey(login, otherDay)));
       if (!isCurrent() || (isElsewhere && onDriverCity(otherCity))) return;
-      setShown((old) => ({
-        snapshot: isRefused ? PICKUP_SNAPSHOT_EMPTY : isRecord(copy) ? readSnapshot(copy) : old.snapshot,
+      setShown(({ snapshot }) => ({
+        snapshot: isRefused ? PICKUP_SNAPSHOT_EMPTY : copy && isNewer(copy, snapshot) ? copy : snapshot,
         loading: false,
         stale: true,
       }));
@@ -129,28 +130,7 @@ export function usePickupSnapshot(options: SnapshotOptions) {
   return { ...shown, refresh };
 }
 
-function readSnapshot(answer: WireRecord): PickupSnapshot {
-  const day: PickupSnapshot = { ...PICKUP_SNAPSHOT_EMPTY, syncedAt: new Date().toISOString(), ...withoutNulls(answer) };
-  return {
-    ...day,
-    jobs: day.jobs.map(readJob),
-    routes: day.routes.map((route) => ({ ...route, snapshot: route.snapshot ?? {} })),
-    events: day.events.map((event) => ({ ...event, data: event.data ?? {} })),
-  };
-}
-
-const NOTHING_YET = { job_number: '', note: '', resolution: '', photo_count: 0, route_id: null, actual_places: null };
-
-function readJob(job: PickupJob): PickupJob {
-  return { ...job, ...NOTHING_YET, ...withoutNulls(job), data: withEveryField(withoutNulls(job.data)) };
-}
-
-/** What a lost phone may hold: no directory and no money. */
-function deviceCopy(snapshot: PickupSnapshot): PickupSnapshot {
-  const jobs = snapshot.jobs.map((job) => ({
-    ...job,
-    billing_info: undefined,
-    data: { ...job.data, priceRub: null, payment: '', mkadKm: null },
-  }));
-  return { ...snapshot, dispatcher: false, resources: [], jobs };
+/** Without room on the device its copy is older than what is on the screen. */
+function isNewer(copy: PickupSnapshot, shown: PickupSnapshot): boolean {
+  return !shown.syncedAt || Date.parse(copy.syncedAt) > Date.parse(shown.syncedAt);
 }

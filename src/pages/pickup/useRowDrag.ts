@@ -76,6 +76,8 @@ export function useRowDrag<Id extends string>({ ids, canMove = () => true, onMov
     },
     onPointerUp: () => {
       const target = drag && targetUnderPointer(drag.id);
+      // Moving the row takes its grip out of the page for a moment, which then never hears that it lost the pointer.
+      setDrag(null);
       if (drag && target) onMove(drag.id, target);
     },
     onLostPointerCapture: () => setDrag(null),

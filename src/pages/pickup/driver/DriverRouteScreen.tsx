@@ -92,6 +92,7 @@ function RouteOfDriver({ route }: { route: PickupRoute }) {
         )}
       </div>
       <div ref={taskRef} className={styles.task} tabIndex={-1}>
+        <div className={styles.top} />
         <DriverRouteTask route={route} task={task} blocked={blocked} />
       </div>
     </div>
@@ -123,8 +124,11 @@ function StopList({ route, stops }: { route: PickupRoute; stops: readonly Pickup
 
 const SETTLING_MS = 1000;
 
-/** With every new task the screen moves to it: the driver has one hand free, and it holds the phone. */
-function useShownTask({ stage, stop, isArrivalKept }: DriverTask) {
+/**
+ * With every new task the screen moves to it, as a stop does with its steps: the driver has one hand free, and it holds
+ * the phone.
+ */
+function useShownTask({ stage, stop }: DriverTask) {
   const isShown = usePickupPage().driverTab === 'route';
   const ref = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another task moves the screen
@@ -134,13 +138,18 @@ function useShownTask({ stage, stop, isArrivalKept }: DriverTask) {
     // The pressed button is gone: keyboard and screen reader go on here.
     if (document.activeElement === document.body) task.focus({ preventScroll: true });
     // It grows once more when what was typed at the stop has been read from the device.
-    const sizes = new ResizeObserver(() => void task.scrollIntoView({ block: 'nearest' }));
+    const sizes = new ResizeObserver(() => {
+      task.scrollIntoView({ block: 'nearest' });
+      // One that is higher than the window is read from its top, or from what has to be confirmed first.
+      const start = task.querySelector('[role="alert"]') ?? task.firstElementChild;
+      start?.scrollIntoView({ block: 'nearest' });
+    });
     sizes.observe(task);
     const settled = setTimeout(() => sizes.disconnect(), SETTLING_MS);
     return () => {
       clearTimeout(settled);
       sizes.disconnect();
     };
-  }, [isShown, stage, stop?.id, stop?.status, isArrivalKept]);
+  }, [isShown, stage, stop?.id]);
   return ref;
 }

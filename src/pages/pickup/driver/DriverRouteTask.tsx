@@ -5,10 +5,12 @@ import { pluralForm } from '@/lib/format/plurals';
 import type { PickupRoute } from '@/lib/pickup/records';
 import { Card } from '@/ui/Card';
 import { pickupMapRouteLink } from '../mapLinks';
+import { sendingText } from '../outbox/outbox';
 import { usePickupPage } from '../pickupContext';
 import { allPickupStopsHandled } from '../routeRules';
 import { DepositConfirmation } from './DepositConfirmation';
 import { DriverStopWizard } from './DriverStopWizard';
+import shared from './driver.module.css';
 import type { DriverTask } from './driverTask';
 
 interface DriverRouteTaskProps {
@@ -31,9 +33,11 @@ export function DriverRouteTask({ route, task, blocked }: DriverRouteTaskProps) 
     return (
       <Card title="Отправьте сохранённые отметки">
         <p>
-          На устройстве {keptMarks} отметок. Действия, зависящие от их результата, станут доступны после синхронизации.
+          {outbox.sending
+            ? sendingText(outbox.sending)
+            : `На устройстве ${keptMarks} отметок. Действия, зависящие от их результата, станут доступны после синхронизации.`}
         </p>
-        <Button size="lg" disabled={busy} onClick={() => void outbox.sync()}>
+        <Button size="lg" disabled={busy} data-one-press onClick={() => void outbox.sync()}>
           Отправить отметки
         </Button>
       </Card>
@@ -55,6 +59,7 @@ export function DriverRouteTask({ route, task, blocked }: DriverRouteTaskProps) 
         <Button
           size="lg"
           disabled={blocked}
+          data-one-press
           onClick={() => void act({ action: 'start', ...seen }, 'Приступил к выполнению', true)}
         >
           Маршрут проверен — начать
@@ -70,6 +75,7 @@ export function DriverRouteTask({ route, task, blocked }: DriverRouteTaskProps) 
           <Button
             size="lg"
             disabled={busy || keptMarks > 0}
+            data-one-press
             onClick={() => void act({ action: 'acknowledge', ...seen }, 'Изменения просмотрены')}
           >
             Ознакомился с маршрутом
@@ -88,6 +94,7 @@ export function DriverRouteTask({ route, task, blocked }: DriverRouteTaskProps) 
               index={stops.indexOf(stop)}
               total={stops.length}
               busy={blocked}
+              isSending={outbox.sending?.body.id === stop.id}
               act={act}
               onDraftChange={onStopInput}
               showError={showError}
@@ -122,11 +129,17 @@ function Deposit({ route, blocked }: { route: PickupRoute; blocked: boolean }) {
           </Button>
         </>
       )}
+      {route.hasNewerVersion && (
+        <p className={shared.warning}>
+          Отметки на сервере. Сдача откроется, когда обновятся данные маршрута: проверьте связь и нажмите «Обновить» в
+          шапке.
+        </p>
+      )}
       <DepositConfirmation
         startsOpen
         jobs={stops}
         busy={busy}
-        disabled={blocked || !allPickupStopsHandled(stops)}
+        disabled={blocked || route.hasNewerVersion === true || !allPickupStopsHandled(stops)}
         error={error}
         onConfirm={(zayavka_numbers) =>
           act(

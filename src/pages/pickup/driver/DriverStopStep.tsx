@@ -81,7 +81,12 @@ function ArriveStep({ job, isSending, send }: StepProps) {
       >
         Открыть навигацию
       </Button>
-      <Button size="lg" loading={isSending} onClick={() => send({ action: 'arrive' }, 'Прибыл на точку')}>
+      <Button
+        size="lg"
+        loading={isSending}
+        data-one-press
+        onClick={() => send({ action: 'arrive' }, 'Прибыл на точку')}
+      >
         Прибыл на точку
       </Button>
     </>
@@ -95,7 +100,7 @@ function PlacesStep({ job, draft, update }: StepProps) {
   return (
     <>
       <p className={styles.plan}>План: {formatWhole(planned, 'мест')}</p>
-      <Button size="lg" variant="default" disabled={planned === 0} onClick={() => take(planned)}>
+      <Button size="lg" variant="default" disabled={planned === 0} data-one-press onClick={() => take(planned)}>
         Забрано по плану: {planned}
       </Button>
       <div className={styles.places}>
@@ -125,30 +130,40 @@ function PlacesStep({ job, draft, update }: StepProps) {
 function PhotosStep({ job, draft, update, isPreparing, addPhotos }: StepProps) {
   const planned = pickupJobPlaceCount(job.data);
   const remove = (place: number) => update(({ photos }) => ({ photos: photos.filter((_, other) => other !== place) }));
+  const nextRef = useRef<HTMLButtonElement>(null);
+  const count = draft.photos.length;
+  const shownCount = useRef(count);
+  useEffect(() => {
+    // Each photo pushes the way on below the window.
+    if (count > shownCount.current) nextRef.current?.scrollIntoView({ block: 'nearest' });
+    shownCount.current = count;
+  }, [count]);
   return (
     <>
       <p>Сделайте фото груза (до {MOST_PHOTOS}). Без фото продолжить нельзя.</p>
-      {draft.photos.length > 0 && (
+      {count > 0 && (
         <ul className={styles.photos}>
           {draft.photos.map((photo, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the same photo may be there twice
             <li key={place}>
               <img src={photo} alt={`Фото ${place + 1}`} />
-              <IconButton title="Удалить фото" onClick={() => remove(place)}>
+              <IconButton title="Удалить фото" data-one-press onClick={() => remove(place)}>
                 <IconTrash size={20} stroke={1.75} />
               </IconButton>
             </li>
           ))}
         </ul>
       )}
-      <FilePick
-        label={isPreparing ? 'Подготовка фото…' : 'Добавить фото'}
-        accept="image/*"
-        capture="environment"
-        multiple
-        busy={isPreparing}
-        onPick={addPhotos}
-      />
+      {count < MOST_PHOTOS && (
+        <FilePick
+          label={isPreparing ? 'Подготовка фото…' : 'Добавить фото'}
+          accept="image/*"
+          capture="environment"
+          multiple
+          busy={isPreparing}
+          onPick={addPhotos}
+        />
+      )}
       <LabeledTextArea
         label={
           needsReason(draft, planned) ? 'Причина расхождения с планом — обязательно' : 'Комментарий (необязательно)'
@@ -157,6 +172,7 @@ function PhotosStep({ job, draft, update, isPreparing, addPhotos }: StepProps) {
         onChange={(note) => update(() => ({ note }))}
       />
       <Button
+        ref={nextRef}
         size="lg"
         disabled={!arePhotosDone(draft, planned)}
         onClick={() => update(() => ({ step: 'pickup_confirm' }))}
@@ -181,6 +197,7 @@ function ConfirmStep({ draft, update, isSending, send }: StepProps) {
       <Button
         size="lg"
         loading={isSending}
+        data-one-press
         onClick={() => send({ action: 'complete', actual_places: places, note, photos }, 'Выполнил — груз забран')}
       >
         Подтвердить: груз забран
@@ -204,6 +221,7 @@ function ProblemStep({ draft: { note }, update, isSending, send }: StepProps) {
         size="lg"
         disabled={!note.trim()}
         loading={isSending}
+        data-one-press
         onClick={() => send({ action: 'problem', note }, 'Результат по точке сохранён')}
       >
         Зафиксировать и продолжить

@@ -39,6 +39,7 @@ const wizard = (fields: Partial<PickupJob> = {}, isArrivalKept = false) => (
     index={0}
     total={2}
     busy={false}
+    isSending={false}
     act={act}
     showError={showError}
     onDraftChange={onDraftChange}
@@ -88,6 +89,19 @@ test('a stop is worked step by step, also over a restart, and leaves nothing on 
     'Выполнил — груз забран',
     true,
   );
+});
+
+test('each photo leaves the way on in view, and after the third the camera is off', async () => {
+  await page.viewport(390, 600);
+  await renderPart(wizard({ status: 'arrived' }));
+  await press('Забрано по плану: 4');
+  await press('Далее — фото груза');
+  for (const place of [1, 2, 3]) {
+    await addPhotos(await photo(40, 30));
+    await expect.element(page.getByAltText(`Фото ${place}`)).toBeVisible();
+    await expect.element(page.getByRole('button', { name: 'Далее — подтверждение' })).toBeInViewport();
+  }
+  await expect.element(page.getByLabelText('Добавить фото')).not.toBeInTheDocument();
 });
 
 test('what the dispatcher changes stops the driver once; the own arrival does not', async () => {

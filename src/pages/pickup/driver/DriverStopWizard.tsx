@@ -39,6 +39,8 @@ interface DriverStopWizardProps {
   index: number;
   total: number;
   busy: boolean;
+  /** A mark of this stop is on its way, maybe from before the driver left the page. */
+  isSending: boolean;
   act: PickupAct;
   /** For what is to be said when the stop is done and its wizard closed. */
   showError: (message: string) => void;
@@ -54,8 +56,9 @@ export function DriverStopWizard({ login, ...stop }: DriverStopWizardProps) {
 }
 
 function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: string }) {
-  const { draftKey, job, isArrivalKept, index, total, busy, act, showError, onDraftChange } = props;
-  const { draft, ready, saving, storageError, update, clear } = useDriverStopDraft(draftKey, initialDriverDraft(job));
+  const { draftKey, job, isArrivalKept, index, total, busy, isSending, act, showError, onDraftChange } = props;
+  const stored = useDriverStopDraft(draftKey, initialDriverDraft(job));
+  const { draft, ready, saving, storageError, update, noteSending, clear } = stored;
   const { busyKey, error, run } = useAction();
   const hasInput = isDriverStopDraftDirty(draft);
   const isOutdated = isDriverDraftOutdated(draft, job);
@@ -76,8 +79,11 @@ function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: st
 
   const send = (command: PickupRpcRequest, title: string) =>
     run('send', async () => {
+      const endsStop = command.action !== 'arrive';
+      if (endsStop) noteSending(true);
       const isDone = await act({ ...command, id: job.id, version: job.version }, title, true);
-      if (!isDone || command.action === 'arrive') return;
+      if (!endsStop) return;
+      if (!isDone) return noteSending(false);
       await clear().catch(() => showError('Отметка отправлена, но старый черновик не удалось удалить с устройства.'));
     });
 
@@ -109,7 +115,7 @@ function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: st
         hasArrived={job.status === 'arrived' || isArrivalKept}
         disabled={isBlocked || isOutdated}
         isPreparing={busyKey === 'photos'}
-        isSending={busyKey === 'send'}
+        isSending={isSending || busyKey === 'send'}
         update={update}
         addPhotos={addPhotos}
         send={send}
@@ -119,7 +125,7 @@ function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: st
       {hasInput && (
         <div className={styles.draft}>
           {!storageError && <p>{saving ? 'Сохраняем черновик…' : 'Черновик сохранён на этом устройстве'}</p>}
-          <Button variant="subtle" color="gray" disabled={isBlocked} onClick={deleteDraft}>
+          <Button variant="subtle" color="gray" disabled={isBlocked} data-one-press onClick={deleteDraft}>
             Удалить черновик
           </Button>
         </div>
@@ -138,7 +144,7 @@ function OutdatedNotice({ disabled, onChecked }: { disabled: boolean; onChecked:
   return (
     <div ref={ref} className={styles.warning} role="alert">
       <p>Диспетчер обновил точку. Ваш ввод сохранён. Проверьте адрес, груз и документы перед отправкой.</p>
-      <Button px="xs" disabled={disabled} onClick={onChecked}>
+      <Button px="xs" disabled={disabled} data-one-press onClick={onChecked}>
         Проверил изменения — продолжить
       </Button>
     </div>

@@ -76,7 +76,7 @@ export function LocationSharingPanel({ routeId, available, call }: LocationShari
         блокировки экрана обновление прекращается.
       </p>
       {available ? (
-        <Button variant="default" size="lg" onClick={toggle}>
+        <Button variant="default" size="lg" data-one-press onClick={toggle}>
           {isOn ? 'Отключить передачу GPS' : 'Передавать моё местоположение'}
         </Button>
       ) : (
@@ -88,7 +88,7 @@ export function LocationSharingPanel({ routeId, available, call }: LocationShari
         {!isOn && !state && 'После отключения на мониторе останется последняя позиция с временем её получения.'}
       </p>
       {available && (
-        <Button variant="default" onClick={() => void reportWrong()}>
+        <Button variant="default" data-one-press onClick={() => void reportWrong()}>
           Моя позиция неверна
         </Button>
       )}

@@ -23,6 +23,8 @@ export interface DriverStopDraft {
   /** The server had not heard of the arrival at that version. */
   beforeArrival?: boolean;
   updatedAt?: number;
+  /** Its mark was on its way when this was stored. */
+  isBeingSent?: boolean;
 }
 
 export function driverDraftKey(login: string, jobId: string): string {
@@ -44,7 +46,7 @@ export function initialDriverDraft(job: JobState): DriverStopDraft {
 /** Whatever can be read of a stored draft; null when there is none. */
 export function readDriverDraft(stored: unknown): DriverStopDraft | null {
   if (!isRecord(stored)) return null;
-  const { actual, note, photos, version, beforeArrival, updatedAt } = stored;
+  const { actual, note, photos, version, beforeArrival, updatedAt, isBeingSent } = stored;
   return {
     step: STEPS.find((step) => step === stored.step) ?? 'arrive',
     actual: asText(actual),
@@ -53,6 +55,7 @@ export function readDriverDraft(stored: unknown): DriverStopDraft | null {
     version: readNumber(version) ?? 0,
     beforeArrival: beforeArrival === true,
     ...(typeof updatedAt === 'number' && { updatedAt }),
+    ...(isBeingSent === true && { isBeingSent }),
   };
 }
 
@@ -71,7 +74,7 @@ export function applyDriverDraftChange(
   initial: DriverStopDraft,
 ): DriverStopDraft {
   const { version, beforeArrival } = isDriverStopDraftDirty(draft) ? draft : initial;
-  return { ...draft, version, beforeArrival, ...change, updatedAt: Date.now() };
+  return { ...draft, version, beforeArrival, isBeingSent: undefined, ...change, updatedAt: Date.now() };
 }
 
 /** So old that the driver should look at it again. */

@@ -1,4 +1,7 @@
 import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
+import type { PickupJob } from '@/lib/pickup/records';
+import { isPickupJobClosed } from '@/lib/pickup/statuses';
+import { driverDraftKey, readDriverDraft } from './driverDraft';
 
 /** Writes of one key land in the order in which they were started, and a read waits for them. */
 export function createSerialCacheStore(read = readPickupCache, write = writePickupCache) {
@@ -30,3 +33,15 @@ export function createSerialCacheStore(read = readPickupCache, write = writePick
 
 /** One for all stops: a draft may be read again while its last write is still under way. */
 export const driverDraftStore = createSerialCacheStore();
+
+/**
+ * The page may close while a mark is on its way. Where the loaded day has the stop as done, it got through: its draft is
+ * nothing unsent. What was never sent stays, whoever has closed the stop.
+ */
+export async function forgetSentDrafts(login: string, jobs: readonly PickupJob[]): Promise<void> {
+  const done = jobs.filter(({ status }) => status === 'problem' || isPickupJobClosed(status));
+  for (const key of done.map(({ id }) => driverDraftKey(login, id))) {
+    const draft = readDriverDraft(await driverDraftStore.read(key));
+    if (draft?.isBeingSent) await driverDraftStore.write(key, undefined);
+  }
+}

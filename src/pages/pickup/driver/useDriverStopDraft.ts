@@ -61,6 +61,9 @@ export function useDriverStopDraft(key: string, initial: DriverStopDraft) {
     if (isOpen.current) save(applyDriverDraftChange(old, change(old), empty));
   };
 
+  /** Also when the screen has closed meanwhile. */
+  const noteSending = (isBeingSent: boolean) => save({ ...latest.current.draft, isBeingSent });
+
   /** Also for a stop that is done, whose screen has closed. Where it fails the draft stays. */
   const clear = async () => {
     begin();
@@ -76,5 +79,5 @@ export function useDriverStopDraft(key: string, initial: DriverStopDraft) {
     setStorageError('');
   };
 
-  return { draft, ready, saving, storageError, update, clear };
+  return { draft, ready, saving, storageError, update, noteSending, clear };
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import type { PickupRoute } from '@/lib/pickup/records';
 import { renderPart } from '@/testing/render';
-import { PICKUP_SNAPSHOT_EMPTY } from '../usePickupSnapshot';
+import { PICKUP_SNAPSHOT_EMPTY } from '../daySnapshot';
 import { RouteMonitor } from './RouteMonitor';
 
 const route = (name: string, status: PickupRoute['status']): PickupRoute => ({

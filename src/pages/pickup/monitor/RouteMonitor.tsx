@@ -6,6 +6,7 @@ import { isPickupRouteCompleted } from '@/lib/pickup/statuses';
 import { AppBadge } from '@/ui/AppBadge';
 import { CallLink } from '@/ui/CallLink';
 import { PickupRouteStatusBadge } from '@/ui/pickup/PickupRouteStatusBadge';
+import { StopProgress } from '../driver/StopProgress';
 import { FieldHint } from '../editor/fields';
 import { showChosenRoute } from '../route/showChosenRoute';
 import { currentPickupStop, routeJobCounts, routeStops } from '../routeRules';
@@ -104,7 +105,7 @@ function MonitoredRoute({ route, selected, onSelect, onOpenRoute, ...day }: Moni
         <span>
           Груз забран: {collected} из {total}
         </span>
-        <progress max={Math.max(1, total)} value={collected} aria-label={`Заборы: ${route.name}`} />
+        <StopProgress label={`Заборы: ${route.name}`} closed={collected} total={total} />
         {exceptions.length > 0 && <span data-alert={problems > 0}>{exceptions.join(' · ')}</span>}
         <RouteState route={route} stops={stops} hasProblems={problems > 0} />
       </button>

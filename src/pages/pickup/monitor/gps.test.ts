@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { DriverLocation, PickupEvent } from '@/lib/pickup/records';
 import { pickupJob } from '@/testing/pickupJob';
-import { PICKUP_SNAPSHOT_EMPTY } from '../usePickupSnapshot';
+import { PICKUP_SNAPSHOT_EMPTY } from '../daySnapshot';
 import { accuracyAreaEmbedUrl, describeGpsFixAge, routeReferencePoint } from './gps';
 
 const now = new Date('2026-03-18T12:00:00Z');

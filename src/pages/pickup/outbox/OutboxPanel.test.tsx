@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { pickupJob } from '@/testing/pickupJob';
@@ -18,9 +19,10 @@ const refused: PickupOutboxItem = {
 const other = { ...refused, id: 'other', body: { ...refused.body, id: 'b', requestId: 'other' } };
 const job = pickupJob({ id: 'a', version: 6, status: 'arrived' }, { address: 'Химки, 2', customerName: 'Маяк' });
 
-const open = (props: { stale?: boolean; onSave?: () => Promise<void> } = {}) => {
+const open = (props: Partial<ComponentProps<typeof OutboxPanel>> = {}) => {
   const rest = {
     jobs: [job],
+    sending: null,
     busy: false,
     stale: false,
     onSync: vi.fn(),
@@ -58,4 +60,9 @@ test('an old copy of the day offers no version; a mark that cannot be deleted sa
   await page.getByRole('button', { name: 'Удалить локальную отметку' }).first().click();
   expect(onSave).toHaveBeenCalledExactlyOnceWith([other]);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Нет доступа к хранилищу');
+});
+
+test('says what is being sent, for photos take a while', async () => {
+  await open({ busy: true, sending: refused });
+  await expect.element(page.getByRole('status')).toHaveTextContent('Отправляем: Выполнил — груз забран · Химки, 1');
 });

@@ -12,10 +12,12 @@ import { FormError } from '@/ui/FormError';
 import { IconButton } from '@/ui/IconButton';
 import { FoldedPart } from '../FoldedPart';
 import styles from './OutboxPanel.module.css';
-import type { PickupOutboxItem } from './outbox';
+import { type PickupOutboxItem, sendingText } from './outbox';
 
 interface OutboxPanelProps {
   items: readonly PickupOutboxItem[];
+  /** On its way right now, for a minute and more over a weak link. */
+  sending: PickupOutboxItem | null;
   /** As the server last told them. */
   jobs: readonly PickupJob[];
   busy: boolean;
@@ -26,8 +28,11 @@ interface OutboxPanelProps {
   onRefresh: () => Promise<void>;
 }
 
+const HINT =
+  'Отправьте сохранённые отметки. При конфликте сверьте данные точки. Фото останутся на устройстве до отправки или вашего удаления.';
+
 /** The marks that only this device has. They are sent, aimed at a newer version or deleted by the driver alone. */
-export function OutboxPanel({ items, jobs, stale, onSave, onSync, onRefresh, ...page }: OutboxPanelProps) {
+export function OutboxPanel({ items, sending, jobs, stale, onSave, onSync, onRefresh, ...page }: OutboxPanelProps) {
   const { busyKey, error, run } = useAction();
   const busy = page.busy || busyKey !== null;
   if (items.length === 0) return null;
@@ -49,12 +54,9 @@ export function OutboxPanel({ items, jobs, stale, onSave, onSync, onRefresh, ...
   return (
     <section className={`q-card ${styles.panel}`} aria-label="Сохранённые отметки">
       <h2>Ожидают отправки: {items.length}</h2>
-      <p>
-        Отправьте сохранённые отметки. При конфликте сверьте данные точки. Фото останутся на устройстве до отправки или
-        вашего удаления.
-      </p>
+      <p role="status">{sending ? sendingText(sending) : HINT}</p>
       <div className={styles.buttons}>
-        <Button disabled={busy} onClick={() => void onSync()}>
+        <Button disabled={busy} data-one-press onClick={() => void onSync()}>
           Отправить отметки
         </Button>
         <Button variant="default" disabled={busy} onClick={() => void onRefresh()}>
@@ -71,7 +73,13 @@ export function OutboxPanel({ items, jobs, stale, onSave, onSync, onRefresh, ...
               <li key={item.id}>
                 <KeptMark item={item} job={job} />
                 {canAim && (
-                  <Button variant="default" px="xs" disabled={busy} onClick={() => aimAtVersion(item, job)}>
+                  <Button
+                    variant="default"
+                    px="xs"
+                    disabled={busy}
+                    data-one-press
+                    onClick={() => aimAtVersion(item, job)}
+                  >
                     Подтвердить новую версию для отправки
                   </Button>
                 )}
@@ -79,6 +87,7 @@ export function OutboxPanel({ items, jobs, stale, onSave, onSync, onRefresh, ...
                   title="Удалить локальную отметку"
                   className={styles.delete}
                   disabled={busy}
+                  data-one-press
                   onClick={() => remove(item)}
                 >
                   <IconTrash size={20} stroke={1.75} />

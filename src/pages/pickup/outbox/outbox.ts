@@ -1,7 +1,7 @@
 import { ApiError } from '@/lib/http/request';
 import type { PickupJob } from '@/lib/pickup/records';
 import { asText, isRecord } from '@/lib/wire/record';
-import { isUndelivered, type PickupCall, type PickupRpcRequest } from '../pickupClient';
+import { isUndelivered, type PickupRpcRequest } from '../pickupClient';
 
 /** A driver's mark that waits on the device. */
 export interface PickupOutboxItem {
@@ -10,10 +10,16 @@ export interface PickupOutboxItem {
   /** The command as it is sent, without credentials. */
   body: PickupRpcRequest & { requestId: string };
   title: string;
-  context: { address: string; date: string; city: string };
+  /** Where it was made. */
+  context?: { address: string; date: string; city: string };
   /** Why and how it was refused. */
   error?: string;
   status?: number;
+}
+
+/** "Отправляем: Прибыл на точку · Химки, 1" */
+export function sendingText({ title, context }: PickupOutboxItem): string {
+  return `Отправляем: ${[title, context?.address].filter(Boolean).join(' · ')}`;
 }
 
 /** What is stored under the key of the outbox; anything but a list of marks is none. */
@@ -62,7 +68,9 @@ export function chainAfterQueuedArrive(
 const STOPPING = [401, 403, 429];
 
 interface FlushOptions {
-  send: PickupCall;
+  send: (item: PickupOutboxItem) => Promise<unknown>;
+  /** Whether the server has the stop of this refused arrival as arrived at: the dispatcher may have noted it by hand. */
+  hasArrived: (item: PickupOutboxItem) => Promise<boolean>;
   /** Gives what is stored now: another tab may have kept marks meanwhile. */
   save: (items: readonly PickupOutboxItem[]) => Promise<readonly PickupOutboxItem[]>;
   /** False once the page or the account has changed. */
@@ -72,7 +80,7 @@ interface FlushOptions {
 /** Sends the marks in their order. A refused one stays and holds back the later ones of its stop; gives what is left. */
 export async function flushOutbox(
   items: readonly PickupOutboxItem[],
-  { send, save, goesOn }: FlushOptions,
+  { send, hasArrived, save, goesOn }: FlushOptions,
 ): Promise<readonly PickupOutboxItem[]> {
   let left = items;
   const refused = new Set<string>();
@@ -80,16 +88,26 @@ export async function flushOutbox(
     if (!goesOn()) break;
     const target = asText(item.body.id);
     if (refused.has(target)) continue;
-    try {
-      await send(item.body);
+    const refusal = await refusalOf(item, send);
+    if (!refusal || (item.body.action === 'arrive' && refusal.status === 409 && (await hasArrived(item)))) {
       left = left.filter(({ id }) => id !== item.id);
-    } catch (failure) {
-      if (isUndelivered(failure) || !(failure instanceof ApiError) || STOPPING.includes(failure.status)) throw failure;
-      const { message: error, status } = failure;
+    } else {
+      const { message: error, status } = refusal;
       left = left.map((kept) => (kept.id === item.id ? { ...kept, error, status } : kept));
       refused.add(target);
     }
     left = await save(left);
   }
   return left;
+}
+
+/** Null when the mark was accepted. Fails with what ends the sending. */
+async function refusalOf(item: PickupOutboxItem, send: FlushOptions['send']): Promise<ApiError | null> {
+  try {
+    await send(item);
+    return null;
+  } catch (failure) {
+    if (isUndelivered(failure) || !(failure instanceof ApiError) || STOPPING.includes(failure.status)) throw failure;
+    return failure;
+  }
 }

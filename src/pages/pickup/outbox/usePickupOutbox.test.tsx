@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import { allowPickupCacheWrites, readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
-import type { PickupCall } from '../pickupClient';
 import { flushOutbox, type PickupOutboxItem } from './outbox';
 import { usePickupOutbox } from './usePickupOutbox';
 
@@ -22,12 +21,13 @@ beforeEach(async () => {
 test('marks that another tab keeps while these are sent stay on the device', async () => {
   const { result } = await renderHook(() => usePickupOutbox(KEY, () => {}));
   await expect.poll(() => result.current.ready).toBe(true);
-  const send: PickupCall = async ({ id }) => {
-    if (id === 'stop 1') await writePickupCache(KEY, [mark('1'), mark('2'), mark('other tab')]);
-    return {};
+  const send = async ({ id }: PickupOutboxItem) => {
+    if (id === '1') await writePickupCache(KEY, [mark('1'), mark('2'), mark('other tab')]);
   };
   const { items, save } = result.current;
-  expect(await flushOutbox(items, { send, save, goesOn: () => true })).toEqual([mark('other tab')]);
+  expect(await flushOutbox(items, { send, hasArrived: async () => false, save, goesOn: () => true })).toEqual([
+    mark('other tab'),
+  ]);
   expect(await readPickupCache(KEY)).toEqual([mark('other tab')]);
   await expect.poll(() => result.current.items).toEqual([mark('other tab')]);
 });

@@ -1,13 +1,21 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
-import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
+import { useCallback, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
+import { changePickupCache, readPickupCache } from '@/lib/pickup/pickupCache';
 import { type PickupOutboxItem, readOutbox } from './outbox';
 
-export interface PickupOutbox {
+interface Marks {
+  /** What the device keeps; null until that is known. */
+  items: readonly PickupOutboxItem[] | null;
+  /** The mark that is on its way. */
+  sending: PickupOutboxItem | null;
+}
+
+export interface PickupOutbox extends Marks {
   items: readonly PickupOutboxItem[];
   /** The stored marks are known; before that none may be added. */
   ready: boolean;
   /** Gives what is stored then: marks of another tab stay. */
   save: (items: readonly PickupOutboxItem[]) => Promise<readonly PickupOutboxItem[]>;
+  showSending: (item: PickupOutboxItem | null) => void;
 }
 
 const LOAD_FAILURE =
@@ -15,46 +23,63 @@ const LOAD_FAILURE =
 const SAVE_FAILURE = 'Не удалось сохранить отметку на устройстве. Повторите при наличии связи.';
 
 const NO_ITEMS: readonly PickupOutboxItem[] = [];
+const UNKNOWN: Marks = { items: null, sending: null };
 
-/** The marks kept on the device under a key. */
+// A driver may leave the page while a mark is on its way: wherever the page opens next, it shows what becomes of it.
+const outboxes = new Map<string, Marks>();
+const listeners = new Set<() => void>();
+/** Ids of all marks that this window has shown: only those may it leave out when it saves. */
+const seen = new Set<string>();
+
+const marksOf = (key: string) => outboxes.get(key) ?? UNKNOWN;
+
+function change(key: string, marks: Partial<Marks>): void {
+  for (const { id } of marks.items ?? []) seen.add(id);
+  outboxes.set(key, { ...marksOf(key), ...marks });
+  for (const listener of listeners) listener();
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+/** The marks kept on the device under a key, and the one that is being sent. */
 export function usePickupOutbox(key: string, onError: (message: string) => void): PickupOutbox {
-  const [shown, setShown] = useState<{ key: string; items: readonly PickupOutboxItem[] } | null>(null);
-  /** Ids of all marks that this page has shown: only those may it leave out when it saves. */
-  const seen = useRef(new Set<string>());
-  const currentKey = useRef(key);
-  currentKey.current = key;
+  const { items, sending } = useSyncExternalStore(subscribe, () => marksOf(key));
 
-  const show = useCallback((items: readonly PickupOutboxItem[], of: string) => {
-    if (currentKey.current !== of) return;
-    for (const { id } of items) seen.current.add(id);
-    setShown({ key: of, items });
-  }, []);
-
-  const report = useRef(onError);
-  report.current = onError;
+  const report = useEffectEvent(onError);
   useEffect(() => {
+    let isOpen = true;
     readPickupCache(key).then(
-      (stored) => show(readOutbox(stored), key),
-      () => currentKey.current === key && report.current(LOAD_FAILURE),
+      (stored) => change(key, { items: readOutbox(stored) }),
+      () => isOpen && report(LOAD_FAILURE),
     );
-  }, [key, show]);
+    return () => {
+      isOpen = false;
+      // Signing out empties the device: who opens the page next reads it anew.
+      change(key, { items: null });
+    };
+  }, [key]);
 
   const save = useCallback(
-    async (items: readonly PickupOutboxItem[]) => {
+    async (own: readonly PickupOutboxItem[]) => {
+      let all = own;
       try {
-        // Another tab of the same driver may have added marks meanwhile.
-        const foreign = readOutbox(await readPickupCache(key)).filter(({ id }) => !seen.current.has(id));
-        const all = [...items, ...foreign];
-        await writePickupCache(key, all);
-        show(all, key);
-        return all;
+        await changePickupCache(key, (stored) => {
+          // Another tab of the same driver may have added marks meanwhile.
+          all = [...own, ...readOutbox(stored).filter(({ id }) => !seen.has(id))];
+          return all;
+        });
       } catch {
         throw new Error(SAVE_FAILURE);
       }
+      change(key, { items: all });
+      return all;
     },
-    [key, show],
+    [key],
   );
+  const showSending = useCallback((item: PickupOutboxItem | null) => change(key, { sending: item }), [key]);
 
-  const isCurrent = shown?.key === key;
-  return { items: isCurrent ? shown.items : NO_ITEMS, ready: isCurrent, save };
+  return { items: items ?? NO_ITEMS, ready: items !== null, sending, save, showSending };
 }

@@ -1,0 +1,164 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { pickupCityToday } from '@/lib/pickup/cityTime';
+import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
+import { later } from '@/testing/later';
+import { renderPart, sampleAccount } from '@/testing/render';
+import { readSnapshot } from '../daySnapshot';
+import { PickupPage } from '../PickupPage';
+import { createPickupClient } from '../pickupClient';
+import { driverDraftKey } from './driverDraft';
+
+afterEach(() => vi.restoreAllMocks());
+
+const online = window.fetch;
+const driverPage = <PickupPage account={sampleAccount('driver')} mode="driver" onBack={() => {}} hideBackNav />;
+const today = async () => {
+  const call = createPickupClient(sampleAccount('driver'));
+  return readSnapshot(await call({ action: 'snapshot', city: 'moscow', date: pickupCityToday('moscow') }));
+};
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const press = (name: string | RegExp) => button(name).first().click();
+const kept = page.getByRole('region', { name: 'Сохранённые отметки', exact: true });
+
+async function openRoute(name: string) {
+  await page.viewport(390, 844);
+  const screen = await renderPart(driverPage, { as: 'driver' });
+  await press(new RegExp(name));
+  return screen;
+}
+
+async function photo(): Promise<File> {
+  const canvas = new OffscreenCanvas(4, 3);
+  canvas.getContext('2d');
+  return new File([await canvas.convertToBlob()], 'Груз.png', { type: 'image/png' });
+}
+
+async function takeCargo() {
+  await press(/^Забрано по плану/);
+  await press('Далее — фото груза');
+  await userEvent.upload(page.getByLabelText('Добавить фото'), await photo());
+  await press('Далее — подтверждение');
+}
+
+async function reportProblem() {
+  await press('Не удалось забрать');
+  await userEvent.fill(page.getByLabelText('Что помешало забрать груз?'), 'Ворота закрыты');
+  await press('Зафиксировать и продолжить');
+}
+
+/** From now on a mark still arrives, and its answer too, but nothing after it. Gives what brings the connection back. */
+function loseConnectionAfterMark() {
+  let isGone = false;
+  const fetch = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    if (isGone) throw new TypeError('Failed to fetch');
+    const answer = await online(input, init);
+    isGone = JSON.parse(String(init?.body)).action !== 'snapshot';
+    return answer;
+  });
+  return () => fetch.mockImplementation(online);
+}
+
+/** From now on nothing arrives. Gives what brings the connection back. */
+function loseConnection() {
+  const fetch = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
+  return () => fetch.mockImplementation(online);
+}
+
+/** The evening's route, from its start to the warehouse. */
+const STEPS = [
+  { name: 'the start', act: () => press('Маршрут проверен — начать') },
+  { name: 'an arrival', act: () => press('Прибыл на точку') },
+  { name: 'a pickup', act: () => takeCargo().then(() => press('Подтвердить: груз забран')) },
+  { name: 'the next arrival', act: () => press('Прибыл на точку') },
+  { name: 'a problem', act: reportProblem },
+];
+
+test.each(STEPS.map(({ name }, place) => ({ name, place })))(
+  'the connection goes right after $name was accepted: the driver works on, and everything arrives',
+  async ({ place }) => {
+    await openRoute('Вечерний рейс');
+    for (const { act } of STEPS.slice(0, place)) await act();
+    const reconnect = loseConnectionAfterMark();
+    for (const { act } of STEPS.slice(place)) await act();
+    const isLast = place === STEPS.length - 1;
+    const next = isLast ? 'Сдача на склад' : 'Отправьте сохранённые отметки';
+    await expect.element(page.getByRole('heading', { name: next })).toBeVisible();
+    if (isLast) await expect.element(button('Подтвердить сдачу')).toBeDisabled();
+
+    reconnect();
+    if (!isLast) {
+      await kept.getByRole('button', { name: 'Отправить отметки' }).click();
+      await expect.element(page.getByText('Все отметки отправлены')).toBeVisible();
+    } else window.dispatchEvent(new Event('online'));
+    await expect.element(kept).not.toBeInTheDocument();
+    loseConnectionAfterMark();
+    await press('Подтвердить сдачу');
+    await expect.element(page.getByRole('heading', { name: 'Маршрут завершён' })).toBeVisible();
+  },
+);
+
+const FIRST_ROUTE = 'Кольцо, первый рейс';
+const sendKept = () => kept.getByRole('button', { name: 'Отправить отметки' }).click();
+
+test('the connection goes while kept marks are being sent: what got through is done', async () => {
+  await openRoute(FIRST_ROUTE);
+  const reconnect = loseConnection();
+  await press('Прибыл на точку');
+  await expect.element(kept).toBeVisible();
+  reconnect();
+  loseConnectionAfterMark();
+  await sendKept();
+  await expect.element(kept).not.toBeInTheDocument();
+  await expect.element(page.getByText(/^Сохранённая копия маршрута/)).toBeVisible();
+  await expect.element(button(/^Забрано по плану/)).toBeVisible();
+});
+
+test('the dispatcher notes an arrival that waits on the device: what was done there is sent all the same', async () => {
+  await openRoute(FIRST_ROUTE);
+  const reconnect = loseConnection();
+  await press('Прибыл на точку');
+  await takeCargo();
+  await press('Подтвердить: груз забран');
+  await expect.element(kept.getByRole('heading', { name: 'Ожидают отправки: 2' })).toBeVisible();
+  reconnect();
+  const { routes, jobs } = await today();
+  const route = routes.find(({ name }) => name === FIRST_ROUTE);
+  const { id, version } = jobs.find((job) => job.route_id === route?.id && job.status === 'pending') ?? {};
+  const dispatcher = createPickupClient(sampleAccount('staff'));
+  await dispatcher({ action: 'set_job_status', id, version, status: 'arrived', note: 'Водитель позвонил' });
+  await sendKept();
+  await expect.element(page.getByText('Все отметки отправлены')).toBeVisible();
+  expect((await today()).jobs.find((job) => job.id === id)?.status).toBe('picked_up');
+});
+
+test('a mark that was left behind on its way is not asked for again, and is shown where the page opens next', async () => {
+  const screen = await openRoute(FIRST_ROUTE);
+  const answer = later<never>();
+  vi.spyOn(window, 'fetch').mockImplementation((input, init) =>
+    JSON.parse(String(init?.body)).action === 'arrive' ? answer.answer : online(input, init),
+  );
+  await press('Прибыл на точку');
+  await screen.unmount();
+  await openRoute(FIRST_ROUTE);
+  await expect.element(button('Прибыл на точку')).toBeDisabled();
+  answer.arrive(Promise.reject(new TypeError('Failed to fetch')) as never);
+  await expect.element(kept.getByRole('heading', { name: 'Ожидают отправки: 1' })).toBeVisible();
+  await expect.element(button(/^Забрано по плану/)).toBeVisible();
+});
+
+test('a draft whose mark got through without an answer goes with the next day that is loaded; others stay', async () => {
+  const login = sampleAccount('driver').login;
+  const { jobs } = await today();
+  const keysOf = (status: string) =>
+    jobs.filter((job) => job.status === status).map(({ id }) => driverDraftKey(login, id));
+  const [sent = '', typed = ''] = keysOf('picked_up');
+  const [open = ''] = keysOf('pending');
+  const draft = { step: 'pickup_confirm', actual: '4', note: '', photos: [], version: 1 };
+  for (const key of [sent, open]) await writePickupCache(key, { ...draft, isBeingSent: true });
+  await writePickupCache(typed, draft);
+  await renderPart(driverPage, { as: 'driver' });
+  await expect.poll(() => readPickupCache(sent)).toBeUndefined();
+  expect(await readPickupCache(typed)).toMatchObject(draft);
+  expect(await readPickupCache(open)).toMatchObject(draft);
+});
