@@ -26,6 +26,19 @@ test('a parcel comes from the lists with priority, and also from a list that ano
   expect([...workbook.itogControlKeys]).toEqual(['102A', '92B', 'C']);
 });
 
+test('a parcel of a corrected list and of the old one beside it is taken from the one that has a sheet', () => {
+  const workbook = workbookOf({
+    otpravka: shipment('A', 'B'),
+    ulPrio1: [
+      packingList('5', [{ parcel: 'A', weight: 1 }, { parcel: 'B' }]),
+      packingList('5', [{ parcel: 'C' }, { parcel: 'A', weight: 7 }, { parcel: 'A', weight: 8 }]),
+    ],
+  });
+  expect(column(workbook, 'itog', 'weight')).toEqual([7, 1]);
+  expect(column(workbook, 'itog', 'line')).toEqual(['2', '2']);
+  expect(column(workbook, 'ul-5', 'inItog')).toEqual([0, 1, 0]);
+});
+
 test('repeats of a parcel share their control number and have ids of their own', () => {
   const workbook = workbookOf({
     otpravka: shipment('A', 'A', 'B', 'A'),

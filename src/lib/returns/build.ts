@@ -34,12 +34,21 @@ export function mergePackingLists(
   return sortBy([...byNumber.values()], (list) => list.ulNumber, 'asc', { numericRuns: true });
 }
 
-/** Over all lists, also those that another one of the same number replaces. */
-function indexParcels(lists: readonly ParsedPackingList[]): ParcelIndex {
+/**
+ * Over all lists, also those that another one of the same number replaces. What these two have in common is taken from the
+ * one that has a sheet: the papers must not tell different weights of one parcel.
+ */
+function indexParcels(lists: readonly ParsedPackingList[], withSheet: readonly ParsedPackingList[]): ParcelIndex {
   const index = new Map<string, { ulNumber: string; row: PackingListRow }>();
   for (const { ulNumber, sheet } of lists) {
     for (const row of sheet.rows) {
       if (row.parcel && !index.has(row.parcel)) index.set(row.parcel, { ulNumber, row });
+    }
+  }
+  for (const { ulNumber, sheet } of withSheet) {
+    // The first of several rows stays last.
+    for (const row of sheet.rows.toReversed()) {
+      if (index.get(row.parcel)?.ulNumber === ulNumber) index.set(row.parcel, { ulNumber, row });
     }
   }
   return index;
@@ -128,7 +137,8 @@ export function buildUlSheet(list: ParsedPackingList, itogControlKeys: ReadonlyS
 
 /** The first result from the chosen files; to be normalized before use. */
 export function buildReturnsWorkbook({ otpravka, ulPrio1, ulPrio2 }: ReturnsSources): ReturnsWorkbook {
-  const parcels = indexParcels([...ulPrio1, ...ulPrio2]);
+  const lists = mergePackingLists(ulPrio1, ulPrio2);
+  const parcels = indexParcels([...ulPrio1, ...ulPrio2], lists);
   const itogRows = buildItogRowsFromShipment(otpravka, parcels);
   const itogControlKeys = new Set(itogRows.map((row) => asText(row.control)));
   return {
@@ -137,7 +147,7 @@ export function buildReturnsWorkbook({ otpravka, ulPrio1, ulPrio2 }: ReturnsSour
       buildKgdSheet(otpravka, parcels),
       buildPlombySheet(otpravka),
       buildStopSheet(),
-      ...mergePackingLists(ulPrio1, ulPrio2).map((list) => buildUlSheet(list, itogControlKeys)),
+      ...lists.map((list) => buildUlSheet(list, itogControlKeys)),
     ],
     itogControlKeys,
     excludedUlNumbers: new Set(),

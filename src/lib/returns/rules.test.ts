@@ -85,11 +85,11 @@ test('itog rows get unique ids, and keep those they have', () => {
   expect(assignItogRowIds(withIds).every((row, index) => row === withIds[index])).toBe(true);
 });
 
-test('a renamed packing list is still found by either number', () => {
+test('itog finds a packing list by the number of its file, whatever number it was given', () => {
   expect(['0071', '71', '000', ''].map(bareUlNumber)).toEqual(['71', '71', '0', '']);
-  const list = { id: 'ul-0071', name: '71/2', columns: [], rows: [] };
+  const list = { id: 'ul-0071', name: '72', columns: [], rows: [] };
   const isNeeded = (number: string, changes = {}) => ulSheetNeedsRows({ ...list, ...changes }, new Set([number]));
-  expect(['0071', '71', '71/2', '1'].map((number) => isNeeded(number))).toEqual([true, true, true, false]);
+  expect(['0071', '71', '72'].map((number) => isNeeded(number))).toEqual([true, true, false]);
   expect(isNeeded('71', { rows: [{ parcel: 'A' }] })).toBe(false);
   // Emptied by the user.
   expect(isNeeded('71', { ulLocallyEdited: true })).toBe(false);

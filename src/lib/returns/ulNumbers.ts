@@ -40,10 +40,10 @@ export function ulNumbersInUse(workbook: ReturnsWorkbook): Set<string> {
   );
 }
 
-/** Whether this packing list is one of the numbers and still has to be loaded. One emptied by the user is loaded. */
+/** Whether itog calls this packing list by one of the numbers and it still has to be loaded. One emptied by the user is loaded. */
 export function ulSheetNeedsRows(sheet: ReturnsSheet, numbers: ReadonlySet<string>): boolean {
   if (!isUlSheet(sheet) || sheet.ulLocallyEdited) return false;
-  const own = [ulNumberOfId(sheet.id), ulSheetNumberAndDate(sheet).ulNumber];
-  const isMeant = own.some((number) => numbers.has(number) || numbers.has(bareUlNumber(number)));
+  const number = ulNumberOfId(sheet.id);
+  const isMeant = numbers.has(number) || numbers.has(bareUlNumber(number));
   return isMeant && (sheet.ulDeferred === true || dropSummaryRows(sheet.rows).length === 0);
 }

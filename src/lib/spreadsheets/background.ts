@@ -12,6 +12,15 @@ export const readSheetInBackground: SheetTasks['read'] = (bytes) =>
 export const writeWorkbookInBackground: SheetTasks['write'] = (sheets) =>
   holdPageDuring(() => run('write', sheets, writeWorkbook));
 
+/**
+ * For a page that stays open all day: a deployment takes the writer's files away, and those that have been loaded by then
+ * go on working.
+ */
+export async function loadWriterAhead(): Promise<void> {
+  // Without a network the first real task says so.
+  await writeWorkbookInBackground([{ name: '', rows: [] }]).catch(() => undefined);
+}
+
 interface Waiting {
   finish: (answer: TaskAnswer) => void;
   /** The worker cannot run here at all. */

@@ -3,11 +3,13 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { clearUnsavedForm, setUnsavedForm } from '@/lib/forms/unsavedForms';
 import { fetchFromBackend, holdAnswers } from '@/testing/backend';
+import { catchDownloads } from '@/testing/downloads';
 import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { packingList, shipment } from '@/testing/returnsWorkbook';
 import { exportSheetToExcel } from './exportSheet';
 import { QuarnReturnsPage } from './QuarnReturnsPage';
+import { listReturnsJobs, renameReturnsJob } from './returnsClient';
 import { replaceStored } from './saveQueue';
 
 vi.mock('./exportSheet', () => ({ exportSheetToExcel: vi.fn(async () => new Blob()) }));
@@ -78,6 +80,20 @@ test('a name begun anew is not taken away by the answer to the one before', asyn
   await expect.element(name).toHaveValue('Москва, апрель');
 });
 
+test('a name given here does not hide the one that a colleague gives later', async () => {
+  await openPage();
+  await page.getByRole('button', { name: 'Переименовать сессию' }).first().click();
+  await page.getByLabelText('Название сессии').fill('Москва, март');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(status('Москва, март · в БД')).toBeVisible();
+  const auth = sampleAuth('returns');
+  const [newest] = await listReturnsJobs(auth);
+  await renameReturnsJob(auth, newest?.id ?? '', 'Москва, апрель');
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await page.getByRole('button', { name: 'Удалить сессию' }).last().click();
+  await expect.element(status('Москва, апрель · в БД')).toBeVisible();
+});
+
 test('a word that the server takes late does not land in a session opened meanwhile', async () => {
   await openPage();
   const { answer: isAnswered, arrive } = later();
@@ -116,6 +132,17 @@ test('a word sent twice is added once, and the next one may be begun meanwhile',
   await expect.element(newWord).toHaveValue('Зонт');
   expect(requests.mock.calls.filter(([address]) => String(address).includes('stop-words'))).toHaveLength(1);
   await expect.element(page.getByText(/уже есть в справочнике/)).not.toBeInTheDocument();
+});
+
+test('a failure is no longer told of once the next attempt has worked', async () => {
+  await openPage();
+  const saved = catchDownloads();
+  vi.mocked(exportSheetToExcel).mockRejectedValueOnce(new Error('Нет связи с сервером'));
+  await page.getByRole('button', { name: 'Скачать Excel' }).click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Нет связи с сервером');
+  await page.getByRole('button', { name: 'Скачать Excel' }).click();
+  await expect.poll(() => saved).toEqual(['итог.xlsx']);
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
 test('a packing list whose rows are still on their way is exported with them', async () => {
@@ -242,6 +269,10 @@ test('a session that is being made opens also when an old one is deleted meanwhi
   const file = await excelFile('Рейс.xlsx', shipmentGrid(shipment('QR5019001')));
   await page.getByLabelText(/^Документ отправка/).upload(new File([file], 'Рейс.xlsx'));
   await expect.element(status('Предпросмотр')).toBeVisible();
+  await page.getByRole('button', { name: 'Создать FIX' }).click();
+  await tab('итог').click();
+  await page.getByRole('button', { name: 'Подготовить ТД' }).click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Сначала сохраните сессию (обработайте файлы)');
   const answerNow = holdAnswers('/quarn-returns/jobs');
   await page.getByRole('button', { name: 'Обработать и сохранить' }).click();
   await page.getByRole('button', { name: 'Удалить сессию' }).last().click();
@@ -251,7 +282,7 @@ test('a session that is being made opens also when an old one is deleted meanwhi
 
 test('a saved workbook does not take away the question about a form that is still unsaved', async () => {
   setUnsavedForm('order', 'anna', {});
-  await replaceStored('1', async () => {});
+  await replaceStored(sampleAuth('returns'), '1', async () => {});
   const leaving = new Event('beforeunload', { cancelable: true });
   window.dispatchEvent(leaving);
   expect(leaving.defaultPrevented).toBe(true);

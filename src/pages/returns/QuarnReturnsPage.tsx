@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { isUlSheet } from '@/lib/returns/columns';
 import { sheetDataRowCount } from '@/lib/returns/summaryRows';
 import type { ReturnsSheet } from '@/lib/returns/types';
 import { ulNumberOfId } from '@/lib/returns/ulNumbers';
+import { loadWriterAhead } from '@/lib/spreadsheets/background';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { CarrierPanel } from './customs/CarrierPanel';
 import { CustomsDocumentsPanel } from './customs/CustomsDocumentsPanel';
@@ -18,7 +19,7 @@ import { NO_FILES } from './upload/chosenFiles';
 import { ReturnsUploadPanel } from './upload/ReturnsUploadPanel';
 import { useReturnsUpload } from './upload/useReturnsUpload';
 import { type ReturnsHydration, useReturnsSheetHydration } from './useReturnsSheetHydration';
-import { type ReturnsStore, useReturnsStore } from './useReturnsStore';
+import { type OpenSession, type ReturnsStore, useReturnsStore } from './useReturnsStore';
 import { type ReturnsWorkbookActions, useReturnsWorkbookActions } from './useReturnsWorkbookActions';
 
 export interface QuarnReturnsPageProps {
@@ -49,7 +50,15 @@ function ReturnsWorkplace({ auth, onBack, pageTitle = 'Возврат из КГ�
   const opening = sessions.jobs.find(({ id }) => String(id) === sessions.loadingJobId);
   return (
     <div className={styles.page}>
-      <PageHead title={pageTitle} onBack={onBack} aside={<small role="status">{status}</small>} />
+      <PageHead
+        title={pageTitle}
+        onBack={onBack}
+        aside={
+          <small className={styles.status} role="status">
+            {status}
+          </small>
+        }
+      />
       <PageBody>
         <div className={styles.column}>
           {sessions.loadingJobId !== null && (
@@ -72,8 +81,12 @@ function ReturnsWorkplace({ auth, onBack, pageTitle = 'Возврат из КГ�
 }
 
 /** Beside the title: which session is open and whether the server has its last state. */
-function usePageStatus({ session, workbook }: ReturnsStore, { jobs }: ReturnsSessions, previewing: boolean): string {
-  const saveState = useSaveState(session?.jobId ?? null);
+function usePageStatus(
+  { auth, session, workbook }: ReturnsStore,
+  { jobs }: ReturnsSessions,
+  previewing: boolean,
+): string {
+  const saveState = useSaveState(auth, session?.jobId);
   if (session) {
     const job = jobs.find(({ id }) => String(id) === session.jobId);
     const title = job ? returnsSessionTitle(job) : `Сессия ${session.jobId}`;
@@ -94,9 +107,13 @@ function Workbook(props: WorkbookProps) {
   const { store, actions, hydration, sheet } = props;
   const { session, workbook, auth } = store;
   const isLoading = hydration.loadingUlTab === sheet.id;
+  const ref = useShownWhenOpened(session);
+  useEffect(() => void loadWriterAhead(), []);
   return (
     <>
-      <ReturnsWorkbookToolbar {...props} />
+      <div ref={ref} className={styles.workbook}>
+        <ReturnsWorkbookToolbar {...props} />
+      </div>
       {store.isCollapsed ? (
         <button type="button" className={styles.fold} onClick={() => store.setCollapsed(false)}>
           Лист «{sheet.name}»{' '}
@@ -121,6 +138,19 @@ function Workbook(props: WorkbookProps) {
       )}
     </>
   );
+}
+
+/** Sessions and files above would leave no room for what has just been opened or made. */
+function useShownWhenOpened(session: OpenSession | null) {
+  const ref = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    // A session that is still being made has no files yet.
+    if (!session || session.files.length === 0) return;
+    // The table has its height by the next frame.
+    const frame = requestAnimationFrame(() => ref.current?.scrollIntoView({ block: 'start' }));
+    return () => cancelAnimationFrame(frame);
+  }, [session]);
+  return ref;
 }
 
 /** Rows that can be deleted one by one; those of the shipment list cannot. */

@@ -71,16 +71,21 @@ type SheetActionsProps = Omit<ReturnsWorkbookToolbarProps, 'hydration'>;
 
 function SheetActions(props: SheetActionsProps) {
   const { store, actions, sheet } = props;
-  const saving = useSaveState(store.session?.jobId ?? null) === 'saving';
+  const saving = useSaveState(store.auth, store.session?.jobId) === 'saving';
   if (sheet.id === 'itog') return <ItogActions {...props} saving={saving} />;
   if (sheet.id === 'stop') return <StopWordForm {...props} saving={saving} />;
   if (sheet.id === 'kgd') {
     return (
       <>
-        <Button variant="default" disabled={saving} onClick={actions.handleRemoveKgdDuplicates}>
+        <Button variant="default" disabled={saving} data-one-press onClick={actions.handleRemoveKgdDuplicates}>
           Удалить дубли
         </Button>
-        <Button variant="default" disabled={saving} onClick={() => void actions.handleRecalcItogFromKgd()}>
+        <Button
+          variant="default"
+          disabled={saving}
+          data-one-press
+          onClick={() => void actions.handleRecalcItogFromKgd()}
+        >
           Пересчитать итог
         </Button>
       </>
@@ -88,7 +93,7 @@ function SheetActions(props: SheetActionsProps) {
   }
   if (!isUlSheet(sheet)) return null;
   return (
-    <Button variant="default" disabled={saving} onClick={actions.handleDeleteUlSheet}>
+    <Button variant="default" disabled={saving} data-one-press onClick={actions.handleDeleteUlSheet}>
       Удалить УЛ
     </Button>
   );
@@ -102,17 +107,18 @@ function ItogActions({ store, actions, sheet, saving }: SheetActionsProps & { sa
   const hasFix = workbook?.sheets.some(({ id }) => id === 'fix');
   return (
     <>
-      <Button variant="default" onClick={actions.handleCreateFix}>
+      <Button variant="default" data-one-press onClick={actions.handleCreateFix}>
         Создать FIX
       </Button>
       {hasFix && (
-        <Button disabled={saving || isBusy} onClick={() => void actions.handlePrepareTd()}>
+        <Button disabled={saving || isBusy} data-one-press onClick={() => void actions.handlePrepareTd()}>
           Подготовить ТД
         </Button>
       )}
       <Button
         variant="default"
         disabled={saving || progress !== null || toTranslate === 0}
+        data-one-press
         onClick={() => void actions.handleTranslateItog()}
       >
         {progress
@@ -124,6 +130,7 @@ function ItogActions({ store, actions, sheet, saving }: SheetActionsProps & { sa
       <Button
         variant="default"
         disabled={saving || progress !== null || isBusy || stopCount === 0}
+        data-one-press
         onClick={actions.handleRemoveItogStopRows}
       >
         {stopCount > 0 ? `Удалить STOP (${stopCount})` : 'Удалить STOP строки'}

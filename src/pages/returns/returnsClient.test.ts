@@ -122,6 +122,17 @@ test('failures are worded from what the server sent', async () => {
   expect(await messageOf(requestItogTranslation(auth, []))).toContain('[перевод] сервер перевода не запустился');
 });
 
+test('a web page in place of an answer is neither an upload nor a file', async () => {
+  send.mockImplementation(async () => new Response('<!doctype html>', { headers: { 'Content-Type': 'text/html' } }));
+  const unexplained = 'Не удалось выполнить запрос. Попробуйте позже.';
+  const upload = { role: 'otpravka', file: new File(['x'], 'a.xlsx') } as const;
+  expect(await messageOf(uploadReturnsFiles(auth, '7', [upload]))).toBe(`[загрузка «a.xlsx»] ${unexplained}`);
+  expect(await messageOf(requestItogTranslation(auth, []))).toBe(`[перевод] ${unexplained}`);
+  expect(await messageOf(fetchReturnsSourceFile(auth, '7', '1'))).toBe(unexplained);
+  const paper = exportCustomsDocument(auth, { jobId: '7', docType: 'specification', draft: {} });
+  expect(await messageOf(paper)).toBe(unexplained);
+});
+
 test.each([
   ["attachment; filename*=UTF-8''%D0%A2%D0%94%201.xlsx; size=3", 'ТД 1.xlsx'],
   ['attachment; filename="plain %41.xlsx"', 'plain %41.xlsx'],

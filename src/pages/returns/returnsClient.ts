@@ -1,6 +1,6 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { downloadBlobInBrowser } from '@/lib/download/saveFile';
-import { readText } from '@/lib/http/errorTexts';
+import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { isHostingPreview, toApiUrl } from '@/lib/http/origins';
 import {
   ApiError,
@@ -8,8 +8,8 @@ import {
   fetchJson,
   type JsonRequest,
   loginHeaders,
+  requestFile,
   requestJson,
-  sendRequest,
 } from '@/lib/http/request';
 import { readStoredSheet, readStoredWorkbook, serializeReturnsWorkbook } from '@/lib/returns/savedForm';
 import type { StopMatchMode } from '@/lib/returns/stopWords';
@@ -173,6 +173,8 @@ function readSourceFile(row: WireRecord): ReturnsSourceFile {
   };
 }
 
+const plainFailure: JsonRequest['failure'] = (body, answer) => returnsPlainErrorText(answer, body);
+
 // ---------- Source files ----------
 
 export async function uploadReturnsFile(
@@ -182,13 +184,11 @@ export async function uploadReturnsFile(
   file: File,
 ): Promise<void> {
   const query = new URLSearchParams({ jobId, fileRole, fileName: file.name });
-  const answer = await fetchJson(returnsApiUrl(`${ROOT}job-file?${query}`), {
-    method: 'POST',
+  await requestJson(returnsApiUrl(`${ROOT}job-file?${query}`), {
     headers: { 'Content-Type': 'application/octet-stream', ...credentialHeaders(auth) },
     body: file,
+    failure: (body, answer) => `[загрузка «${file.name}»] ${returnsErrorText(answer, body)}`,
   });
-  if (answer.ok) return;
-  throw new ApiError(answer.status, `[загрузка «${file.name}»] ${returnsErrorText(answer, answer.data)}`);
 }
 
 export interface ReturnsUpload {
@@ -216,11 +216,12 @@ export async function fetchReturnsSourceFile(
   jobId: string,
   fileId: string,
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const response = await sendRequest(`${ROOT}job-file-download?${new URLSearchParams({ jobId, fileId })}`, {
-    headers: credentialHeaders(auth),
+  const { file } = await requestFile(`${ROOT}job-file-download`, {
+    auth,
+    query: { jobId, fileId },
+    failure: plainFailure,
   });
-  if (response.ok) return new Uint8Array(await response.arrayBuffer());
-  throw new ApiError(response.status, returnsPlainErrorText(response, parseJson(await readText(response))));
+  return new Uint8Array(await file.arrayBuffer());
 }
 
 /** Saves a stored file on the user's device. */
@@ -277,16 +278,13 @@ export async function requestItogTranslation(
   auth: AuthRecord,
   items: readonly TranslationItem[],
 ): Promise<TranslatedItem[]> {
-  const response = await sendRequest(`${ROOT}translate-itog`, {
-    method: 'POST',
-    headers: loginHeaders(auth),
-    body: JSON.stringify({ items }),
+  const answer = await requestJson(`${ROOT}translate-itog`, {
+    auth,
+    json: { items },
+    // The page of a crashed function is no JSON, but its text tells what happened.
+    failure: (body, refusal) => `[перевод] ${returnsErrorText(refusal, refusal.isJson ? body : refusal.text)}`,
   });
-  // The page of a crashed function is no JSON, but its text tells what happened.
-  const text = await readText(response);
-  const body = parseJson(text) ?? text;
-  if (!response.ok) throw new ApiError(response.status, `[перевод] ${returnsErrorText(response, body)}`);
-  return rowsOf(body).map(({ rowKey, rowId, translation }) => ({
+  return rowsOf(answer).map(({ rowKey, rowId, translation }) => ({
     rowKey: asText(rowKey ?? rowId),
     translation: asText(translation),
   }));
@@ -335,7 +333,8 @@ async function changeStopWords(auth: AuthRecord, method: string, json: object): 
     auth,
     method,
     json,
-    failure: (body, { statusText }) => (isRecord(body) && asText(body.error)) || statusText,
+    // The page has words of its own for a refusal without a reason.
+    failure: '',
   });
 }
 
@@ -364,23 +363,17 @@ export async function exportCustomsDocument(
   auth: AuthRecord,
   { jobId, docType, draft, tdPrepared, ulNumber }: CustomsExport,
 ): Promise<{ file: Blob; fileName: string }> {
-  const response = await sendRequest(`${ROOT}td-export`, {
-    method: 'POST',
-    headers: loginHeaders(auth),
-    body: JSON.stringify({ jobId: Number(jobId), docType, draft, ulNumber }),
+  const answer = await requestFile(`${ROOT}td-export`, {
+    auth,
+    json: { jobId: Number(jobId), docType, draft, ulNumber },
+    failure: plainFailure,
   });
-  const type = (response.headers.get('Content-Type') ?? '').toLowerCase();
-  if (!response.ok) {
-    const body = type.includes('json') ? parseJson(await readText(response)) : undefined;
-    throw new ApiError(response.status, returnsPlainErrorText(response, body));
+  if (answer.file.type.includes('application/json')) {
+    throw new Error(errorTextFromBody(parseJson(await answer.file.text()), 'Ошибка выгрузки'));
   }
-  if (type.includes('application/json')) {
-    const body = parseJson(await readText(response));
-    throw new Error((isRecord(body) && asText(body.error)) || 'Ошибка выгрузки');
-  }
-  const file = new Blob([await response.arrayBuffer()], { type: 'application/octet-stream' });
+  const file = new Blob([answer.file], { type: 'application/octet-stream' });
   if (file.size === 0) throw new Error('Пустой файл — повторите «Подготовить ТД»');
-  const fileName = statedFileName(response.headers.get('Content-Disposition'));
+  const fileName = statedFileName(answer.headers.get('Content-Disposition'));
   return { file, fileName: fileName || defaultCustomsFileName(docType, draft, tdPrepared) };
 }
 

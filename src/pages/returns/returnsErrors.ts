@@ -1,3 +1,4 @@
+import { unexplainedText } from '@/lib/http/errorTexts';
 import { isRecord } from '@/lib/wire/record';
 
 type Answer = Pick<Response, 'status'>;
@@ -27,4 +28,4 @@ const isWorkbookConflictText = (text: string): boolean => CONFLICT_MARKS.some((m
 
 const errorField = (body: unknown): string => (isRecord(body) && typeof body.error === 'string' ? body.error : '');
 
-const statusText = ({ status }: Answer): string => `HTTP ${status}`;
+const statusText = ({ status }: Answer): string => unexplainedText(status);

@@ -1,10 +1,12 @@
 import { useSyncExternalStore } from 'react';
+import { loginKey } from '@/lib/accounts/loginKey';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { createPageGuard } from '@/lib/forms/pageGuard';
+import { addUnsavedSource } from '@/lib/forms/unsavedWork';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import { saveReturnsWorkbook } from './returnsClient';
 
 // Saves outlive the page: leaving it loses nothing. Each session has one save at a time, always of its newest workbook.
+// Whoever signs in next sees and saves none of it.
 
 export type SaveState = 'saved' | 'saving' | 'failed';
 
@@ -12,15 +14,19 @@ export type SaveState = 'saved' | 'saving' | 'failed';
 const PAINT_PAUSE_MS = 100;
 
 interface Save {
-  auth: AuthRecord;
   workbook: ReturnsWorkbook;
   onError: (failure: unknown) => void;
 }
 
 interface Lane {
+  jobId: string;
+  /** Whose edits these are, with the newest password. */
+  auth: AuthRecord;
   state: SaveState;
   /** What is still to be sent; also what the server has refused. */
   next: Save | null;
+  /** Why the server has refused it. */
+  refusal: unknown;
   /** Runs while `next` waits for a pause in the editing. */
   timer: ReturnType<typeof setTimeout> | undefined;
   /** What the server is doing with the session's workbook. It never fails. */
@@ -28,12 +34,35 @@ interface Lane {
 }
 
 const lanes = new Map<string, Lane>();
-const guardPage = createPageGuard();
 const listeners = new Set<() => void>();
 
-function laneOf(jobId: string): Lane {
-  const lane = lanes.get(jobId) ?? { state: 'saved', next: null, timer: undefined, running: null };
-  lanes.set(jobId, lane);
+addUnsavedSource(
+  (login) => [...lanes.values()].some((lane) => lane.state !== 'saved' && (!login || isOwner(lane, login))),
+  {
+    prune: (logins) => {
+      for (const [key, lane] of lanes) {
+        if (logins.some((login) => isOwner(lane, login))) continue;
+        dropNext(lane);
+        lanes.delete(key);
+      }
+    },
+  },
+);
+
+const isOwner = ({ auth }: Lane, login: string): boolean => loginKey(auth.login) === loginKey(login);
+
+function laneOf(auth: AuthRecord, jobId: string): Lane {
+  const key = JSON.stringify([loginKey(auth.login), jobId]);
+  const lane = lanes.get(key) ?? {
+    jobId,
+    auth,
+    state: 'saved',
+    next: null,
+    refusal: null,
+    timer: undefined,
+    running: null,
+  };
+  lanes.set(key, lane);
   return lane;
 }
 
@@ -44,28 +73,36 @@ function endPause(lane: Lane): void {
 
 function setState(lane: Lane, state: SaveState): void {
   lane.state = state;
-  guardPage([...lanes.values()].some((one) => one.state !== 'saved'));
   for (const listener of listeners) listener();
 }
 
 /** Sends the workbook after the pause, in which further changes may replace it, and after the one before it has landed. */
-export function queueSave(jobId: string, save: Save, pauseMs = PAINT_PAUSE_MS): void {
-  const lane = laneOf(jobId);
+export function queueSave(auth: AuthRecord, jobId: string, save: Save, pauseMs = PAINT_PAUSE_MS): void {
+  const lane = laneOf(auth, jobId);
   lane.next = save;
   endPause(lane);
   setState(lane, 'saving');
-  lane.timer = setTimeout(() => void settleSaves(jobId), pauseMs);
+  lane.timer = setTimeout(() => void settleSaves(auth, jobId), pauseMs);
 }
 
 /** Sends what waits and ends when the server has it, or has refused it. */
-export async function settleSaves(jobId: string): Promise<void> {
-  const lane = laneOf(jobId);
+export async function settleSaves(auth: AuthRecord, jobId: string): Promise<void> {
+  const lane = laneOf(auth, jobId);
+  lane.auth = auth;
   endPause(lane);
-  if (lane.next) lane.running ??= sendAll(jobId, lane);
+  if (lane.next) lane.running ??= sendAll(lane);
   while (lane.running) await lane.running;
 }
 
-async function sendAll(jobId: string, lane: Lane): Promise<void> {
+/** For what the server makes of the workbook that it has stored: fails when it still refuses the newest edits. */
+export async function requireSaved(auth: AuthRecord, jobId: string): Promise<void> {
+  const lane = laneOf(auth, jobId);
+  do await settleSaves(auth, jobId);
+  while (lane.next && lane.state === 'saving');
+  if (lane.state === 'failed') throw lane.refusal;
+}
+
+async function sendAll(lane: Lane): Promise<void> {
   let refused: Save | null = null;
   // What is still being typed goes out when its own pause ends.
   while (lane.next && lane.timer === undefined) {
@@ -73,10 +110,11 @@ async function sendAll(jobId: string, lane: Lane): Promise<void> {
     lane.next = null;
     try {
       setState(lane, 'saving');
-      await saveReturnsWorkbook(save.auth, jobId, save.workbook);
+      await saveReturnsWorkbook(lane.auth, lane.jobId, save.workbook);
       refused = null;
     } catch (failure) {
       refused = save;
+      lane.refusal = failure;
       save.onError(failure);
     }
   }
@@ -91,9 +129,9 @@ async function sendAll(jobId: string, lane: Lane): Promise<void> {
  * For what replaces the workbook on the server, or removes it. Nothing is saved until it ends: its success makes every
  * edit from before worthless, and after a failure the newest one goes out.
  */
-export async function replaceStored<T>(jobId: string, replace: () => Promise<T>): Promise<T> {
-  const lane = laneOf(jobId);
-  await settleSaves(jobId);
+export async function replaceStored<T>(auth: AuthRecord, jobId: string, replace: () => Promise<T>): Promise<T> {
+  const lane = laneOf(auth, jobId);
+  await settleSaves(auth, jobId);
   // Somebody else who waited may have been quicker.
   while (lane.running) await lane.running;
   let end = () => {};
@@ -106,27 +144,35 @@ export async function replaceStored<T>(jobId: string, replace: () => Promise<T>)
     return result;
   } finally {
     lane.running = null;
-    if (lane.next) void settleSaves(jobId);
+    if (lane.next) void settleSaves(auth, jobId);
     else setState(lane, 'saved');
     end();
   }
 }
 
-/** Another workbook has taken the place of what waits. */
+/** Another workbook has taken the place of what waits, whoever has edited it. */
 export function dropSaves(jobId: string): void {
-  const lane = laneOf(jobId);
+  for (const lane of lanes.values()) {
+    if (lane.jobId !== jobId) continue;
+    dropNext(lane);
+    if (!lane.running) setState(lane, 'saved');
+  }
+}
+
+function dropNext(lane: Lane): void {
   endPause(lane);
   lane.next = null;
 }
 
-/** The newest edits, as long as the server does not have them. */
-export const unsavedWorkbook = (jobId: string): ReturnsWorkbook | null => laneOf(jobId).next?.workbook ?? null;
+/** The newest edits of this login, as long as the server does not have them. */
+export const unsavedWorkbook = (auth: AuthRecord, jobId: string): ReturnsWorkbook | null =>
+  laneOf(auth, jobId).next?.workbook ?? null;
 
 function subscribe(listener: () => void): () => void {
   listeners.add(listener);
   return () => listeners.delete(listener);
 }
 
-export function useSaveState(jobId: string | null): SaveState {
-  return useSyncExternalStore(subscribe, () => (jobId === null ? 'saved' : laneOf(jobId).state));
+export function useSaveState(auth: AuthRecord, jobId: string | undefined): SaveState {
+  return useSyncExternalStore(subscribe, () => (jobId === undefined ? 'saved' : laneOf(auth, jobId).state));
 }

@@ -1,23 +1,12 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { isUlSheet } from '@/lib/returns/columns';
 import { rebuildUlSheetFromFile } from '@/lib/returns/editUlSheets';
 import { findSheet } from '@/lib/returns/sheets';
 import { parsePackingListFile } from '@/lib/returns/sourceFiles';
-import type { ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
+import type { ParsedPackingList, ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
 import { ulNumberOfId } from '@/lib/returns/ulNumbers';
 import { fetchReturnsSourceFile, type ReturnsSourceFile } from './returnsClient';
-import type { ReturnsStore } from './useReturnsStore';
-
-/** The stored file of a packing list: by the number that the server has read, else by the number in its name. */
-function findSourceFile(files: readonly ReturnsSourceFile[], ulNumber: string): ReturnsSourceFile | undefined {
-  const lists = files.filter(({ file_role }) => file_role === 'ul_prio1' || file_role === 'ul_prio2');
-  return (
-    lists.find((file) => file.ul_number === ulNumber) ??
-    lists.find((file) => !file.ul_number && digitRuns(file.original_filename).includes(ulNumber))
-  );
-}
-
-const digitRuns = (name: string): readonly string[] => name.match(/\d+/g) ?? [];
+import type { OpenSession, ReturnsStore } from './useReturnsStore';
 
 /** The rows are still to be read from the stored file. What the user has emptied counts as read. */
 function isUnread(sheet: ReturnsSheet, workbook: ReturnsWorkbook): boolean {
@@ -33,6 +22,36 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
   const { auth, session, current, currentJobId, show } = store;
   const [loadingUlTab, setLoadingUlTab] = useState<string | null>(null);
 
+  /** Of the open session. */
+  const readLists = useRef(new WeakMap<ReturnsSourceFile, ParsedPackingList>());
+  const readList = async (jobId: string, file: ReturnsSourceFile): Promise<ParsedPackingList> => {
+    const known = readLists.current.get(file);
+    if (known) return known;
+    const bytes = await fetchReturnsSourceFile(auth, jobId, file.id);
+    const list = await parsePackingListFile(bytes, file.original_filename);
+    readLists.current.set(file, list);
+    return list;
+  };
+
+  /** The packing list of this number out of the stored files; null when none of them holds it. */
+  const findList = async ({ jobId, files }: OpenSession, ulNumber: string): Promise<ParsedPackingList | null> => {
+    const lists = files.filter(({ file_role }) => file_role === 'ul_prio1' || file_role === 'ul_prio2');
+    const numbered = lists.find((file) => file.ul_number === ulNumber);
+    if (numbered) return readList(jobId, numbered);
+    const failures: unknown[] = [];
+    // The server knows a number from the file's name only. Others have it in their heading.
+    for (const file of lists.filter((each) => !each.ul_number)) {
+      try {
+        const list = await readList(jobId, file);
+        if (list.ulNumber === ulNumber) return list;
+      } catch (failure) {
+        failures.push(failure);
+      }
+    }
+    if (failures.length > 0) throw failures[0];
+    return null;
+  };
+
   /** Fills the sheet in whatever workbook is on the screen by then. Tells whether there was a file to read. */
   const ensureUlSheetLoaded = async (sheetId: string): Promise<boolean> => {
     const workbook = current();
@@ -40,12 +59,10 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
     if (!session || !workbook || !sheet || !isUnread(sheet, workbook)) return true;
     // Another session has been opened since the run began.
     if (currentJobId() !== session.jobId) return true;
-    const file = findSourceFile(session.files, ulNumberOfId(sheetId));
-    if (!file) return false;
     setLoadingUlTab(sheetId);
     try {
-      const bytes = await fetchReturnsSourceFile(auth, session.jobId, file.id);
-      const list = await parsePackingListFile(bytes, file.original_filename);
+      const list = await findList(session, ulNumberOfId(sheetId));
+      if (!list) return false;
       const now = current();
       if (now && currentJobId() === session.jobId) {
         const fill = (old: ReturnsSheet) =>
@@ -79,6 +96,10 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
 
   const handleTabSelect = async (sheetId: string) => {
     store.setActiveTab(sheetId);
+    const workbook = current();
+    const sheet = workbook && findSheet(workbook, sheetId);
+    // Why the last attempt failed; what was said of other lists is still being read.
+    if (session && sheet && isUnread(sheet, workbook)) store.setPageError(null);
     try {
       await ensureUlSheetLoaded(sheetId);
     } catch (failure) {

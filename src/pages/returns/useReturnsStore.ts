@@ -67,14 +67,14 @@ export function useReturnsStore({ login, password }: AuthRecord) {
         // The status beside the title tells of conflicts.
         if (currentJobId() === jobId && !isConflictFailure(failure)) fail(failure, 'Ошибка сохранения в БД');
       };
-      queueSave(jobId, { auth, workbook: merged, onError }, pauseMs);
+      queueSave(auth, jobId, { workbook: merged, onError }, pauseMs);
     },
     [auth, show, currentJobId, fail],
   );
 
   const jobId = session?.jobId;
   // What the server has refused gets another chance on leaving.
-  useEffect(() => () => void (jobId && settleSaves(jobId)), [jobId]);
+  useEffect(() => () => void (jobId && settleSaves(auth, jobId)), [auth, jobId]);
 
   /** Marks the page as busy until the given function is called. */
   const startBusy = useCallback(() => {

@@ -7,10 +7,11 @@ import { dropKgdDuplicates, rebuildItogFromKgd } from '@/lib/returns/editKgd';
 import { deleteItogRows, deleteUlRow, markItogRows, markSheetRows } from '@/lib/returns/editRows';
 import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
 import { normalizeUlSheets } from '@/lib/returns/normalize';
+import { preparedWriteoffs, withUlNumber } from '@/lib/returns/preparedWriteoffs';
 import { buildFixSheet, recomputeItogSheet } from '@/lib/returns/recompute';
 import { dataRows, findSheet } from '@/lib/returns/sheets';
 import type { ReturnsSheet, ReturnsWorkbook, TdDraft } from '@/lib/returns/types';
-import { ulNumberOfId, ulNumbersInUse, ulSheetNeedsRows, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
+import { ulNumberOfId, ulNumbersInUse, ulSheetNeedsRows } from '@/lib/returns/ulNumbers';
 import { prepareCustomsData } from './customs/prepareCustoms';
 import { exportSheetToExcel } from './exportSheet';
 import { translateItogDescriptions, withTranslations } from './translateItog';
@@ -20,6 +21,7 @@ import type { ReturnsStore } from './useReturnsStore';
 import { useStopWordActions } from './useStopWordActions';
 
 const CUSTOMS_PAUSE_MS = 450;
+const NO_SESSION_TEXT = 'Сначала сохраните сессию (обработайте файлы)';
 
 interface ActionsInputs {
   store: ReturnsStore;
@@ -99,16 +101,17 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
     }, 'Ошибка пересчёта итога');
   };
 
-  const handlePrepareTd = () =>
-    store.runBusy(async (isOpen) => {
+  const handlePrepareTd = async () => {
+    if (currentJobId() === null) return setPageError(NO_SESSION_TEXT);
+    await store.runBusy(async (isOpen) => {
       const before = current();
       if (!before) return;
       const inUse = ulNumbersInUse(normalizeUlSheets(before));
-      const prepared = new Set(before.tdPrepared?.writeoffs.map(({ ulNumber }) => ulNumber));
+      const prepared = preparedWriteoffs(before);
       await hydration.hydrateUlSheets(
         (sheet) => ulSheetNeedsRows(sheet, inUse),
         // The rows of an earlier preparation will do for a list whose file is gone.
-        (sheet) => prepared.has(ulSheetNumberAndDate(sheet).ulNumber),
+        (sheet) => prepared.has(sheet.id),
       );
       const newest = current();
       if (!newest || !isOpen()) return;
@@ -117,12 +120,13 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
       apply({ ...workbook, tdDraft: tdPrepared.draft, tdPrepared });
       store.setCustomsOpen(true);
     }, 'Ошибка подготовки ТД');
+  };
 
   const handleTranslateItog = async () => {
     const workbook = current();
     const jobId = currentJobId();
     if (!workbook) return;
-    if (jobId === null) return setPageError('Сначала сохраните сессию (обработайте файлы)');
+    if (jobId === null) return setPageError(NO_SESSION_TEXT);
     const total = collectTranslationItems(dataRows(workbook, 'itog')).length;
     if (total === 0) return setPageError('Нет строк с английским текстом для перевода');
     setPageError(null);
@@ -145,6 +149,7 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
     if (!activeSheet) return;
     const jobId = currentJobId();
     setExporting(true);
+    setPageError(null);
     try {
       // The rows of a packing list may still be on their way.
       await hydration.hydrateUlSheets(({ id }) => id === activeSheet.id);
@@ -176,12 +181,13 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
     handleUlCarrierChange: (sheetId: string, carrierId: string | null) =>
       editSheet(sheetId, (sheet) => ({ ...sheet, carrierId })),
     handleUlTdMetaChange: (sheetId: string, meta: { ulNumber: string; tdNumber: string; tdDate: string }) =>
-      editSheet(sheetId, (sheet) => ({
-        ...sheet,
-        name: meta.ulNumber.trim() || sheet.name,
-        tdNumber: meta.tdNumber.trim() || null,
-        tdDate: meta.tdDate.trim() || null,
-      })),
+      edit((workbook) => {
+        const sheet = findSheet(workbook, sheetId);
+        if (!sheet) return null;
+        const [ulNumber, tdNumber, tdDate] = [meta.ulNumber.trim(), meta.tdNumber.trim(), meta.tdDate.trim()];
+        const changed = withSheet(workbook, { ...sheet, tdNumber: tdNumber || null, tdDate: tdDate || null });
+        return ulNumber && ulNumber !== sheet.name ? withUlNumber(changed, sheetId, ulNumber) : changed;
+      }),
     /** Typed letter by letter: saved when nobody has typed for a moment. */
     handleTdDraftChange: (draft: TdDraft) => {
       const workbook = current();
@@ -190,6 +196,7 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
       const tdDraft = mergeTdDrafts(workbook.tdDraft, tdPrepared?.draft, draft) ?? draft;
       const changed = { ...workbook, tdDraft, ...(tdPrepared && { tdPrepared: { ...tdPrepared, draft: tdDraft } }) };
       apply(changed, CUSTOMS_PAUSE_MS);
+      setPageError(null);
     },
     handleRemoveKgdDuplicates: () =>
       edit((workbook) => {

@@ -1,11 +1,14 @@
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { buildFixSheet } from '@/lib/returns/recompute';
 import { findSheet } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
+import { useBackend } from '@/testing/backend';
+import { catchDownloads } from '@/testing/downloads';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { packingList, shipment, workbookOf } from '@/testing/returnsWorkbook';
+import { queueSave } from '../saveQueue';
 import { CustomsDocumentsPanel } from './CustomsDocumentsPanel';
 import { prepareCustomsData } from './prepareCustoms';
 
@@ -60,6 +63,32 @@ test('the proforma and the list of goods share their marks and their date, which
   await openPaper('Спецификация');
   await expect.element(page.getByLabelText('ВЫВОЗ: дата')).toHaveValue('2026-04-07');
   await expect.element(title).toHaveValue('Спецификация №1 от 07.04.2026 к CMR б/н от 07.04.2026');
+});
+
+test('a digit corrected in the middle of the declaration stays where it was typed', async () => {
+  await renderPart(<Host />);
+  const number = page.getByRole('textbox', { name: 'ТД в шапке' });
+  await number.fill('10012020/211226/0001234');
+  const field = number.element();
+  if (field instanceof HTMLInputElement) field.setSelectionRange(5, 5);
+  await userEvent.keyboard('{Backspace}3');
+  await expect.element(number).toHaveValue('10013020/211226/0001234');
+});
+
+test('no paper is drawn from a workbook that the server would not replace, and the reason stands beside the button', async () => {
+  await renderPart(<Host />);
+  useBackend({ failing: ['/api/quarn-returns/job-workbook'] });
+  const auth = sampleAuth('returns');
+  queueSave(auth, '1', { workbook: preparedWorkbook(), onError: () => {} });
+  const saved = catchDownloads();
+  await page.getByRole('button', { name: 'Скачать', exact: true }).click();
+  const reason = page.getByRole('region', { name: 'Таможенное оформление' }).getByRole('alert');
+  await expect.element(reason).toHaveTextContent('Файл не создан: последние правки не сохранены.');
+
+  useBackend({});
+  await page.getByRole('button', { name: 'Скачать', exact: true }).click();
+  await expect.poll(() => saved).toHaveLength(1);
+  await expect.element(reason).not.toBeInTheDocument();
 });
 
 test('the papers of a session that opens do not draw the page down to them', async () => {

@@ -9,14 +9,15 @@ import { failureText } from '@/lib/http/errorTexts';
 import { mergeTdDrafts } from '@/lib/returns/customsMerge';
 import { findSheet } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook, TdDraft, TdPrepared } from '@/lib/returns/types';
+import { FormError } from '@/ui/FormError';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { exportCustomsDocument } from '../returnsClient';
-import { settleSaves } from '../saveQueue';
+import { requireSaved } from '../saveQueue';
 import type { ReturnsCarrier } from './carriers';
 import styles from './customs.module.css';
 import type { CustomsDocument } from './customsFileNames';
 import { InstructionsTab } from './InstructionsTab';
-import { buildInstructions } from './instructions';
+import { buildInstructions, withPrintedNumbers } from './instructions';
 import { buildWriteoffSheets } from './prepareCustoms';
 import { ProformaTab, SpecificationTab } from './SpecificationTabs';
 import { WriteoffsTab } from './WriteoffsTab';
@@ -34,7 +35,8 @@ interface CustomsDocumentsPanelProps {
   open: boolean;
   /** Gets all texts after each change. */
   onDraftChange: (draft: TdDraft) => void;
-  onError: (message: string) => void;
+  /** Null when a new attempt begins. */
+  onError: (message: string | null) => void;
 }
 
 const CUSTOMS_DOCUMENT_TABS: readonly { key: CustomsDocument; text: string }[] = [
@@ -82,7 +84,8 @@ function useShownWhenPrepared(jobId: string, preparedAt: string | undefined) {
 function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrepared }) {
   const { auth, jobId, workbook, prepared, carriers, onDraftChange, onError } = props;
   const [tab, setTab] = useState<CustomsDocument>('specification');
-  const [ulNumber, setUlNumber] = useState<string | null>(null);
+  const [sheetId, setSheetId] = useState<string | null>(null);
+  const [refusal, setRefusal] = useState<string | null>(null);
   const texts = useMemo(
     () => mergeTdDrafts(prepared.draft, workbook.tdDraft) ?? prepared.draft,
     [prepared.draft, workbook.tdDraft],
@@ -98,15 +101,22 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
   );
   const carriersById = useMemo(() => new Map(carriers.map((carrier) => [carrier.id, carrier])), [carriers]);
   const instructions = tab === 'poruchenie' ? buildInstructions(workbook, carriersById, texts, writeoffs) : [];
-  const instruction = instructions.find((each) => each.ulNumber === ulNumber) ?? instructions[0];
+  const instruction = instructions.find((each) => each.sheetId === sheetId) ?? instructions[0];
 
   const { running, download } = useDownloads(async (docType) => {
-    // The server draws the papers up from what it has stored.
-    await settleSaves(jobId);
+    setRefusal(null);
+    onError(null);
+    try {
+      // The server draws the papers up from what it has stored.
+      await requireSaved(auth, jobId);
+    } catch (failure) {
+      setRefusal(`Файл не создан: последние правки не сохранены. ${failureText(failure)}`);
+      return;
+    }
     const { file, fileName } = await exportCustomsDocument(auth, {
       jobId,
       docType,
-      draft: texts,
+      draft: withPrintedNumbers(texts, workbook),
       tdPrepared: prepared,
       ulNumber: docType === 'poruchenie' ? instruction?.ulNumber : undefined,
     });
@@ -124,6 +134,7 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
         <DownloadButton busy={running.has('all')} onClick={() => download('all')}>
           Скачать все документы
         </DownloadButton>
+        <FormError>{refusal}</FormError>
       </div>
       {tab === 'specification' && <SpecificationTab {...papers} />}
       {tab === 'proforma' && <ProformaTab {...papers} />}
@@ -132,7 +143,7 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
         <InstructionsTab
           instructions={instructions}
           shown={instruction}
-          onShow={setUlNumber}
+          onShow={setSheetId}
           texts={texts}
           onDraftChange={onDraftChange}
           carriersLoading={props.carriersLoading}

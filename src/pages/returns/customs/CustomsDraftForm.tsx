@@ -1,10 +1,11 @@
 import type { SpecificationDraft } from '@/lib/returns/types';
+import { MaskedInput } from '@/ui/MaskedInput';
 import styles from './customs.module.css';
 import { fieldDate, syncTitleDates, withFieldDate } from './customsTexts';
 import { InlineTextField } from './InlineTextField';
 import { RuDateField } from './RuDateField';
 import { todayRu } from './ruDates';
-import { maskTdNumberInput, TD_NUMBER_PLACEHOLDER, tdNumberDisplay } from './tdNumber';
+import { editTdNumber, TD_NUMBER_PLACEHOLDER, tdNumberDisplay } from './tdNumber';
 
 type DraftField = keyof SpecificationDraft;
 
@@ -58,13 +59,17 @@ function CustomsDraftField({ field, value, fts, onChange }: CustomsDraftFieldPro
       );
     case 'headerTd':
       return (
-        <InlineTextField
-          label="ТД в шапке"
-          placeholder={TD_NUMBER_PLACEHOLDER}
-          inputMode="numeric"
-          value={tdNumberDisplay(value) || value}
-          onChange={(typed) => onChange(maskTdNumberInput(typed))}
-        />
+        <div className={styles.field}>
+          <span aria-hidden="true">ТД в шапке</span>
+          <MaskedInput
+            aria-label="ТД в шапке"
+            placeholder={TD_NUMBER_PLACEHOLDER}
+            inputMode="numeric"
+            value={tdNumberDisplay(value) || value}
+            edit={editTdNumber}
+            onChange={onChange}
+          />
+        </div>
       );
     case 'exportPermit':
     case 'fts': {

@@ -1,4 +1,5 @@
 import type { InstructionDraft, TdDraft } from '@/lib/returns/types';
+import { ulNumberOfId } from '@/lib/returns/ulNumbers';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { CustomsTableView } from './CustomsTableView';
@@ -12,7 +13,7 @@ import { ulTabs } from './WriteoffsTab';
 interface InstructionsTabProps {
   instructions: readonly CustomsInstruction[];
   shown: CustomsInstruction | undefined;
-  onShow: (ulNumber: string) => void;
+  onShow: (sheetId: string) => void;
   texts: TdDraft;
   onDraftChange: (texts: TdDraft) => void;
   carriersLoading: boolean;
@@ -37,18 +38,18 @@ export function InstructionsTab(props: InstructionsTabProps) {
     const changed = { ...entries[entry.key], [field]: entry.value };
     onDraftChange({ ...texts, poruchenie: { ...entries, [entry.key]: changed } });
   };
-  const { ulNumber, carrier, rows, assignmentNumber: number, date, contractNumber, contractDate } = shown;
+  const { sheetId, ulNumber, carrier, rows, assignmentNumber: number, date, contractNumber, contractDate } = shown;
   return (
     <>
       {instructions.length > 1 && (
-        <SectionTabs label="Упаковочные листы" tabs={ulTabs(instructions)} value={ulNumber} onChoose={onShow} />
+        <SectionTabs label="Упаковочные листы" tabs={ulTabs(instructions)} value={sheetId} onChoose={onShow} />
       )}
       <p className={styles.note}>
         {carrier.name} · лист списания {ulNumber} · {rows.length} строк
       </p>
-      <InstructionHeaderForm key={ulNumber} header={{ number, date, contractNumber, contractDate }} onChange={change} />
+      <InstructionHeaderForm key={sheetId} header={{ number, date, contractNumber, contractDate }} onChange={change} />
       <CustomsTableView
-        tableId={`poruchenie-${ulNumber}`}
+        tableId={`poruchenie-${sheetId}`}
         label={`Поручение по УЛ ${ulNumber}`}
         columns={INSTRUCTION_TABLE_COLUMNS}
         rows={rows}
@@ -64,11 +65,11 @@ function entryFor(
   shown: CustomsInstruction,
   instructions: readonly CustomsInstruction[],
 ): { key: string; value: string } | null {
-  if (field === 'date') return { key: shown.ulNumber, value };
+  if (field === 'date') return { key: ulNumberOfId(shown.sheetId), value };
   if (field !== 'number') return { key: INSTRUCTION_SHARED_KEY, value };
   const number = readWholeNumber(value);
-  const first = instructions[0]?.ulNumber;
-  return number === null || first === undefined
+  const [first] = instructions;
+  return number === null || !first
     ? null
-    : { key: first, value: String(number - instructions.indexOf(shown)) };
+    : { key: ulNumberOfId(first.sheetId), value: String(number - instructions.indexOf(shown)) };
 }

@@ -1,19 +1,19 @@
 import { useState } from 'react';
-import type { WriteoffSheet } from '@/lib/returns/types';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { CustomsTableView } from './CustomsTableView';
 import styles from './customs.module.css';
 import { WRITEOFF_TABLE_COLUMNS } from './customsTables';
+import type { ListWriteoff } from './prepareCustoms';
 
-export function WriteoffsTab({ writeoffs }: { writeoffs: readonly WriteoffSheet[] }) {
-  const [ulNumber, setUlNumber] = useState<string | null>(null);
-  const shown = writeoffs.find((writeoff) => writeoff.ulNumber === ulNumber) ?? writeoffs[0];
+export function WriteoffsTab({ writeoffs }: { writeoffs: readonly ListWriteoff[] }) {
+  const [sheetId, setSheetId] = useState<string | null>(null);
+  const shown = writeoffs.find((writeoff) => writeoff.sheetId === sheetId) ?? writeoffs[0];
   if (!shown) return <p className={styles.note}>Нет строк с «В итоге» = 1</p>;
   return (
     <>
-      <SectionTabs label="Упаковочные листы" tabs={ulTabs(writeoffs)} value={shown.ulNumber} onChoose={setUlNumber} />
+      <SectionTabs label="Упаковочные листы" tabs={ulTabs(writeoffs)} value={shown.sheetId} onChoose={setSheetId} />
       <CustomsTableView
-        tableId={`writeoff-${shown.ulNumber}`}
+        tableId={`writeoff-${shown.sheetId}`}
         label={`Лист списания УЛ ${shown.ulNumber}`}
         columns={WRITEOFF_TABLE_COLUMNS}
         rows={shown.rows}
@@ -22,5 +22,6 @@ export function WriteoffsTab({ writeoffs }: { writeoffs: readonly WriteoffSheet[
   );
 }
 
-export const ulTabs = (papers: readonly { ulNumber: string }[]) =>
-  papers.map(({ ulNumber }) => ({ key: ulNumber, text: ulNumber }));
+/** Two lists may have the same number for a moment. */
+export const ulTabs = (papers: readonly Pick<ListWriteoff, 'sheetId' | 'ulNumber'>[]) =>
+  papers.map(({ sheetId, ulNumber }) => ({ key: sheetId, text: ulNumber }));

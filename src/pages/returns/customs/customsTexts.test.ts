@@ -12,7 +12,7 @@ import {
   resolveInstructionHeader,
   updateSpecificationField,
 } from './customsTexts';
-import { maskTdNumberInput, tdNumberDisplay } from './tdNumber';
+import { editTdNumber, maskTdNumberInput, tdNumberDisplay } from './tdNumber';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 11, 21), toFake: ['Date'] });
@@ -68,6 +68,13 @@ test('declaration numbers are grouped while they are typed and when they are sho
   // The middle part is no date.
   expect(tdNumberDisplay('10012020/2112/0001234')).toBe('10012020/000123/4');
   expect(tdNumberDisplay('будет позже')).toBe('');
+  // A wrong digit is taken out and the right one typed in its place.
+  const full = '10012020/211226/0001234';
+  expect(editTdNumber(full, '1001020/211226/0001234', 4)).toEqual({ text: '10010202/112260/001234', caret: 4 });
+  expect(editTdNumber('10010202/112260/001234', '100130202/112260/001234', 5)).toEqual({
+    text: '10013020/211226/0001234',
+    caret: 5,
+  });
 });
 
 test('files without a name of the server are called by their texts, in Latin letters', () => {

@@ -1,12 +1,16 @@
+import { isUlSheet } from '@/lib/returns/columns';
+import { findSheet } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook, TdDraft, WriteoffRow } from '@/lib/returns/types';
-import { ulNumberOfId } from '@/lib/returns/ulNumbers';
+import { ulNumberOfId, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
 import { isOwnCompanyCarrier, type ReturnsCarrier } from './carriers';
 import { INSTRUCTION_SHARED_KEY, normalizeSpecificationDraft, resolveInstructionHeader } from './customsTexts';
-import { ulNumberForms } from './goodsNames';
 import { buildWriteoffSheets, restoreWriteoffSheets } from './prepareCustoms';
 
 /** For the carrier of one packing list ("поручение"). */
 export interface CustomsInstruction {
+  /** Of the packing list. */
+  sheetId: string;
+  /** As printed. */
   ulNumber: string;
   carrier: ReturnsCarrier;
   rows: WriteoffRow[];
@@ -33,12 +37,8 @@ export function buildInstructions(
   current = buildWriteoffSheets(workbook),
 ): CustomsInstruction[] {
   const writeoffs = current.length > 0 ? current : restoreWriteoffSheets(workbook);
-  const sheets = new Map(workbook.sheets.map((sheet) => [ulNumberOfId(sheet.id), sheet]));
   const carried = writeoffs.flatMap((writeoff) => {
-    const sheet = ulNumberForms(writeoff.ulNumber)
-      .map((form) => sheets.get(form))
-      .find(Boolean);
-    const carrier = carriers.get(sheet?.carrierId ?? '');
+    const carrier = carriers.get(findSheet(workbook, writeoff.sheetId)?.carrierId ?? '');
     return carrier && !isOwnCompanyCarrier(carrier) ? { ...writeoff, carrier } : [];
   });
   const [first] = carried;
@@ -47,12 +47,12 @@ export function buildInstructions(
   const texts = workbook.tdPrepared?.draft;
   const specification = normalizeSpecificationDraft(draft.specification ?? texts?.specification ?? {});
   const entries = draft.poruchenie ?? texts?.poruchenie ?? {};
-  const firstEntry = entries[first.ulNumber];
+  const firstEntry = entries[ulNumberOfId(first.sheetId)];
   const shared = entries[INSTRUCTION_SHARED_KEY];
   const base = readWholeNumber(firstEntry?.number) ?? readWholeNumber(shared?.number) ?? first.sheetNumber;
 
-  return carried.map(({ ulNumber, carrier, rows, sheetNumber, tdNumber }, index) => {
-    const entry = entries[ulNumber];
+  return carried.map(({ sheetId, ulNumber, carrier, rows, sheetNumber, tdNumber }, index) => {
+    const entry = entries[ulNumberOfId(sheetId)];
     const { number, ...header } = resolveInstructionHeader(specification, sheetNumber, {
       number: String(base + index),
       date: entry?.date,
@@ -60,6 +60,7 @@ export function buildInstructions(
       contractDate: entry?.contractDate || firstEntry?.contractDate || shared?.contractDate,
     });
     return {
+      sheetId,
       ulNumber,
       carrier,
       rows,
@@ -69,4 +70,21 @@ export function buildInstructions(
       tdNumber,
     };
   });
+}
+
+/**
+ * The texts for the server, which knows packing lists by their printed numbers. Here the texts of instructions are kept by
+ * the number in the list's id, which nobody changes.
+ */
+export function withPrintedNumbers(texts: TdDraft, { sheets }: ReturnsWorkbook): TdDraft {
+  const { poruchenie } = texts;
+  if (!poruchenie) return texts;
+  const printed = new Map(
+    sheets.filter(isUlSheet).map((sheet) => [ulNumberOfId(sheet.id), ulSheetNumberAndDate(sheet)]),
+  );
+  const entries = Object.entries(poruchenie).flatMap(([number, entry]) => {
+    const key = number === INSTRUCTION_SHARED_KEY ? number : printed.get(number)?.ulNumber;
+    return key === undefined ? [] : [[key, entry] as const];
+  });
+  return { ...texts, poruchenie: Object.fromEntries(entries) };
 }

@@ -1,8 +1,10 @@
 import { describe, expect, test } from 'vitest';
-import { FIX_COLUMNS, ITOG_COLUMNS, UL_SHEET_COLUMNS } from '@/lib/returns/columns';
+import { FIX_COLUMNS, ITOG_COLUMNS, isUlSheet, UL_SHEET_COLUMNS } from '@/lib/returns/columns';
+import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
+import { withUlNumber } from '@/lib/returns/preparedWriteoffs';
 import type { ReturnsRow, ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
 import { EMPTY_CARRIER_FORM, type ReturnsCarrier } from './carriers';
-import { buildInstructions } from './instructions';
+import { buildInstructions, withPrintedNumbers } from './instructions';
 import { buildFixRows, buildWriteoffSheets, checkTdPreparation, prepareCustomsData } from './prepareCustoms';
 
 const row = (ul: string, line: string, parcel: string, texts: ReturnsRow = {}): ReturnsRow => ({
@@ -52,6 +54,20 @@ describe('preparation', () => {
     const second = prepareCustomsData({ ...workbook, tdPrepared: first, tdDraft: { specification } });
     expect(second.draft.specification).toEqual({ ...first.draft.specification, headerTd: '10012020' });
   });
+
+  test('a head that was the number of a packing list follows its correction', () => {
+    const lists = [ulSheet('7', [{ rowNum: '1', parcel: 'P1' }]), ulSheet('8', [{ rowNum: '1', parcel: 'P2' }])];
+    const workbook = workbookOf([row('7', '1', 'P1'), row('8', '1', 'P2')], lists);
+    const first = prepareCustomsData(workbook);
+    const headAfter = (headerTd: string) => {
+      const sheets = workbook.sheets.map((sheet) => ({ ...sheet, tdNumber: `${sheet.tdNumber}, исправлен` }));
+      const tdDraft = { specification: { ...first.draft.specification, headerTd } };
+      return prepareCustomsData({ ...workbook, sheets, tdPrepared: first, tdDraft }).draft.specification?.headerTd;
+    };
+    expect(headAfter('TD 7')).toBe('TD 7, исправлен');
+    expect(headAfter('TD 8')).toBe('TD 8, исправлен');
+    expect(headAfter('10012020')).toBe('10012020');
+  });
 });
 
 test('"0071" and "71" name the same packing list', () => {
@@ -78,6 +94,64 @@ test('rows that are not loaded come from the last preparation, with the names of
     // The list without rows keeps its number.
     { ulNumber: '77', sheetNumber: 2, rows: [{ parcel: 'P1', name: 'кабель' }] },
   ]);
+});
+
+describe('a packing list under another number', () => {
+  const carriers = new Map(
+    ['c5', 'c6', 'c7'].map((id) => [id, { ...EMPTY_CARRIER_FORM, id, name: `ООО «${id}»` }] as const),
+  );
+  const lists = ['5', '6', '7'].map((number) =>
+    ulSheet(number, [{ rowNum: '1', parcel: `P${number}` }], { carrierId: `c${number}` }),
+  );
+  const itog = ['5', '6', '7'].map((number) => row(number, '1', `P${number}`, { translate: `товар ${number}` }));
+  const built = workbookOf(itog, lists);
+  const prepared = { ...built, tdPrepared: prepareCustomsData(built) };
+  /** Number, goods and carrier of each instruction. */
+  const papers = (workbook: ReturnsWorkbook) =>
+    buildInstructions(workbook, carriers, {}).map(
+      ({ ulNumber, rows, carrier }) => `${ulNumber}: ${rows.map(({ name }) => name)}, ${carrier.id}`,
+    );
+  const stored = ({ tdPrepared }: ReturnsWorkbook) =>
+    tdPrepared?.writeoffs.map(
+      ({ ulNumber, rows }) => `${ulNumber}: ${rows.map((each) => each.ulNumber + each.parcel)}`,
+    );
+  const withoutRows = (workbook: ReturnsWorkbook) => ({
+    ...workbook,
+    sheets: workbook.sheets.map((sheet) => (isUlSheet(sheet) ? { ...sheet, rows: [], ulDeferred: true } : sheet)),
+  });
+
+  test('keeps its goods and its carrier, also when two lists exchange theirs', () => {
+    const exchanged = withUlNumber(withUlNumber(prepared, 'ul-5', '6'), 'ul-6', '5');
+    const expected = ['5: товар 6, c6', '6: товар 5, c5', '7: товар 7, c7'];
+    expect(papers(exchanged)).toEqual(expected);
+    // The server looks for an instruction in these.
+    expect(stored(exchanged)).toEqual(['6: 6P5', '5: 5P6', '7: 7P7']);
+    expect(papers(withoutRows(exchanged))).toEqual(expected);
+    expect(papers(withUlNumber(prepared, 'ul-7', '70'))).toEqual([
+      '5: товар 5, c5',
+      '6: товар 6, c6',
+      '70: товар 7, c7',
+    ]);
+  });
+
+  test('has its papers also under the number of one that was taken out', () => {
+    const corrected = withUlNumber(excludeUlFromWorkbook(prepared, 'ul-5'), 'ul-6', '5');
+    expect(papers(corrected)).toEqual(['5: товар 6, c6', '7: товар 7, c7']);
+    expect(stored(corrected)).toEqual(['5: 5P6', '7: 7P7']);
+  });
+
+  test('keeps the number and the date of its instruction, which the server gets under the printed one', () => {
+    const draft = { poruchenie: { 5: { number: '7', date: '05.03.2026' }, 6: { date: '06.03.2026' } } };
+    const exchanged = withUlNumber(withUlNumber(prepared, 'ul-5', '6'), 'ul-6', '5');
+    expect(buildInstructions(exchanged, carriers, draft).map(({ ulNumber, date }) => `${ulNumber}: ${date}`)).toEqual([
+      '5: 06.03.2026',
+      '6: 05.03.2026',
+      expect.stringMatching('^7: '),
+    ]);
+    expect(withPrintedNumbers(draft, exchanged)).toEqual({
+      poruchenie: { 6: { number: '7', date: '05.03.2026' }, 5: { date: '06.03.2026' } },
+    });
+  });
 });
 
 describe('instructions', () => {

@@ -1,4 +1,5 @@
 import { sortBy } from '@/lib/lists/sorting';
+import { preparedWriteoffs } from '@/lib/returns/preparedWriteoffs';
 import { ulRowInItog } from '@/lib/returns/rowKeys';
 import { FIX_SORT_KEYS, sortSheetRows } from '@/lib/returns/sheetSorting';
 import { dataRows } from '@/lib/returns/sheets';
@@ -26,6 +27,7 @@ import { buildGoodsNameIndex, findGoodsName, goodsName, ulNumberForms } from './
 
 export interface IncludedUlSheet {
   sheet: ReturnsSheet;
+  /** As printed. Itog, and all that is looked up, goes by the number in the sheet's id. */
   ulNumber: string;
 }
 
@@ -35,13 +37,10 @@ export function listIncludedUlSheets(workbook: ReturnsWorkbook): IncludedUlSheet
   const inUse = ulNumbersInUse(workbook);
   const included = workbook.sheets.flatMap((sheet) => {
     const idNumber = ulNumberOfId(sheet.id);
-    if (!idNumber) return [];
-    const { ulNumber } = ulSheetNumberAndDate(sheet);
-    if (excludedUlNumbers.has(ulNumber)) return [];
-    // Itog names a list by the number in its id, also after the user has renamed it.
-    const isNamed = inUse.has(ulNumber) || inUse.has(bareUlNumber(ulNumber)) || inUse.has(idNumber);
-    const takesPart = isNamed || dropSummaryRows(sheet.rows).some((row) => ulRowInItog(row, ulNumber, itogControlKeys));
-    return takesPart ? { sheet, ulNumber } : [];
+    if (!idNumber || excludedUlNumbers.has(idNumber)) return [];
+    const isNamed = inUse.has(idNumber) || inUse.has(bareUlNumber(idNumber));
+    const takesPart = isNamed || dropSummaryRows(sheet.rows).some((row) => ulRowInItog(row, idNumber, itogControlKeys));
+    return takesPart ? { sheet, ulNumber: ulSheetNumberAndDate(sheet).ulNumber } : [];
   });
   return sortBy(included, ({ ulNumber }) => ulNumber, 'asc', { numericRuns: true });
 }
@@ -70,11 +69,17 @@ function customsCell(value: unknown): CustomsCell {
   return typeof value === 'boolean' ? Number(value) : String(value ?? '');
 }
 
-export function buildFixRows(workbook: ReturnsWorkbook): FixRow[] {
+/** Of the packing list that itog calls so; nothing when there is no such list. */
+function tdNumberFinder(workbook: ReturnsWorkbook): (ul: string) => string | undefined {
   const tdNumbers = new Map<string, string>();
   for (const { id, tdNumber } of workbook.sheets) {
     for (const form of ulNumberForms(ulNumberOfId(id))) tdNumbers.set(form, tdNumber?.trim() ?? '');
   }
+  return (ul) => tdNumbers.get(bareUlNumber(ul)) ?? tdNumbers.get(ul);
+}
+
+export function buildFixRows(workbook: ReturnsWorkbook): FixRow[] {
+  const tdNumberOf = tdNumberFinder(workbook);
   return sortSheetRows(dataRows(workbook, 'fix'), FIX_SORT_KEYS).map((row, index) => {
     const ul = asText(row.ul);
     return {
@@ -87,7 +92,7 @@ export function buildFixRows(workbook: ReturnsWorkbook): FixRow[] {
       qty: customsCell(row.qty),
       weight: customsCell(row.weight),
       cost: customsCell(row.cost),
-      tdNumber: tdNumbers.get(bareUlNumber(ul)) ?? tdNumbers.get(ul) ?? asText(row.tdNumber),
+      tdNumber: tdNumberOf(ul) ?? asText(row.tdNumber),
       seal: asText(row.seal),
     };
   });
@@ -102,7 +107,8 @@ export function buildWriteoffRows(
   ulNumber: string,
   names = buildGoodsNameIndex(workbook),
 ): WriteoffRow[] {
-  const rows = dropSummaryRows(sheet.rows).filter((row) => ulRowInItog(row, ulNumber, workbook.itogControlKeys));
+  const idNumber = ulNumberOfId(sheet.id);
+  const rows = dropSummaryRows(sheet.rows).filter((row) => ulRowInItog(row, idNumber, workbook.itogControlKeys));
   return sortSheetRows(rows, BY_ROW_NUMBER).map((row, index) => {
     const [rowNum, parcel] = [asText(row.rowNum), asText(row.parcel)];
     return {
@@ -116,18 +122,24 @@ export function buildWriteoffRows(
       weight: customsCell(row.weight),
       volume: customsCell(row.volume),
       category: asText(row.category) || '<>',
-      name: findGoodsName(names, ulNumber, rowNum, parcel) || goodsName(row) || asText(row.name),
+      name: findGoodsName(names, idNumber, rowNum, parcel) || goodsName(row) || asText(row.name),
       qty: customsCell(row.qty),
       cost: customsCell(row.cost),
     };
   });
 }
 
+/** A write-off with its packing list. */
+export interface ListWriteoff extends WriteoffSheet {
+  /** Of the list's sheet; "" when it has been taken out. */
+  sheetId: string;
+}
+
 /** Rows of an earlier preparation with the names that itog and FIX have now. */
-function renamed(rows: readonly WriteoffRow[], names: ReadonlyMap<string, string>): WriteoffRow[] {
+function renamed(rows: readonly WriteoffRow[], sheetId: string, names: ReadonlyMap<string, string>): WriteoffRow[] {
   return rows.map((row) => ({
     ...row,
-    name: findGoodsName(names, row.ulNumber, row.rowNum, row.parcel) || row.name,
+    name: findGoodsName(names, ulNumberOfId(sheetId), row.rowNum, row.parcel) || row.name,
   }));
 }
 
@@ -135,33 +147,47 @@ function renamed(rows: readonly WriteoffRow[], names: ReadonlyMap<string, string
  * One for each packing list that takes part, by its rows as they are now. While these are not loaded, those of the last
  * preparation stand in. A list without any rows keeps its number, which leaves a gap.
  */
-export function buildWriteoffSheets(workbook: ReturnsWorkbook): WriteoffSheet[] {
+export function buildWriteoffSheets(workbook: ReturnsWorkbook): ListWriteoff[] {
   const names = buildGoodsNameIndex(workbook);
-  const prepared = new Map(workbook.tdPrepared?.writeoffs.map((writeoff) => [writeoff.ulNumber, writeoff]));
+  const prepared = preparedWriteoffs(workbook);
   return listIncludedUlSheets(workbook)
     .map(({ sheet, ulNumber }, index) => {
-      const earlier = prepared.get(ulNumber);
+      const earlier = prepared.get(sheet.id);
       const rows = buildWriteoffRows(workbook, sheet, ulNumber, names);
       return {
+        sheetId: sheet.id,
         ulNumber,
         tdNumber: (sheet.tdNumber ?? earlier?.tdNumber ?? '').trim(),
         sheetNumber: index + 1,
-        rows: rows.length > 0 ? rows : renamed(earlier?.rows ?? [], names),
+        rows: rows.length > 0 ? rows : renamed(earlier?.rows ?? [], sheet.id, names),
       };
     })
     .filter(({ rows }) => rows.length > 0);
 }
 
 /** Those of the last preparation. */
-export function restoreWriteoffSheets(workbook: ReturnsWorkbook): WriteoffSheet[] {
+export function restoreWriteoffSheets(workbook: ReturnsWorkbook): ListWriteoff[] {
   const names = buildGoodsNameIndex(workbook);
+  const sheetIds = new Map(Array.from(preparedWriteoffs(workbook), ([sheetId, writeoff]) => [writeoff, sheetId]));
   return (workbook.tdPrepared?.writeoffs ?? [])
-    .map((writeoff, index) => ({
-      ...writeoff,
-      sheetNumber: writeoff.sheetNumber || index + 1,
-      rows: renamed(writeoff.rows, names),
-    }))
+    .map((writeoff, index) => {
+      const sheetId = sheetIds.get(writeoff) ?? '';
+      return {
+        ...writeoff,
+        sheetId,
+        sheetNumber: writeoff.sheetNumber || index + 1,
+        rows: renamed(writeoff.rows, sheetId, names),
+      };
+    })
     .filter(({ rows }) => rows.length > 0);
+}
+
+/** The declaration in the head of the goods list. One that was a packing list's follows its correction; any other was typed. */
+function headerTdNumber(workbook: ReturnsWorkbook): string {
+  const { tdDraft, tdPrepared } = workbook;
+  const headerTd = (tdDraft?.specification?.headerTd ?? tdPrepared?.draft.specification?.headerTd)?.trim();
+  const ofList = tdPrepared?.fixRows.find(({ tdNumber }) => tdNumber === headerTd);
+  return (ofList ? tdNumberFinder(workbook)(ofList.ul) : headerTd) || firstTdNumber(workbook);
 }
 
 /** Fails with all that is missing, a line for each. */
@@ -169,14 +195,12 @@ export function prepareCustomsData(workbook: ReturnsWorkbook): TdPrepared {
   const faults = checkTdPreparation(workbook);
   if (faults.length > 0) throw new Error(faults.join('\n'));
 
-  const typedTd = workbook.tdDraft?.specification?.headerTd ?? workbook.tdPrepared?.draft.specification?.headerTd;
-  const headerTd = typedTd?.trim() || firstTdNumber(workbook);
   return {
     preparedAt: new Date().toISOString(),
     fixRows: buildFixRows(workbook),
-    writeoffs: buildWriteoffSheets(workbook),
+    writeoffs: buildWriteoffSheets(workbook).map(({ sheetId: _, ...writeoff }) => writeoff),
     draft: {
-      specification: normalizeSpecificationDraft(defaultSpecificationDraft(undefined, headerTd)),
+      specification: normalizeSpecificationDraft(defaultSpecificationDraft(undefined, headerTdNumber(workbook))),
       proforma: normalizeProformaDraft(defaultProformaDraft()),
     },
   };

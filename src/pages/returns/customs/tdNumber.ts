@@ -1,3 +1,5 @@
+import { editDigits, type MaskedEdit, positionAfterDigits } from '@/lib/format/maskedDigits';
+
 // The number under which a customs declaration is registered: 8 digits, its date, 7 digits.
 
 const TD_NUMBER_GROUPS = [8, 6, 7];
@@ -15,6 +17,13 @@ export function maskTdNumberInput(text: string): string {
   });
   return groups.filter(Boolean).join('/');
 }
+
+/** What the field of the number holds after an edit. */
+export const editTdNumber: MaskedEdit = (before, typed, typedCaret, forward) => {
+  const { digits, digitsBeforeCaret } = editDigits(before, typed, typedCaret, forward);
+  const text = maskTdNumberInput(digits);
+  return { text, caret: positionAfterDigits(text, digitsBeforeCaret) };
+};
 
 /** A stored number in its groups, without a middle part that is no date; "" when it has no digits. */
 export function tdNumberDisplay(text: string): string {

@@ -5,6 +5,7 @@ import { useLatest } from '@/lib/async/latest';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { IconButton } from '@/ui/IconButton';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { useScrollBox } from '@/ui/useScrollBox';
 import styles from '../returns.module.css';
 import type { ReturnsSession } from '../returnsClient';
 import { type ReturnsSessions, returnsSessionTitle } from './useReturnsSessions';
@@ -17,6 +18,7 @@ interface SavedSessionsPanelProps {
 /** What has been processed before, by whomever: a press opens it. */
 export function SavedSessionsPanel({ sessions, openJobId }: SavedSessionsPanelProps) {
   const { jobs, loadingJobs, jobsError, refreshJobs, renamingJobId } = sessions;
+  const box = useScrollBox<HTMLUListElement>('Сохранённые сессии', 'list');
   return (
     <section className={`q-card ${styles.panel}`} aria-labelledby="returns-sessions">
       <h2 id="returns-sessions">
@@ -34,11 +36,17 @@ export function SavedSessionsPanel({ sessions, openJobId }: SavedSessionsPanelPr
       )}
       {loadingJobs && jobs.length === 0 && <p role="status">Загрузка…</p>}
       {!loadingJobs && !jobsError && jobs.length === 0 && <p>Пока нет сохранённых обработок</p>}
-      <ul className={styles.sessions}>
+      <ul {...box} className={styles.sessions}>
         {jobs.map((job) => {
           const jobId = String(job.id);
+          const isOpen = jobId === openJobId;
           return (
-            <li key={jobId} className={styles.session} aria-current={jobId === openJobId ? 'true' : undefined}>
+            <li
+              key={jobId}
+              ref={isOpen ? showInList : undefined}
+              className={styles.session}
+              aria-current={isOpen ? 'true' : undefined}
+            >
               {jobId === renamingJobId ? (
                 <RenameSession job={job} sessions={sessions} />
               ) : (
@@ -52,7 +60,7 @@ export function SavedSessionsPanel({ sessions, openJobId }: SavedSessionsPanelPr
                   </IconButton>
                 </>
               )}
-              <IconButton title="Удалить сессию" onClick={() => void sessions.handleDeleteJob(jobId)}>
+              <IconButton title="Удалить сессию" data-one-press onClick={() => void sessions.handleDeleteJob(jobId)}>
                 <IconTrash size={18} stroke={1.75} />
               </IconButton>
             </li>
@@ -61,6 +69,12 @@ export function SavedSessionsPanel({ sessions, openJobId }: SavedSessionsPanelPr
       </ul>
     </section>
   );
+}
+
+/** The list gets lower when a session opens. The page itself stays where it is. */
+function showInList(item: HTMLElement | null): void {
+  const list = item?.parentElement;
+  if (list) list.scrollTop += item.getBoundingClientRect().top - list.getBoundingClientRect().top;
 }
 
 function factsOf({ created_at, status, file_count, has_workbook, owner_login }: ReturnsSession): string {

@@ -19,6 +19,11 @@ export function returnsSessionTitle({ title, otpravka_filename, id }: ReturnsSes
 
 const NONE: readonly ReturnsSession[] = [];
 
+interface GivenTitles {
+  since: readonly ReturnsSession[] | null;
+  titles: Readonly<Record<string, string>>;
+}
+
 export type ReturnsSessions = ReturnType<typeof useReturnsSessions>;
 
 interface SessionsInputs {
@@ -31,8 +36,10 @@ interface SessionsInputs {
 export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
   const { auth, setPageError, fail } = store;
   const list = useLatestLoad(() => listReturnsJobs(auth), [auth]);
-  const [titles, setTitles] = useState<Readonly<Record<string, string>>>({});
-  const jobs = (list.data ?? NONE).map((job) => ({ ...job, title: titles[job.id] ?? job.title }));
+  /** Names given here since the list was loaded. */
+  const [given, setGiven] = useState<GivenTitles>({ since: null, titles: {} });
+  if (given.since !== list.data) setGiven({ since: list.data, titles: {} });
+  const jobs = (list.data ?? NONE).map((job) => ({ ...job, title: given.titles[job.id] ?? job.title }));
   const [loadingJobId, setLoadingJobId] = useState<string | null>(null);
   const [renamingJobId, setRenamingJobId] = useState<string | null>(null);
   const begin = useLatest();
@@ -51,8 +58,8 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
   /** What the server has of the session. Files without a result are processed first. */
   const fetchJob = async (jobId: string, isCurrent: () => boolean) => {
     const reply = await loadReturnsJob(auth, jobId);
-    if (reply.workbook || reply.files.length === 0 || unsavedWorkbook(jobId) || !isCurrent()) return reply;
-    await replaceStored(jobId, () => processReturnsJob(auth, jobId));
+    if (reply.workbook || reply.files.length === 0 || unsavedWorkbook(auth, jobId) || !isCurrent()) return reply;
+    await replaceStored(auth, jobId, () => processReturnsJob(auth, jobId));
     return isCurrent() ? loadReturnsJob(auth, jobId) : reply;
   };
 
@@ -66,12 +73,12 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
     store.show(null);
     try {
       // What is still on its way would be missing in the answer.
-      await settleSaves(jobId);
+      await settleSaves(auth, jobId);
       if (!isCurrent()) return;
       const reply = await fetchJob(jobId, isCurrent);
       if (!isCurrent()) return;
       // Edits that the server keeps refusing are worth more than what it has.
-      const workbook = unsavedWorkbook(jobId) ?? (await store.readWorkbook(reply));
+      const workbook = unsavedWorkbook(auth, jobId) ?? (await store.readWorkbook(reply));
       if (!isCurrent()) return;
       if (!workbook && reply.job.status === 'ready') {
         throw new Error('Не удалось загрузить сохранённый результат сессии. Повторите открытие.');
@@ -95,7 +102,7 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
     if (loadingJobId !== null) beginOperation();
     const openJobId = store.currentJobId();
     try {
-      await replaceStored(jobId, () => deleteReturnsJob(auth, jobId));
+      await replaceStored(auth, jobId, () => deleteReturnsJob(auth, jobId));
       // Also when something else has been begun meanwhile: the session is gone.
       if (store.currentJobId() === jobId) {
         store.openSession(null);
@@ -117,7 +124,9 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
     }
     try {
       const title = await renameReturnsJob(auth, jobId, draft);
-      setTitles((old) => ({ ...old, [jobId]: title }));
+      setGiven(({ since, titles }) => ({ since, titles: { ...titles, [jobId]: title } }));
+      // One that is on its way would bring the old name.
+      list.reload();
       setPageError(null);
       return true;
     } catch (failure) {

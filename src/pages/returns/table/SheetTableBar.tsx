@@ -35,7 +35,13 @@ export function SheetTableBar({ sheet, view, rowCount, selectedCount, bulk }: Sh
       <span role="status">{text}</span>
       {bulk && (
         <>
-          <Button size="compact-sm" variant="default" disabled={selectedCount === 0} onClick={bulk.remove}>
+          <Button
+            size="compact-sm"
+            variant="default"
+            disabled={selectedCount === 0}
+            data-one-press
+            onClick={bulk.remove}
+          >
             Удалить
           </Button>
           <MarkMenu disabled={selectedCount === 0} onMark={bulk.mark} />
@@ -89,12 +95,14 @@ function MarkMenu({ disabled, onMark }: { disabled: boolean; onMark: (color: str
       <FilterDropdownPortal triggerRef={triggerRef} isOpen={open && !disabled} onClose={() => setOpen(false)}>
         <FilterMenu label="Выделить цветом">
           {MARK_COLORS.map(({ label, color }) => (
-            <FilterMenuItem key={color} onClick={() => mark(color)}>
+            <FilterMenuItem key={color} data-one-press onClick={() => mark(color)}>
               <span className={styles.swatch} style={{ background: color }} />
               {label}
             </FilterMenuItem>
           ))}
-          <FilterMenuItem onClick={() => mark(null)}>Снять выделение</FilterMenuItem>
+          <FilterMenuItem data-one-press onClick={() => mark(null)}>
+            Снять выделение
+          </FilterMenuItem>
         </FilterMenu>
       </FilterDropdownPortal>
     </>

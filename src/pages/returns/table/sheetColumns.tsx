@@ -168,6 +168,7 @@ export function deleteColumn(
           title="Удалить строку"
           aria-label="Удалить строку"
           data-delete={index}
+          data-one-press
           onClick={() => onDelete(id, index)}
         >
           ×

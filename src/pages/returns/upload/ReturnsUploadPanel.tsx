@@ -53,10 +53,12 @@ export function ReturnsUploadPanel({ store, files, upload }: ReturnsUploadPanelP
         <StoredFiles auth={store.auth} session={session} isOpen={isStoredOpen} setOpen={setStoredOpen} />
       )}
       {upload.canAddUlToSession && (
-        <Button onClick={() => void upload.handleAddUlToSession()}>Добавить УЛ в сессию и пересобрать</Button>
+        <Button data-one-press onClick={() => void upload.handleAddUlToSession()}>
+          Добавить УЛ в сессию и пересобрать
+        </Button>
       )}
       {upload.canProcess && (
-        <Button onClick={() => void upload.handleProcess()}>
+        <Button data-one-press onClick={() => void upload.handleProcess()}>
           {upload.previewing ? 'Сборка…' : 'Обработать и сохранить'}
         </Button>
       )}
@@ -80,7 +82,7 @@ function ChosenLists({ title, lists, onRemove }: ChosenListsProps) {
         {lists.map(({ id, file }) => (
           <li key={id}>
             <span>{file.name}</span>
-            <IconButton title="Удалить" aria-description={file.name} onClick={() => onRemove(id)}>
+            <IconButton title="Удалить" aria-description={file.name} data-one-press onClick={() => onRemove(id)}>
               <IconX size={16} stroke={2} />
             </IconButton>
           </li>

@@ -28,12 +28,39 @@ export function withoutListsOf(files: ChosenFiles, done: ChosenFiles): ChosenFil
   return { ...files, ulPrio1: files.ulPrio1.filter(isLeft), ulPrio2: files.ulPrio2.filter(isLeft) };
 }
 
-export function uploadItems({ otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles): ReturnsUpload[] {
+export function uploadItems({ otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles): (ReturnsUpload & { id?: string })[] {
   return [
     ...(otpravkaFile ? [{ role: 'otpravka', file: otpravkaFile } as const] : []),
-    ...ulPrio1.map(({ file }) => ({ role: 'ul_prio1', file }) as const),
-    ...ulPrio2.map(({ file }) => ({ role: 'ul_prio2', file }) as const),
+    ...ulPrio1.map((list) => ({ role: 'ul_prio1', ...list }) as const),
+    ...ulPrio2.map((list) => ({ role: 'ul_prio2', ...list }) as const),
   ];
+}
+
+/**
+ * The files as they are on the disk now, for good: after this nothing that happens to them there matters. A browser no
+ * longer reads one that was changed after it had been chosen.
+ */
+export async function readAnew({ otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles): Promise<ChosenFiles> {
+  const readAll = (lists: readonly ChosenList[]) =>
+    Promise.all(
+      lists.map(async (list) => ({
+        ...list,
+        file: await copyOf(list.file, 'Удалите его из списка и выберите снова.'),
+      })),
+    );
+  return {
+    otpravkaFile: otpravkaFile && (await copyOf(otpravkaFile, 'Выберите его снова.')),
+    ulPrio1: await readAll(ulPrio1),
+    ulPrio2: await readAll(ulPrio2),
+  };
+}
+
+async function copyOf(file: File, whatToDo: string): Promise<File> {
+  try {
+    return new File([await file.arrayBuffer()], file.name);
+  } catch {
+    throw new Error(`Файл «${file.name}» изменён или удалён после выбора. ${whatToDo}`);
+  }
 }
 
 const bytesOf = async (file: File) => new Uint8Array(await file.arrayBuffer());

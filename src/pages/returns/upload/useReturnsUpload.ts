@@ -14,7 +14,15 @@ import {
 import { dropSaves, replaceStored, settleSaves } from '../saveQueue';
 import type { ReturnsSessions } from '../sessions/useReturnsSessions';
 import type { ReturnsStore } from '../useReturnsStore';
-import { buildLocalWorkbook, type ChosenFiles, hasLists, NO_FILES, uploadItems, withoutListsOf } from './chosenFiles';
+import {
+  buildLocalWorkbook,
+  type ChosenFiles,
+  hasLists,
+  NO_FILES,
+  readAnew,
+  uploadItems,
+  withoutListsOf,
+} from './chosenFiles';
 
 interface UploadProgress {
   current: number;
@@ -73,10 +81,22 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     [files, isPreviewed],
   );
 
-  const upload = (jobId: string, chosen: ChosenFiles) =>
-    uploadReturnsFiles(auth, jobId, uploadItems(chosen), (current, total, fileName) =>
-      setUploadProgress({ current, total, fileName }),
-    );
+  /** Packing lists by their ids, with the session that has got them. They may stay chosen. */
+  const sentTo = useRef(new Map<string, string>());
+  /** What the server has made the open session of. */
+  const processed = useRef({ jobId: '', files: NO_FILES });
+
+  const upload = async (jobId: string, chosen: ChosenFiles) => {
+    const items = uploadItems(chosen).filter(({ id }) => id === undefined || sentTo.current.get(id) !== jobId);
+    const markSent = (count: number) => {
+      for (const { id } of items.slice(0, count)) if (id !== undefined) sentTo.current.set(id, jobId);
+    };
+    await uploadReturnsFiles(auth, jobId, items, (current, total, fileName) => {
+      markSent(current - 1);
+      setUploadProgress({ current, total, fileName });
+    });
+    markSent(items.length);
+  };
 
   /** Shows what the server has made of the session, as long as that is still the open one. */
   const takeOver = async (jobId: string, tab: string) => {
@@ -94,7 +114,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     const sheets = workbook.sheets.map((sheet) => (isUlSheet(sheet) ? { ...sheet, ulLocallyEdited: true } : sheet));
     if (!isOpen) return saveReturnsWorkbook(auth, jobId, { ...workbook, sheets });
     store.apply({ ...workbook, sheets });
-    await settleSaves(jobId);
+    await settleSaves(auth, jobId);
     const { files: stored } = await loadReturnsJob(auth, jobId).catch(() => ({ files: [] }));
     if (store.currentJobId() !== jobId) return;
     store.openSession({ jobId, files: stored });
@@ -102,14 +122,15 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
   };
 
   /** The server's own result, or, when anything goes wrong there, the page's. */
-  const fillSession = async (jobId: string, local: ReturnsWorkbook) => {
+  const fillSession = async (jobId: string, read: ChosenFiles, local: ReturnsWorkbook) => {
     let isProcessed = false;
     try {
-      await upload(jobId, files);
+      await upload(jobId, read);
       setUploadProgress(null);
-      await replaceStored(jobId, async () => {
+      await replaceStored(auth, jobId, async () => {
         await processReturnsJob(auth, jobId);
         isProcessed = true;
+        processed.current = { jobId, files };
         await takeOver(jobId, 'itog');
       });
     } catch (failure) {
@@ -129,7 +150,8 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       if (!hasLists(files)) throw new Error('Прикрепите хотя бы один упаковочный лист');
       const isWanted = sessions.beginOperation();
       setUploadProgress({ current: 0, total: uploadItems(files).length, fileName: 'сборка…' });
-      const local = await buildLocalWorkbook(files);
+      const read = await readAnew(files);
+      const local = await buildLocalWorkbook(read);
       if (!local || !isWanted()) return;
       previewed.current = files;
       showFromStart(local);
@@ -137,7 +159,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       const jobId = await createReturnsJob(auth, title);
       // Another session may have been opened meanwhile; this one is then filled all the same.
       if (isWanted()) store.openSession({ jobId, files: [] });
-      await fillSession(jobId, local);
+      await fillSession(jobId, read, local);
       sessions.refreshJobs();
     }, 'Ошибка обработки');
 
@@ -145,10 +167,11 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     runBusy(async () => {
       const jobId = store.currentJobId();
       if (jobId === null) return;
-      if (!hasLists(files)) throw new Error('Выберите УЛ для добавления в сессию');
-      await upload(jobId, { ...files, otpravkaFile: null });
+      const added = processed.current.jobId === jobId ? withoutListsOf(files, processed.current.files) : files;
+      if (!hasLists(added)) throw new Error('Выберите УЛ для добавления в сессию');
+      await upload(jobId, await readAnew({ ...added, otpravkaFile: null }));
       setUploadProgress(null);
-      await replaceStored(jobId, async () => {
+      await replaceStored(auth, jobId, async () => {
         await processReturnsJob(auth, jobId);
         try {
           await takeOver(jobId, 'kgd');

@@ -1,0 +1,87 @@
+import { excelFile, packingListGrid, shipmentGrid } from '@backend/sample/returns/files';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderPart, sampleAuth } from '@/testing/render';
+import { packingList, shipment } from '@/testing/returnsWorkbook';
+import { QuarnReturnsPage } from '../QuarnReturnsPage';
+
+afterEach(() => vi.restoreAllMocks());
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const status = (text: string) => page.getByRole('status').filter({ hasText: text });
+const tab = (name: string | RegExp) => page.getByRole('toolbar', { name: 'Листы' }).getByRole('button', { name });
+const parcel = (name: string) => page.getByRole('row').filter({ hasText: name });
+
+async function chooseShipment(...parcels: string[]): Promise<void> {
+  const file = new File([await excelFile('Рейс.xlsx', shipmentGrid(shipment(...parcels)))], 'Рейс.xlsx');
+  await page.getByLabelText(/^Документ отправка/).upload(file);
+}
+
+/** A packing list with one parcel. */
+async function chooseList(name: string, ulNumber: string, parcelNumber: string): Promise<void> {
+  const file = new File(
+    [await excelFile(name, packingListGrid(packingList(ulNumber, [{ parcel: parcelNumber }])))],
+    name,
+  );
+  await page.getByLabelText(/^УЛ — приоритет 1/).upload(file);
+}
+
+function watchRequests() {
+  const requests = vi.spyOn(window, 'fetch');
+  return (path: string) => requests.mock.calls.filter(([address]) => String(address).includes(path)).length;
+}
+
+async function openPage(): Promise<void> {
+  await renderPart(<QuarnReturnsPage auth={sampleAuth('returns')} />);
+  await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
+}
+
+test('a packing list is read from the file that holds its number, not from one with these digits in its name', async () => {
+  await openPage();
+  await chooseShipment('QR12', 'QR71');
+  await chooseList('УЛ от 12.03.2026.xlsx', '71', 'QR71');
+  await chooseList('Список.xlsx', '12', 'QR12');
+  await button('Обработать и сохранить').click();
+  await expect.element(status('Рейс · в БД')).toBeVisible();
+  await expect.element(tab('итог')).toBeInViewport();
+
+  await tab(/^12/).click();
+  await expect.element(parcel('QR12')).toBeVisible();
+  await tab(/^71/).click();
+  await expect.element(parcel('QR71')).toBeVisible();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+});
+
+test('what a session has been made of stays listed, and is not sent to it again', async () => {
+  await openPage();
+  await chooseShipment('QR1', 'QR2');
+  await chooseList('УЛ 5019001.xlsx', '5019001', 'QR1');
+  await button('Обработать и сохранить').click();
+  await expect.element(status('Рейс · в БД')).toBeVisible();
+  const add = button('Добавить УЛ в сессию и пересобрать');
+  const countOf = watchRequests();
+  await add.click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Выберите УЛ для добавления в сессию');
+  expect([countOf('job-file'), countOf('job-process')]).toEqual([0, 0]);
+
+  await chooseList('УЛ 5019002.xlsx', '5019002', 'QR2');
+  await add.click();
+  await expect.element(tab(/^5019002/)).toBeVisible();
+  await expect.element(page.getByText('3 файлов')).toBeVisible();
+});
+
+test('a list that was changed after its preview is named before a session is made of its old content', async () => {
+  await openPage();
+  await chooseShipment('QR1');
+  await chooseList('УЛ 5019001.xlsx', '5019001', 'QR1');
+  await expect.element(status('Предпросмотр')).toBeVisible();
+  const read = File.prototype.arrayBuffer;
+  vi.spyOn(File.prototype, 'arrayBuffer').mockImplementation(function (this: File) {
+    return this.name.startsWith('УЛ') ? Promise.reject(new DOMException('', 'NotReadableError')) : read.call(this);
+  });
+  const countOf = watchRequests();
+  await button('Обработать и сохранить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Файл «УЛ 5019001.xlsx» изменён или удалён');
+  expect(countOf('/quarn-returns/')).toBe(0);
+  await expect.element(parcel('QR1')).toBeVisible();
+});
