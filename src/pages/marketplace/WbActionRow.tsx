@@ -53,7 +53,12 @@ export function WbActionRow({ section, isMerged, onMerge }: WbActionRowProps) {
         </Button>
       ))}
       {isSummary && canUpload && (
-        <IconButton title="Очистить сводную таблицу" disabled={clearing || loading} onClick={clearWbSummary}>
+        <IconButton
+          title="Очистить сводную таблицу"
+          disabled={clearing || loading}
+          data-one-press
+          onClick={clearWbSummary}
+        >
           {clearing ? <CellSpinner /> : <IconTrash size={20} stroke={1.75} />}
         </IconButton>
       )}

@@ -67,6 +67,7 @@ export function WbGroupTable({ section, tab }: WbGroupTableProps) {
               title={hint}
               aria-label={label}
               disabled={busyKey !== null || !isPossible}
+              data-one-press
               onClick={() => void remove(row)}
             >
               {isBusy ? <CellSpinner /> : <IconTrash size={18} stroke={1.75} />}

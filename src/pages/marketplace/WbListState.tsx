@@ -9,15 +9,13 @@ const EMPTY_SUMMARY =
 export function WbListState({ section: { error, loading, items, view, reload } }: { section: WbSection }) {
   if (error) {
     return (
-      <>
-        <InlineErrorAlert
-          message="Не удалось загрузить данные Wildberries."
-          details={error}
-          onRetry={reload}
-          busy={loading}
-        />
-        <p>Данные не загружены</p>
-      </>
+      <InlineErrorAlert
+        message="Не удалось загрузить данные Wildberries."
+        details={error}
+        stale={items.length > 0}
+        onRetry={reload}
+        busy={loading}
+      />
     );
   }
   if (items.length > 0) return null;

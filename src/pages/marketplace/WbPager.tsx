@@ -15,13 +15,14 @@ export function WbPager({ section, rowCount }: WbPagerProps) {
   const { tab, page, pageSize } = view;
   // The size chosen for the summary stays in force elsewhere, and has to be seen to be changed.
   const sizes = [...new Set([20, 50, 100, ...(tab === 'summary' ? [1000] : []), pageSize])];
+  const isKnown = items.length > 0 || (!loading && !error);
   const found = `Страница ${page} из ${pages} • записей: ${rowCount}`;
   const sum = items.reduce((total, row) => total + (parseWbNumber(row.totalAmountRub) ?? 0), 0);
   return (
     <div className={styles.pager}>
       <p role="status">
-        {loading ? 'Загрузка количества записей…' : error ? 'Количество записей неизвестно' : found}
-        {tab === 'returned' && ` • Сумма на странице: ${fixedRu(sum, 2)} ₽`}
+        {loading ? 'Загрузка количества записей…' : isKnown ? found : 'Количество записей неизвестно'}
+        {tab === 'returned' && ` • Сумма на странице: ${isKnown ? fixedRu(sum, 2) : '—'} ₽`}
       </p>
       <NativeSelect
         aria-label="Записей на странице"

@@ -38,7 +38,7 @@ test.each([
   expect(page.getByText('Импорт файлов').elements()).toHaveLength(Number(imports));
 });
 
-test('rows from before a failure stay away while it is tried again', async () => {
+test('rows from before a failure stay below it, and while it is tried again', async () => {
   await openPage('marketplace', false);
   await expect.element(list('Описи')).toBeVisible();
   const retried = later<Response>();
@@ -46,10 +46,11 @@ test('rows from before a failure stay away while it is tried again', async () =>
   const asked = watchRequests(() => (asked.length === 1 ? Promise.resolve(refusal) : retried.answer));
   await button('Обновить').click();
   await expect.element(page.getByText('Не удалось загрузить данные Wildberries.')).toBeVisible();
-  await expect.element(page.getByText('Количество записей неизвестно')).toBeVisible();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Показаны ранее загруженные данные');
+  await expect.element(list('Описи')).toBeVisible();
   await button('Повторить загрузку').click();
   await expect.element(page.getByText('Загрузка количества записей…')).toBeVisible();
-  expect(list('Описи').elements()).toEqual([]);
+  await expect.element(list('Описи')).toBeVisible();
   retried.arrive(Response.json({ items: [{ inventoryNumber: '77' }], total: 1 }));
   await expect.element(list('Описи')).toHaveTextContent('77');
 });
@@ -83,7 +84,6 @@ test('lines are asked for once, and again after a failure or other filters', asy
   );
   const lineRequests = () => asked.filter((address) => address.includes('limit=15000'));
   await row.click();
-  await expect.element(page.getByText('Нет строк по этой ведомости')).toBeVisible();
   await button('Повторить').click();
   await expect.element(list('Строки')).toBeVisible();
   await row.click();
@@ -162,4 +162,28 @@ test('a refused entry still says so when an import ends, and the next one is kep
   endSaving();
   await expect.element(button('Сохранить запись')).toBeEnabled();
   await expect.element(box).toHaveValue('К-2');
+});
+
+test('the next page of the summary begins at its top', async () => {
+  await openPage('marketplace', false);
+  await button('Сводная').click();
+  await expect.element(list('Сводная')).toBeVisible();
+  const box = list('Сводная').element().closest('[data-scroll-box]');
+  box?.scrollTo(0, 1000);
+  expect(box?.scrollTop).toBeGreaterThan(0);
+  await button('Далее').click();
+  await expect.element(pager).toHaveTextContent('Страница 2');
+  await expect.poll(() => box?.scrollTop).toBe(0);
+});
+
+test('what one login has begun, and what has failed there, is gone with it', async () => {
+  const { rerender } = await openPage('marketplaceAdmin');
+  await button('Возвращенный груз').click();
+  await button('Сохранить запись').click();
+  await expect.element(page.getByText('Укажите ID короба')).toBeVisible();
+  await page.getByLabelText('Номер груза').fill('ГР-1');
+  await rerender(<WildberriesPage auth={sampleAuth('admin')} canUpload />);
+  await expect.element(list('Описи')).toBeVisible();
+  await expect.element(page.getByText('Укажите ID короба')).not.toBeInTheDocument();
+  await expect.element(page.getByLabelText('Номер груза')).toHaveValue('');
 });

@@ -1,5 +1,6 @@
 import { Activity, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
+import { useListPlace } from '@/ui/lists/listPlace';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { WbImportBlock, WbLogisticsBlock } from './changes/WbImportBlock';
@@ -30,6 +31,11 @@ export interface WildberriesPageProps {
 
 /** What became of every parcel that went to the marketplace: sent, returned, claimed, and the three together. */
 export function WildberriesPage({ auth, canUpload }: WildberriesPageProps) {
+  // Nothing of one login may be left for the next.
+  return <Workplace key={JSON.stringify([auth.login, auth.password])} auth={auth} canUpload={canUpload} />;
+}
+
+function Workplace({ auth, canUpload }: Pick<WildberriesPageProps, 'auth' | 'canUpload'>) {
   const section = useWbSection(auth, canUpload);
   const { view, isAdmin, loading, items, total, report, actionError } = section;
   const { tab } = view;
@@ -38,6 +44,7 @@ export function WildberriesPage({ auth, canUpload }: WildberriesPageProps) {
   const [showsDebug, setShowsDebug] = useState(false);
   const { downloadWbAct, downloadingKey, lastAttempt } = useWbActDownload(auth, report);
   const imports = useWbImports(section);
+  const { listRef } = useListPlace([section.shownQuery]);
 
   const merges = tab === 'summary' && isMerged;
   const rows = useMemo(() => (merges ? mergeWbRowsByShipment(items) : items), [merges, items]);
@@ -101,13 +108,15 @@ export function WildberriesPage({ auth, canUpload }: WildberriesPageProps) {
                 </button>
               )}
             </div>
-            <WbListState section={section} />
-            {items.length > 0 &&
-              (tab === 'summary' ? (
-                <WbSummaryTable section={section} rows={rows} />
-              ) : (
-                <WbGroupTable key={tab} section={section} tab={tab} />
-              ))}
+            <div ref={listRef} className={styles.parts}>
+              <WbListState section={section} />
+              {items.length > 0 &&
+                (tab === 'summary' ? (
+                  <WbSummaryTable section={section} rows={rows} />
+                ) : (
+                  <WbGroupTable key={tab} section={section} tab={tab} />
+                ))}
+            </div>
             <WbPager section={section} rowCount={merges ? rows.length : total} />
           </div>
         </PageBody>

@@ -12,25 +12,23 @@ import { normalizeWbSummaryHeader, type WbSummaryHeader, type WbTab } from './wb
 import { FIRST_WB_VIEW, isWbAdminLogin, type WbFilters, type WbView, wbListQuery } from './wbTabs';
 
 interface WbList {
+  /** What was asked for. */
+  query: string;
   items: WireRecord[];
   total: number;
   header: WbSummaryHeader | null;
-  /** The summary was asked for without its filters; known when it is sent. */
+  /** The summary was asked for without its filters. */
   isWhole: boolean;
-  error: string | null;
 }
 
-/** A failure is an answer without rows: those of an earlier one must not come back while it is tried again. */
-async function loadWbList(auth: AuthRecord, view: WbView): Promise<WbList> {
-  const isWhole = isWholeSummary(view);
+async function loadWbList(auth: AuthRecord, view: WbView, query: string): Promise<WbList> {
   try {
     const answer = await getWbJson(auth, view.tab, wbListQuery(view));
     const total = readNumber(answer.total) ?? 0;
     const header = normalizeWbSummaryHeader(answer.summaryHeader, total);
-    return { items: rowsOf(answer), total, header, isWhole, error: null };
+    return { query, items: rowsOf(answer), total, header, isWhole: isWholeSummary(view) };
   } catch (failure) {
-    const error = failureText(failure, 'Ошибка загрузки данных');
-    return { items: NO_ROWS, total: 0, header: null, isWhole, error };
+    throw new Error(failureText(failure, 'Ошибка загрузки данных'));
   }
 }
 
@@ -49,18 +47,21 @@ export function useWbSection(auth: AuthRecord, canUpload: boolean) {
   const change = (fields: Partial<WbView>) => setView((old) => ({ ...old, page: 1, ...fields }));
   const { tab, page, pageSize } = view;
 
+  const query = JSON.stringify(wbListQuery(view));
   const list = useLatestLoad(
-    () => loadWbList(auth, view),
-    [auth.login, auth.password, tab, JSON.stringify(wbListQuery(view))],
+    () => loadWbList(auth, view, query),
+    [auth.login, auth.password, tab, query],
     [auth.login, tab],
   );
-  const { data, loading, reload } = list;
-  const error = loading ? null : (data?.error ?? null);
+  const { error, loading, reload } = list;
+  // After a failure the rows of other filters would pass for what was found now.
+  const data = error === null || list.data?.query === query ? list.data : null;
   const items = data?.items ?? NO_ROWS;
 
   // The tiles keep telling about the whole summary while one of them narrows the table.
   const [whole, setWhole] = useState<WbSummaryHeader | null>(null);
-  if ((!data || data.isWhole) && whole !== (data?.header ?? null)) setWhole(data?.header ?? null);
+  const tellsOfWhole = data ? data.isWhole : error === null || isWholeSummary(view);
+  if (tellsOfWhole && whole !== (data?.header ?? null)) setWhole(data?.header ?? null);
 
   const openTab = (next: WbTab) => {
     if (next !== tab) change({ tab: next });
@@ -92,6 +93,8 @@ export function useWbSection(auth: AuthRecord, canUpload: boolean) {
     setFilter: (name: keyof WbFilters, text: string) => change({ filters: { ...view.filters, [name]: text } }),
     openTab,
     items,
+    /** What the rows on the screen were asked for with: another page or filter brings others, a refresh does not. */
+    shownQuery: data?.query,
     total: data?.total ?? 0,
     pages,
     // Putting the summary together may take long, and the other tabs don't wait for it.

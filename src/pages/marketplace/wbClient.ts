@@ -1,6 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import { credentialHeaders, requestJson, sendRequest, withWordedFailure } from '@/lib/http/request';
-import { parseJson } from '@/lib/wire/json';
+import { credentialHeaders, fetchJson, requestFile, requestJson, withWordedFailure } from '@/lib/http/request';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { type ParcelTrackingStatus, readWbSteps, type WbStep } from './wbRecords';
 
@@ -26,8 +25,8 @@ export async function refreshWbSummary(auth: AuthRecord): Promise<void> {
   await requestJson('/api/wb/summary/refresh', { auth, method: 'POST', failure: '', anyStatus: true }).catch(() => {});
 }
 
-export function fetchWbExport(auth: AuthRecord, query: Record<string, string>): Promise<Response> {
-  return sendRequest(`/api/wb/export?${new URLSearchParams(query)}`, { headers: credentialHeaders(auth) });
+export async function fetchWbExport(auth: AuthRecord, query: Record<string, string>): Promise<Blob> {
+  return (await requestFile('/api/wb/export', { auth, query, failure: 'Ошибка выгрузки' })).file;
 }
 
 export interface WbUploadAnswer {
@@ -39,12 +38,9 @@ export interface WbUploadAnswer {
 }
 
 export async function postWbMultipart(auth: AuthRecord, path: string, form: FormData): Promise<WbUploadAnswer> {
-  const sending = sendRequest(`/api/wb/${path}`, { method: 'POST', headers: credentialHeaders(auth), body: form });
-  const { ok, status, rawText } = await withWordedFailure(
-    sending.then(async (response) => ({ ok: response.ok, status: response.status, rawText: await response.text() })),
-  );
-  const data = parseJson(rawText);
-  return { ok, status, data: isRecord(data) ? data : {}, rawText };
+  const request = { method: 'POST', headers: credentialHeaders(auth), body: form };
+  const { accepted, status, data, text } = await withWordedFailure(fetchJson(`/api/wb/${path}`, request));
+  return { ok: accepted, status, data: isRecord(data) ? data : {}, rawText: text };
 }
 
 /** `refresh` makes the back end ask the partner again. */

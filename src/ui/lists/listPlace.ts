@@ -9,13 +9,17 @@ export interface ListPlace {
   kept: RefObject<number>;
 }
 
-/** Somebody who has scrolled far and chooses anew wants to see the first results. `choices` are what people search and filter by. */
+/**
+ * Somebody who has scrolled far and chooses anew wants to see the first results. `choices` are what people search and filter
+ * by. A table that scrolls by itself and stands right in the element goes to its own top.
+ */
 export function useListPlace(choices: DependencyList): ListPlace {
   const listRef = useRef<HTMLDivElement>(null);
   const kept = useRef(0);
   useLayoutEffect(() => {
     kept.current = 0;
-    scrollBoxOf(listRef.current)?.scrollTo(0, 0);
+    const ownBox = listRef.current?.querySelector(':scope > [data-scroll-box]');
+    (ownBox ?? scrollBoxOf(listRef.current))?.scrollTo(0, 0);
     // biome-ignore lint/correctness/useExhaustiveDependencies: the caller states the inputs, as with useEffect
   }, choices);
   return { listRef, kept };

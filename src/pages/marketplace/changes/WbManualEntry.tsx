@@ -1,11 +1,12 @@
 import { Button, TextInput } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
+import { readStrictAmount } from '@/lib/wire/numbers';
+import { AmountInput } from '@/ui/AmountInput';
 import { CollapsibleBlock } from '../CollapsibleBlock';
 import styles from '../marketplace.module.css';
 import type { WbSection } from '../useWbSection';
 import { postWbJson } from '../wbClient';
-import { parseWbNumber } from '../wbFormat';
 
 const EMPTY = { boxId: '', cargoNumber: '', description: '', documentNumber: '', documentDate: '', amountRub: '' };
 
@@ -15,7 +16,6 @@ const FIELDS: readonly (readonly [keyof typeof EMPTY, string])[] = [
   ['description', 'Описание'],
   ['documentNumber', 'Номер документа'],
   ['documentDate', 'Дата документа'],
-  ['amountRub', 'Стоимость'],
 ];
 
 /** A returned box that has no barcode, typed in by hand. */
@@ -27,7 +27,7 @@ export function WbManualEntry({ section: { auth, report, lines, reload } }: { se
     const { amountRub, ...texts } = entry;
     report(null);
     void run('save', async () => {
-      const amount = amountRub.trim() ? { amountRub: parseWbNumber(amountRub) } : {};
+      const amount = amountRub.trim() ? { amountRub: readStrictAmount(amountRub) } : {};
       await postWbJson(auth, 'returned/manual', { ...texts, ...amount, hasShk: false }, 'Ошибка сохранения');
       // Whoever has begun the next box meanwhile keeps it.
       setEntry((typed) => (typed === entry ? EMPTY : typed));
@@ -43,11 +43,15 @@ export function WbManualEntry({ section: { auth, report, lines, reload } }: { se
             key={name}
             label={label}
             type={name === 'documentDate' ? 'date' : 'text'}
-            inputMode={name === 'amountRub' ? 'decimal' : undefined}
             value={entry[name]}
             onChange={(event) => setEntry({ ...entry, [name]: event.currentTarget.value })}
           />
         ))}
+        <AmountInput
+          label="Стоимость"
+          value={entry.amountRub}
+          onChange={(amountRub) => setEntry({ ...entry, amountRub })}
+        />
         <Button type="submit" disabled={busyKey !== null}>
           Сохранить запись
         </Button>

@@ -7,8 +7,6 @@ export async function exportWbBlock({ auth, view }: WbSection, format: 'csv' | '
   const { tab, filters, statusFilter } = view;
   const filterLogisticsStatus = tab === 'summary' ? statusFilter : undefined;
   const query = buildWbQuery({ block: tab, format, q: filters.q, filterLogisticsStatus });
-  const file = await fetchWbExport(auth, query)
-    .then((response) => (response.ok ? response.blob() : null))
-    .catch(() => null);
+  const file = await fetchWbExport(auth, query).catch(() => null);
   if (file) downloadBlobInBrowser(file, `wb_${tab}.${format}`);
 }

@@ -20,14 +20,16 @@ test('a refused file stops no other, and each says why in the words of whoever a
     Response.json({ error: ' Нет колонки ', request_id: 'r-7' }, { status: 422 }),
     new Response('<h1>Bad\n\n gateway</h1>', { status: 502 }),
     Response.json({}, { status: 500 }),
+    new Response('<!doctype html><title>Портал</title>'),
   ]);
   expect(result).toMatchObject({ done: 1, rebuild: true });
   expect(result.message?.split('\n')).toEqual([
-    'Готово: 1 из 5. Ошибки:',
+    'Готово: 1 из 6. Ошибки:',
     expect.stringMatching(/^«2\.csv»: 413 — тело запроса слишком большое/),
     '«3.csv»: Нет колонки [r-7]',
     '«4.csv»: <h1>Bad gateway</h1>',
     '«5.csv»: HTTP 500',
+    '«6.csv»: Не удалось выполнить запрос. Попробуйте позже.',
   ]);
 });
 

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { failureText } from '@/lib/http/errorTexts';
+import { failureText, unexplainedText } from '@/lib/http/errorTexts';
 import { asText } from '@/lib/wire/record';
 import type { WbSection } from '../useWbSection';
 import { postWbMultipart, refreshWbSummary, type WbUploadAnswer } from '../wbClient';
@@ -17,8 +17,9 @@ export function wbUploadFailure({ status, data, rawText }: WbUploadAnswer): stri
   if (status === 413) {
     return '413 — тело запроса слишком большое (лимит хостинга Vercel ~4.5 МБ на один POST). Уменьшите файл или используйте свой сервер без этого ограничения.';
   }
-  const page = rawText.replace(/\s+/g, ' ').trim().slice(0, PAGE_TEXT_SHOWN);
-  const reason = asText(data.error) || (page.startsWith('{') ? '' : page) || `HTTP ${status}`;
+  // The page that comes with a good status is about something else.
+  const page = status < 400 ? '' : rawText.replace(/\s+/g, ' ').trim().slice(0, PAGE_TEXT_SHOWN);
+  const reason = asText(data.error) || (page.startsWith('{') ? '' : page) || unexplainedText(status);
   return reason + requestMark(data.request_id);
 }
 
@@ -86,7 +87,7 @@ export function useWbImports(section: WbSection) {
       const form = new FormData();
       form.set('file', file);
       const { ok, status, data } = await postWbMultipart(section.auth, 'logistics-import', form);
-      if (!ok) throw new Error((asText(data.error) || `HTTP ${status}`) + requestMark(data.request_id));
+      if (!ok) throw new Error((asText(data.error) || unexplainedText(status)) + requestMark(data.request_id));
       latest.current.reload();
     }, 'Ошибка импорта логистики');
   };

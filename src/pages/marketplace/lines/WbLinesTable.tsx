@@ -80,7 +80,6 @@ export function WbLinesTable({ section, row }: { section: WbSection; row: WireRe
   if (error) {
     return (
       <div className={styles.lines}>
-        <p>{EMPTY[tab]}</p>
         <InlineErrorAlert message={error} retryText="Повторить" onRetry={() => section.lines.retry(row)} />
       </div>
     );

@@ -32,7 +32,9 @@ export function WbShipmentTimelineModal({ auth, number, initialSteps, onClose }:
       <p>Перевозка № {number}</p>
       {loading && <Spinner height="small" label="Загрузка…" />}
       {error && <InlineErrorAlert message={error} retryText="Повторить" onRetry={reload} />}
-      {!loading && steps.length === 0 && <p>Нет данных статусов (проверьте ответ Getperevozka или номер перевозки).</p>}
+      {!loading && !error && steps.length === 0 && (
+        <p>Нет данных статусов (проверьте ответ Getperevozka или номер перевозки).</p>
+      )}
       <ol className={styles.steps}>
         {steps.map(({ title, date }, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: steps may repeat, and never change their order

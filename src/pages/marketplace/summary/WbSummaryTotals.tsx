@@ -42,9 +42,9 @@ export function WbSummaryTotals({ section: { header, view, change } }: { section
             hint={onlyNotInInbound ? 'Снять фильтр «нет в описях»' : 'Показать только строки без описи'}
             tone="missing"
             active={onlyNotInInbound}
-            count={header?.rowCountNotInInbound ?? 0}
-            claims={formatWbMoney(header?.totalNotInInboundClaimRub ?? 0)}
-            inventories="0,00"
+            count={header?.rowCountNotInInbound}
+            claims={header ? formatWbMoney(header.totalNotInInboundClaimRub) : '—'}
+            inventories={header ? '0,00' : '—'}
             onPress={() => change({ statusFilter: '', onlyNotInInbound: !onlyNotInInbound })}
           />
           <Tile
@@ -52,9 +52,9 @@ export function WbSummaryTotals({ section: { header, view, change } }: { section
             hint="Сбросить фильтры"
             tone="all"
             active={!onlyNotInInbound && !statusFilter}
-            count={header?.placeCount ?? 0}
-            claims={formatWbMoney(header?.totalClaimRub ?? 0)}
-            inventories={formatWbMoney(header?.totalInboundRub ?? 0)}
+            count={header?.placeCount}
+            claims={header ? formatWbMoney(header.totalClaimRub) : '—'}
+            inventories={header ? formatWbMoney(header.totalInboundRub) : '—'}
             onPress={() => change({ statusFilter: '', onlyNotInInbound: false })}
           />
           {(header ? wbStatusTiles(header) : []).map((tile) => (
@@ -85,7 +85,8 @@ interface TileProps {
   hint?: string;
   tone: string;
   active: boolean;
-  count: number;
+  /** Not known before the summary has come. */
+  count: number | undefined;
   claims: string;
   inventories: string;
   onPress: () => void;
@@ -95,7 +96,7 @@ function Tile({ label, hint, tone, active, count, claims, inventories, onPress }
   return (
     <button type="button" className={styles.tile} data-tone={tone} title={hint} aria-pressed={active} onClick={onPress}>
       <b>{label}</b>
-      <span>Кол-во мест: {count}</span>
+      <span>Кол-во мест: {count ?? '—'}</span>
       <span>Претензии: {claims} ₽</span>
       <span>Описи: {inventories} ₽</span>
     </button>
