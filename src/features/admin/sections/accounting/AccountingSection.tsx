@@ -1,5 +1,5 @@
-import { Suspense } from 'react';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
+import { LazyPart } from '@/ui/LazyPart';
 import { Spinner } from '@/ui/Spinner';
 import { CardStack } from '../../controls/CardStack';
 import { ChoiceRow } from '../../controls/ChoiceRow';
@@ -41,6 +41,7 @@ export function AccountingSection({
   onNavigateToPnl,
   ...desk
 }: AccountingSectionProps) {
+  const isClaims = accountingSubsection === 'claims';
   return (
     <CardStack>
       <ConsoleCard
@@ -56,8 +57,8 @@ export function AccountingSection({
       >
         {null}
       </ConsoleCard>
-      <Suspense fallback={<Spinner label="Загрузка..." />}>
-        {accountingSubsection === 'claims' ? (
+      <LazyPart key={isClaims ? 'claims' : 'expenses'} placeholder={<Spinner label="Загрузка..." />}>
+        {isClaims ? (
           <AdminClaimsSection {...desk} variant="accounting" />
         ) : (
           <ExpenseRequestsView
@@ -67,7 +68,7 @@ export function AccountingSection({
             onNavigateToPnl={onNavigateToPnl}
           />
         )}
-      </Suspense>
+      </LazyPart>
     </CardStack>
   );
 }

@@ -1,5 +1,6 @@
-import { Suspense, useState } from 'react';
+import { useState } from 'react';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
+import { LazyPart } from '@/ui/LazyPart';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { Spinner } from '@/ui/Spinner';
 import { CardStack } from '../../controls/CardStack';
@@ -35,9 +36,9 @@ export function AdminDashboardsSection({ adminToken }: AdminDashboardsSectionPro
       >
         <SectionTabs label="Дашборды" tabs={TABS} value={tab} onChoose={setTab} />
       </ConsoleCard>
-      <Suspense fallback={<Spinner label="Загрузка раздела…" />}>
+      <LazyPart key={tab} placeholder={<Spinner label="Загрузка раздела…" />}>
         {TABS.map(({ key, Content }) => key === tab && <Content key={key} adminToken={adminToken} />)}
-      </Suspense>
+      </LazyPart>
     </CardStack>
   );
 }

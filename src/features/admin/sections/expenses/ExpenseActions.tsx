@@ -19,13 +19,14 @@ export function ExpenseActions({ request, desk, onReject, onEdit }: ExpenseActio
   const { isAccounting, updateExpenseStatus } = desk;
   const { status } = request;
   const isBusy = desk.busyRequests.has(request.id);
-  const toPnl = (
+  const toPnl = desk.isMissingInPnl(request) && (
     <button type="button" data-tone="warning" onClick={() => desk.openPnlExpenseDirectory(request)}>
       Добавить в PnL
     </button>
   );
   return (
-    <RowActions busy={isBusy} below={desk.isMissingInPnl(request) && toPnl}>
+    // It has room beside "Ещё", but not beside "Оплачено", too.
+    <RowActions busy={isBusy} below={isAccounting && toPnl}>
       {!isAccounting && canBeDecided(status) && (
         <>
           <button
@@ -61,6 +62,7 @@ export function ExpenseActions({ request, desk, onReject, onEdit }: ExpenseActio
           Оплачено
         </button>
       )}
+      {!isAccounting && toPnl}
       <MoreActions request={request} desk={desk} isBusy={isBusy} onEdit={onEdit} />
     </RowActions>
   );
@@ -113,6 +115,7 @@ function MoreActions({ request, desk, isBusy, onEdit }: MoreActionsProps) {
           <FilterMenuItem
             style={{ color: 'var(--q-danger-text)' }}
             disabled={isBusy}
+            data-one-press
             onClick={choose(() => desk.deleteExpenseRequest(request))}
           >
             <IconTrash size={16} stroke={2} aria-hidden="true" />

@@ -1,10 +1,15 @@
 import { Button, Textarea } from '@mantine/core';
 import { useState } from 'react';
+import { expenseTitle } from '@/lib/expenses/expenseRequest';
 import { DialogHead } from '@/ui/DialogHead';
 import { ModalDialog } from '@/ui/ModalDialog';
+import type { AdminExpense } from './adminExpenseApi';
+import { roubles } from './expenseFilters';
 import styles from './expenses.module.css';
 
 interface ExpenseRejectModalProps {
+  request: AdminExpense;
+  requesterName: string;
   /** False while a list is on the screen that lacks the request. What was typed waits for it. */
   isListed: boolean;
   onReject: (reason: string) => void;
@@ -14,7 +19,8 @@ interface ExpenseRejectModalProps {
 const TITLE = 'Отказать в заявке';
 
 /** Asks why, and does not wait for the answer to the refusal. */
-export function ExpenseRejectModal({ isListed, onReject, onClose }: ExpenseRejectModalProps) {
+export function ExpenseRejectModal(props: ExpenseRejectModalProps) {
+  const { request, requesterName, isListed, onReject, onClose } = props;
   const [comment, setComment] = useState('');
   const reason = comment.trim();
   if (!isListed) return null;
@@ -22,6 +28,9 @@ export function ExpenseRejectModal({ isListed, onReject, onClose }: ExpenseRejec
     <ModalDialog title={TITLE} className={styles.refusal} onClose={onClose}>
       <DialogHead title={TITLE} onClose={onClose} />
       <div className={styles.form}>
+        <p>
+          {expenseTitle(request)}, {requesterName}, <strong>{roubles(request.amount)}</strong>
+        </p>
         <Textarea
           autoFocus
           rows={3}
@@ -37,6 +46,7 @@ export function ExpenseRejectModal({ isListed, onReject, onClose }: ExpenseRejec
           <Button
             color="red"
             disabled={!reason}
+            data-one-press
             onClick={() => {
               onReject(reason);
               onClose();

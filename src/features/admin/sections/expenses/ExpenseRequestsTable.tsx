@@ -32,12 +32,13 @@ const ownPresses = () => ({ onClick: (event: { stopPropagation: () => void }) =>
 export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
   const { desk, adminToken, onError, onOpen, onReject, onEdit } = props;
   const isMobile = useIsMobile();
-  // On a phone a press shows the rest. On a small desktop the sums are still in sight beside the actions.
+  // On a phone a press shows the rest. On a small desktop sum and state are still in sight beside the actions: dates and
+  // buttons take two lines there, as names and departments do anyway.
   const columns: readonly Column<AdminExpense>[] = [
     {
       key: 'createdAt',
       title: 'Создано',
-      width: 6.75,
+      width: 5.5,
       grow: 0,
       sortBy: true,
       // The button is for the keyboard; its click is the row's.
@@ -51,12 +52,12 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
     {
       key: 'docDate',
       title: 'Дата док.',
-      width: 6.75,
+      width: 5.5,
       only: 'wide',
       sortBy: true,
-      cell: ({ docDate }) => <span className={styles.date}>{formatExpenseDate(docDate)}</span>,
+      cell: ({ docDate }) => formatExpenseDate(docDate),
     },
-    { key: 'period', title: 'Период', width: 4.25, only: 'wide', sortBy: true, cell: ({ period }) => period || '—' },
+    { key: 'period', title: 'Период', width: 4.5, only: 'wide', sortBy: true, cell: ({ period }) => period || '—' },
     {
       key: 'login',
       title: 'ФИО',
@@ -82,7 +83,7 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
     {
       key: 'status',
       title: 'Статус',
-      width: 8,
+      width: 7.75,
       sortBy: true,
       cell: ({ status }) => {
         const { label, tone } = adminExpenseBadge(status, desk.isAccounting);
@@ -92,7 +93,7 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
     {
       key: 'comment',
       title: 'Комментарий',
-      width: 13.5,
+      width: 10.5,
       cell: ({ comment, rejectionReason }) => (
         <>
           <div className={styles.comment} title={comment}>
@@ -116,7 +117,7 @@ export function ExpenseRequestsTable(props: ExpenseRequestsTableProps) {
     {
       key: 'actions',
       title: 'Действия',
-      width: desk.isAccounting ? 18.25 : 16.75,
+      width: desk.isAccounting ? 10.25 : 12.25,
       grow: 0,
       cell: (request) => (
         <ExpenseActions

@@ -53,6 +53,7 @@ test('one request is approved and another refused, each waiting for its own answ
   await press('КМТП-5120', 'Согласовать');
   await expect.element(row('КМТП-5120').getByRole('button', { name: 'Отказать' })).toBeDisabled();
   await press('Рации', 'Отказать');
+  await expect.element(dialog).toHaveTextContent(/night\.shift@quarn\.example, 12\s900\s₽/);
   await userEvent.keyboard('   ');
   await expect.element(inDialog('Отказать')).toBeDisabled();
   await userEvent.keyboard('Купим летом ');
@@ -93,6 +94,20 @@ test('accounting hands approved requests to the bank and marks them as paid', as
   expect(onPnlPrefill.mock.invocationCallOrder[0]).toBeLessThan(onNavigateToPnl.mock.invocationCallOrder[0] ?? 0);
 });
 
+test.each(['standalone', 'accounting_expenses'] as const)(
+  'the state of a request is in sight on a small desktop: %s',
+  async (mode) => {
+    // What a window of 1280 leaves to the table.
+    await page.viewport(1146, 800);
+    await openDesk(mode);
+    const state = row('А-1182').getByText(mode === 'standalone' ? 'Согласовано' : 'В банк', { exact: true });
+    await expect.element(state).toBeVisible();
+    const { left, top, width, height } = state.element().getBoundingClientRect();
+    expect(document.elementFromPoint(left + width / 2, top + height / 2)).toBe(state.element());
+    await page.viewport(1280, 800);
+  },
+);
+
 test('a correction follows the categories of its transport, and stays open until somebody has taken it', async () => {
   await openDesk();
   await choose('КМТП-5120', 'Изменить');
@@ -101,7 +116,12 @@ test('a correction follows the categories of its transport, and stays open until
   await expect.element(category).toHaveValue('port');
   await dialog.getByLabelText('Тип ТС').selectOptions('Авто');
   await expect.element(category).toHaveValue('fuel');
-  await dialog.getByLabelText('Сумма (₽)').fill('12 500,50');
+  const amount = dialog.getByLabelText('Сумма (₽)');
+  await amount.fill('12.500,50');
+  await inDialog('Сохранить').click();
+  await expect.element(amount).toHaveFocus();
+  await expect.element(amount).toHaveAccessibleDescription('Укажите сумму больше нуля');
+  await amount.fill('12 500,50');
 
   useBackend({ failing: [PATH] });
   await inDialog('Сохранить').click();
@@ -143,7 +163,7 @@ test('copies in the browser stand in for the back end, and take what it refuses'
 
   vi.spyOn(window, 'confirm').mockReturnValue(true);
   await choose('К-1', 'Удалить');
-  await expect.element(page.getByText('Нет заявок')).toBeVisible();
+  await expect.element(row('К-1')).not.toBeInTheDocument();
   expect(localStorage.getItem(key)).toBe('[]');
 });
 

@@ -83,6 +83,8 @@ export function ExpenseRequestsView({ mode, ...options }: ExpenseRequestsViewPro
       {dialog?.kind === 'reject' && (
         <ExpenseRejectModal
           key={dialog.request.id}
+          request={shown ?? dialog.request}
+          requesterName={desk.getLoginDisplayName(dialog.request.login)}
           isListed={shown !== undefined}
           onReject={(reason) => void desk.updateExpenseStatus(shown ?? dialog.request, 'rejected', reason)}
           onClose={close}

@@ -58,7 +58,15 @@ export function ReconciliationRequestsTable({ adminToken, onError }: Reconciliat
   return (
     <section className={styles.acts} aria-label={TITLE}>
       <h3>{TITLE}</h3>
-      {requests.length > 0 ? (
+      <ListStateView
+        loading={loading}
+        loadingText="Загрузка заявок..."
+        error={error}
+        onRetry={reload}
+        emptyText="Заявок пока нет"
+        hasRows={requests.length > 0}
+      />
+      {requests.length > 0 && (
         <ActionsInSight>
           <DataTable
             label={TITLE}
@@ -68,14 +76,6 @@ export function ReconciliationRequestsTable({ adminToken, onError }: Reconciliat
             box={isMobile ? undefined : '260px'}
           />
         </ActionsInSight>
-      ) : (
-        <ListStateView
-          loading={loading}
-          loadingText="Загрузка заявок..."
-          error={error}
-          onRetry={reload}
-          emptyText="Заявок пока нет"
-        />
       )}
     </section>
   );

@@ -7,8 +7,8 @@ import {
   readExpenseRequest,
 } from '@/lib/expenses/expenseRequest';
 import { EXPENSE_REQUESTS_WEBHOOK_PATH } from '@/lib/http/endpoints';
-import { errorTextFromBody, readResponseBody } from '@/lib/http/errorTexts';
-import { bearerHeaders, sendRequest } from '@/lib/http/request';
+import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { requestFile } from '@/lib/http/request';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
 
@@ -77,12 +77,14 @@ export async function fetchExpenseAttachment(
   attachment: ExpenseAttachment,
 ): Promise<StoredFile> {
   if ('dataUrl' in attachment) return readInlineFile(attachment);
-  const query = new URLSearchParams({ requestUid, attachmentId: attachment.id });
-  const response = await sendRequest(`/api/admin-expense-attachment?${query}`, { headers: bearerHeaders(token) });
-  if (!response.ok) throw new Error(errorTextFromBody(await readResponseBody(response), 'Не удалось открыть файл'));
+  const { file, headers } = await requestFile('/api/admin-expense-attachment', {
+    token,
+    query: { requestUid, attachmentId: attachment.id },
+    failure: 'Не удалось открыть файл',
+  });
   return {
-    bytes: await response.arrayBuffer(),
-    mimeType: response.headers.get('content-type') ?? '',
+    bytes: await file.arrayBuffer(),
+    mimeType: headers.get('content-type') ?? '',
     name: attachmentLabel(attachment),
   };
 }

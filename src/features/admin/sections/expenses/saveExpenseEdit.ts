@@ -1,6 +1,6 @@
 import type { ExpenseCategory } from '@/lib/expenses/expenseApi';
 import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
-import { readNumber } from '@/lib/wire/numbers';
+import { readStrictAmount } from '@/lib/wire/numbers';
 import type { WireRecord } from '@/lib/wire/record';
 import type { ExpenseFieldValues } from '@/ui/expenses/ExpenseFields';
 import { updateLocalExpenseRequest } from '../../expenseCopies';
@@ -39,9 +39,9 @@ export function normalizeRequestDate(text: string): string | null {
   return year ? `${year}-${month}-${day}` : (/^\d{4}-\d{2}-\d{2}/.exec(date)?.[0] ?? null);
 }
 
-/** What is sent. An amount that is none is left out: the old one stays. */
+/** What is sent. An emptied amount is left out: the old one stays. */
 export function editBody(uid: string, { amount, docDate, ...edit }: ExpenseEdit) {
-  const roubles = readNumber(amount) ?? 0;
+  const roubles = readStrictAmount(amount) ?? 0;
   return { uid, ...edit, docDate: normalizeRequestDate(docDate), ...(roubles > 0 && { amount: roubles }) };
 }
 

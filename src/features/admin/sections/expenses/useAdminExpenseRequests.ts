@@ -36,7 +36,7 @@ const NONE: readonly AdminExpense[] = [];
 export function useAdminExpenseRequests(options: AdminExpenseOptions) {
   const { adminToken, isSuperAdmin, onError, employeeDir, onPnlPrefill, onNavigateToPnl, isAccounting } = options;
   const { list, reload } = useExpenseList(adminToken, isSuperAdmin);
-  const actions = useExpenseStatusActions({ adminToken, onError, reload });
+  const actions = useExpenseStatusActions({ adminToken, onError });
   const [filters, setFilters] = useState(NO_EXPENSE_FILTERS);
   const sort = useTableSort<ExpenseSortColumn>({ column: 'createdAt', order: 'desc' });
 

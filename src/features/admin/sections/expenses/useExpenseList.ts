@@ -1,8 +1,12 @@
 import { useCallback, useEffect, useState } from 'react';
+import { useView } from '@/lib/async/changedData';
 import { useLatest, useUntilNewest } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import { collectLocalExpenseRequests } from '../../expenseCopies';
 import { type AdminExpense, fetchAdminExpenseRequests } from './adminExpenseApi';
+
+/** The name of the requests of all staff. */
+export const EXPENSE_DATA = 'expenses';
 
 interface ExpenseList {
   requests: readonly AdminExpense[];
@@ -36,6 +40,7 @@ export function useExpenseList(token: string, isSuperAdmin: boolean) {
   }, [token, isSuperAdmin, begin, untilNewest]);
 
   useEffect(() => void reload(), [reload]);
+  useView(EXPENSE_DATA, reload);
 
   return { list, reload };
 }

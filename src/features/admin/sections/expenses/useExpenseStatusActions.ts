@@ -1,9 +1,11 @@
+import { reloadViews } from '@/lib/async/changedData';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { askUser } from '@/lib/browser/ask';
 import type { ExpenseStatus } from '@/lib/expenses/expenseRequest';
 import { failureText } from '@/lib/http/errorTexts';
 import { ApiError } from '@/lib/http/request';
 import { removeLocalExpenseRequest, updateLocalExpenseStatus } from '../../expenseCopies';
+import { PNL_DATA } from '../../pnl/pnlClient';
 import type { ReportError } from '../../sectionTypes';
 import {
   type AdminExpense,
@@ -11,19 +13,24 @@ import {
   patchExpenseRequestStatus,
   postExpenseWebhook,
 } from './adminExpenseApi';
+import { EXPENSE_DATA } from './useExpenseList';
 
 interface ExpenseStatusActionsOptions {
   adminToken: string;
   onError: ReportError;
-  /** Ends when the changed list is there. */
-  reload: () => Promise<void>;
+}
+
+/** Ends when the changed list is there. Requests that were decided are costs, too. */
+async function reload(): Promise<void> {
+  void reloadViews(PNL_DATA);
+  await reloadViews(EXPENSE_DATA);
 }
 
 /**
  * Decisions on requests, and their removal. Whatever the back end says, a copy in the browser changes too, and the list
  * is loaded anew; until then the request can't be pressed again.
  */
-export function useExpenseStatusActions({ adminToken, onError, reload }: ExpenseStatusActionsOptions) {
+export function useExpenseStatusActions({ adminToken, onError }: ExpenseStatusActionsOptions) {
   const { busyKeys, run } = useBusyKeys<string>();
 
   const change = (id: string, send: () => Promise<void>, changeCopy: () => void, failureWords: string) =>

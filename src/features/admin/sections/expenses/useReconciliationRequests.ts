@@ -47,7 +47,7 @@ export function useReconciliationRequests(token: string, onError: ReportError) {
 
   return {
     ...load,
-    requests: (load.error === null && data ? data : [])
+    requests: (data ?? [])
       .map((request) => ({ ...request, status: changes.get(request.id) ?? request.status }))
       .filter(({ status }) => status !== 'deleted'),
     busyRequests: busyKeys,

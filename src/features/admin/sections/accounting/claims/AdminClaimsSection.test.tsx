@@ -3,6 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { StrictMode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { useEmployeeDirectory } from '../../../staff/useEmployeeDirectory';
@@ -124,6 +125,7 @@ test('an answer that is being written outlives the token of its session', async 
   await row('ПР-408').getByText('ПР-408').click();
   const comment = card.getByLabelText('Комментарий менеджера для заказчика');
   await comment.fill('Проверяем');
+  expect(hasUnsavedWork()).toBe(true);
   await rerender(<Desk token={issueConsoleToken(SAMPLE_LOGINS.admin.login, 60_000_000)} />);
   await expect.poll(listAddresses).toHaveLength(2);
   await expect.element(comment).toHaveValue('Проверяем');
@@ -165,6 +167,19 @@ test('the leader answers and decides with one comment; a failure stands in the c
   await inCard('Удалить').click();
   await expect.element(card).not.toBeInTheDocument();
   await expect.element(row('ПР-408')).not.toBeInTheDocument();
+});
+
+test('a text that is no sum grants nothing', async () => {
+  await renderPart(<Desk />);
+  await row('ПР-408').getByText('ПР-408').click();
+  const granted = card.getByLabelText('Удовлетворённая сумма');
+  await granted.fill('12.500,50');
+  await inCard('Удовлетворить частично').click();
+  await expect.element(granted).toHaveAccessibleDescription('Нужно число от 0');
+  expect(changes()).toEqual([]);
+  await granted.fill('12 500,50');
+  await inCard('Удовлетворить частично').click();
+  await expect.poll(changes).toMatchObject([{ approvedAmount: 12_500.5 }]);
 });
 
 test('the card says nothing of a change that failed for another claim', async () => {

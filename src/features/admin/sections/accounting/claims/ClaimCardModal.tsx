@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
@@ -30,7 +30,7 @@ export function ClaimCardModal(props: ClaimCardModalProps) {
   const { adminToken, claimId, isUpdating, failure, updateAdminClaimStatus, onDelete, onClose } = props;
   const card = useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatus });
   const { adminClaimDetail: detail, adminClaimDetailLoading: loading, adminClaimAttachSubmitting: sending } = card;
-  const close = confirmCloseGuard(onClose, card.hasUnsentFields, sending);
+  const close = useCloseGuard(onClose, card.hasUnsentFields, sending);
   const title = `Претензия ${detail?.claim.claimNumber || `#${claimId}`}`;
   useFocusKeptWhile(isUpdating || sending || loading || card.adminClaimDocDownloading !== null);
   return (
@@ -43,6 +43,7 @@ export function ClaimCardModal(props: ClaimCardModalProps) {
             color="red"
             c="var(--q-danger-text)"
             disabled={isUpdating || sending}
+            data-one-press
             onClick={onDelete}
           >
             Удалить
@@ -60,7 +61,7 @@ export function ClaimCardModal(props: ClaimCardModalProps) {
         coming="cards"
         error={card.adminClaimDetailError}
         onRetry={card.reloadAdminClaimDetail}
-        emptyText="Данные не загружены"
+        emptyText=""
         hasRows={detail !== null}
       />
       {detail && (

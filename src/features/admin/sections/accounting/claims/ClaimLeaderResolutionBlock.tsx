@@ -36,7 +36,7 @@ export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }
           />
           {requestedAmount !== null && <p className={styles.second}>Заказчик просит {formatPrice(requestedAmount)}</p>}
         </div>
-        <div className={styles.buttons}>
+        <div className={styles.buttons} data-one-press>
           <Button disabled={isUpdating} onClick={() => void decide('approved')}>
             Удовлетворить
           </Button>

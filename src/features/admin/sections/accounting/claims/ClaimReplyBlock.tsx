@@ -75,6 +75,7 @@ function ReplyForm({ card }: { card: AdminClaimCard }) {
               type="button"
               className={styles.link}
               disabled={sending}
+              data-one-press
               onClick={() => changeFields({ photos: [], documents: [] })}
             >
               Убрать

@@ -6,12 +6,15 @@ import {
   readClaim,
   readClaimDetail,
 } from '@/lib/claims/claimModel';
-import { errorTextFromBody, readText } from '@/lib/http/errorTexts';
-import { ApiError, bearerHeaders, sendRequest } from '@/lib/http/request';
-import { parseJson } from '@/lib/wire/json';
+import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../../adminRequest';
+
+/** The name of the list, which decisions change. */
+export const CLAIM_LIST = 'claims';
+/** The name of the cards, which replies change. */
+export const CLAIM_CARDS = 'claim cards';
 
 /** A claim as the console knows it. */
 export interface AdminClaim extends Claim {
@@ -125,8 +128,6 @@ function readCustomerPayload(payload: WireRecord): ClaimCustomerPayload {
   };
 }
 
-const textsOf = (list: unknown): string[] => (Array.isArray(list) ? list.map(asText).filter(Boolean) : []);
-
 interface StatusChange {
   claimId: number;
   status: ClaimStatus;
@@ -159,16 +160,11 @@ export async function postAdminClaimUpdate(
   body: StatusChange | Deletion | ClaimReplyBody,
   failure: string,
 ): Promise<void> {
-  const response = await sendRequest('/api/admin-claim-update', {
-    method: 'POST',
-    headers: bearerHeaders(token, { 'Content-Type': 'application/json' }),
-    body: JSON.stringify(body),
+  await adminRequest(token, '/api/admin-claim-update', {
+    json: body,
+    failure: (answer, { ok, status, isJson, text }) =>
+      ok || isJson || !text ? errorTextFromBody(answer, failure) : gatewayReason(status),
   });
-  if (response.ok) return;
-  const text = await readText(response);
-  const answer = text ? parseJson(text) : {};
-  const reason = answer === undefined ? gatewayReason(response.status) : errorTextFromBody(answer, failure);
-  throw new ApiError(response.status, reason);
 }
 
 /** A gateway answers with a web page of its own, mostly because of large files. */

@@ -4,7 +4,7 @@ import { useAction } from '@/lib/async/useAction';
 import type { ClaimStatus } from '@/lib/claims/claimModel';
 import { downloadBase64Document } from '@/lib/download/base64Document';
 import { requestDocumentDownload } from '../../../requestDocumentDownload';
-import { type AdminClaim, type AdminClaimDetail, fetchAdminClaimDetail, postAdminClaimUpdate } from './adminClaimsApi';
+import { type AdminClaim, CLAIM_CARDS, fetchAdminClaimDetail, postAdminClaimUpdate } from './adminClaimsApi';
 import { buildReplyBody, type ClaimReply, replyFault } from './claimReply';
 import type { UpdateClaimStatus } from './useClaimActions';
 
@@ -38,16 +38,20 @@ const fieldsOf = (claim: AdminClaim | undefined): ClaimCardFields => ({
 export const commentField = (role: ClaimReply['role']) => (role === 'leader' ? 'leaderComment' : 'managerNote');
 
 interface Typed {
-  /** The answer over which it was typed: the next one starts anew. */
-  over: AdminClaimDetail | null;
+  claimId: number;
   fields: Partial<ClaimCardFields>;
 }
 
 /** One claim with its files and history, and what is being answered and decided. */
 export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatus }: AdminClaimDetailOptions) {
   // Loaded anew for a renewed token, the card would forget what is being written in it.
-  const { data, loading, error, reload } = useLatestLoad(() => fetchAdminClaimDetail(adminToken, claimId), [claimId]);
-  const [typed, setTyped] = useState<Typed>({ over: null, fields: {} });
+  const { data, loading, error, reload } = useLatestLoad(
+    () => fetchAdminClaimDetail(adminToken, claimId),
+    [claimId],
+    undefined,
+    CLAIM_CARDS,
+  );
+  const [typed, setTyped] = useState<Typed>({ claimId, fields: {} });
   const [decision, setDecision] = useState<{ status: ClaimStatus; leaderComment: string } | null>(null);
   const reply = useAction();
   const download = useAction();
@@ -60,9 +64,9 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
   }, [data]);
 
   const claim = data?.claim;
-  const fields = { ...fieldsOf(claim), ...(typed.over === data && typed.fields) };
+  const fields = { ...fieldsOf(claim), ...(typed.claimId === claimId && typed.fields) };
   const changeFields = (changes: Partial<ClaimCardFields>) =>
-    setTyped((old) => ({ over: data, fields: { ...(old.over === data && old.fields), ...changes } }));
+    setTyped((old) => ({ claimId, fields: { ...(old.claimId === claimId && old.fields), ...changes } }));
 
   return {
     // Whoever reads a new claim has taken it into work.
@@ -84,20 +88,13 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
     uploadAdminClaimDocuments: async () => {
       if (!adminToken || !claim) return;
       const failure = 'Ошибка прикрепления файлов';
-      const comment = commentField(fields.role);
-      const sent = await reply.run(
-        'reply',
-        async () => {
-          const answer = { ...fields, comment: fields[comment] };
-          const fault = replyFault(answer);
-          if (fault) throw new Error(fault);
-          await postAdminClaimUpdate(adminToken, await buildReplyBody(claim.id, answer), failure);
-        },
-        failure,
-      );
-      if (!sent) return;
-      changeFields({ photos: [], documents: [], videoLink: '', [comment]: '' });
-      reload();
+      const answer = { ...fields, comment: fields[commentField(fields.role)] };
+      const fault = replyFault(answer);
+      if (fault) return void reply.run('reply', () => Promise.reject(new Error(fault)));
+      const send = async () => postAdminClaimUpdate(adminToken, await buildReplyBody(claim.id, answer), failure);
+      const sent = await reply.run('reply', send, failure, CLAIM_CARDS);
+      // The card has been loaded anew, and starts anew.
+      if (sent) setTyped({ claimId, fields: {} });
     },
 
     /** The last resolution that was stored. */
@@ -106,6 +103,8 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
       if (!claim) return;
       const leaderComment = fields.leaderComment.trim();
       const approvedAmount = status === 'rejected' ? 0 : fields.approvedAmount;
+      // The field says what is wrong with it.
+      if (Number.isNaN(approvedAmount)) return;
       setDecision(null);
       const isStored = await updateAdminClaimStatus(claim.id, status, approvedAmount, { leaderComment });
       if (isStored) setDecision({ status, leaderComment });

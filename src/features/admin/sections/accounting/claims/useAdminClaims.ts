@@ -3,7 +3,7 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import type { ReportError } from '../../../sectionTypes';
 import type { EmployeeDirectory } from '../../../staff/useEmployeeDirectory';
-import { type AdminClaimsAnswer, fetchAdminClaims } from './adminClaimsApi';
+import { type AdminClaimsAnswer, CLAIM_LIST, fetchAdminClaims } from './adminClaimsApi';
 import { useClaimActions } from './useClaimActions';
 
 /** Quick views of the list. */
@@ -37,6 +37,7 @@ function useAdminClaimsList({ adminToken, isSuperAdmin }: ClaimsAccess) {
     adminToken && isSuperAdmin ? load : null,
     [adminToken, status, q],
     [],
+    CLAIM_LIST,
   );
   const { claims, kpi, chart, askedAt, error } = data ?? { ...NOTHING, askedAt: 0, error: null };
 
@@ -85,7 +86,6 @@ export function useAdminClaims({ adminToken, isSuperAdmin, onError, employeeDir 
     adminToken,
     onError: report,
     listAskedAt: list.adminClaimsAskedAt,
-    reloadAdminClaims: list.reloadAdminClaims,
     onDeleted: (claimId) => setAdminClaimDetailId((open) => (open === claimId ? null : open)),
   });
 

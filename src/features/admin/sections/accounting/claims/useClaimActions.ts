@@ -1,8 +1,9 @@
 import { useState } from 'react';
+import { reloadViews } from '@/lib/async/changedData';
 import { askUser } from '@/lib/browser/ask';
 import type { ClaimStatus } from '@/lib/claims/claimModel';
 import { failureText } from '@/lib/http/errorTexts';
-import { postAdminClaimUpdate } from './adminClaimsApi';
+import { CLAIM_LIST, postAdminClaimUpdate } from './adminClaimsApi';
 
 interface ClaimActionsOptions {
   adminToken: string;
@@ -10,7 +11,6 @@ interface ClaimActionsOptions {
   onError: (text: string | null, claimId: number) => void;
   /** When the list on the screen was asked for, by the page's own clock. */
   listAskedAt: number;
-  reloadAdminClaims: () => void;
   onDeleted: (claimId: number) => void;
 }
 
@@ -24,7 +24,7 @@ export type UpdateClaimStatus = ReturnType<typeof useClaimActions>['updateAdminC
 
 /** Decisions on claims, and their removal. Any number of claims may be changing at once. */
 export function useClaimActions(options: ClaimActionsOptions) {
-  const { adminToken, onError, listAskedAt, reloadAdminClaims, onDeleted } = options;
+  const { adminToken, onError, listAskedAt, onDeleted } = options;
   /** When each claim was changed; `Infinity` while the change is on its way. */
   const [changedAt, setChangedAt] = useState<ReadonlyMap<number, number>>(new Map());
 
@@ -37,12 +37,13 @@ export function useClaimActions(options: ClaimActionsOptions) {
     try {
       await send();
       mark(performance.now());
-      reloadAdminClaims();
       return true;
     } catch (failure) {
       mark(0);
       onError(failureText(failure, failureWords), claimId);
       return false;
+    } finally {
+      void reloadViews(CLAIM_LIST);
     }
   };
 

@@ -3,6 +3,7 @@ import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { StatTile } from '@/ui/StatTile';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { useScrollBox } from '@/ui/useScrollBox';
 import styles from './activity.module.css';
 import { appSectionLabel, dayOf, eventText, type UserActivity, type UserActivityReport } from './userActivity';
 
@@ -50,6 +51,7 @@ const COLUMNS: readonly Column<UserActivity>[] = [
 
 export function ActivityReport({ report }: { report: UserActivityReport }) {
   const { period, summary, by_user, recent_events } = report;
+  const box = useScrollBox<HTMLUListElement>('Последние события журнала', 'list');
   return (
     <div className={styles.report}>
       <p className={styles.period}>
@@ -73,7 +75,7 @@ export function ActivityReport({ report }: { report: UserActivityReport }) {
       />
       <h3>Последние события журнала</h3>
       {recent_events.length > 0 ? (
-        <ul className={`q-card ${styles.events}`} data-scroll-box>
+        <ul {...box} className={`q-card ${styles.events}`}>
           {recent_events.map((event, place) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: the journal is shown as it came, and has no ids
             <li key={place}>

@@ -1,5 +1,6 @@
 import { isoDate } from '@/lib/dates/calendar';
 import type { DateRange } from '@/lib/dates/periods';
+import { unexplainedText } from '@/lib/http/errorTexts';
 import { russianOrder } from '@/lib/lists/sorting';
 import { readInstantMs } from '@/lib/wire/instants';
 import { readNumber } from '@/lib/wire/numbers';
@@ -60,7 +61,7 @@ export interface UserActivityReport {
 export async function fetchUserActivityReport(token: string, { dateFrom, dateTo }: DateRange) {
   const answer = await adminRequest(token, '/api/admin-user-activity-report', {
     query: { from: dateFrom, to: dateTo },
-    failure: (body, { status }) => (isRecord(body) && asText(body.error)) || `Ошибка ${status}`,
+    failure: (body, { status }) => (isRecord(body) && asText(body.error)) || unexplainedText(status, 'Ошибка'),
   });
   const report = readUserActivityReport(answer);
   if (!report) throw new Error('Не удалось загрузить отчёт');

@@ -57,7 +57,7 @@ export function LastMileVehicleReport({ adminToken }: LastMileVehicleReportProps
           coming="cards"
           error={load.error}
           onRetry={load.reload}
-          emptyText={load.error ? null : 'Нет доставок последней мили с данными ТС за выбранный период.'}
+          emptyText="Нет доставок последней мили с данными ТС за выбранный период."
         />
       )}
     </>

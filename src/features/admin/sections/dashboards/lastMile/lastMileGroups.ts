@@ -101,7 +101,13 @@ export function summarizeLastMileRows(days: readonly AccruedVehicleDay[]): LastM
 /** What the report's drivers earned, each day once, however many vehicles a driver had. */
 export function lastMileTimesheetTotal(dates: readonly LastMileDate[]): number {
   return sumOf(dates, ({ rows }) => {
-    const byDriver = new Map(rows.map(({ driver, timesheetAccrual }) => [driver, timesheetAccrual]));
+    // One employee may be written in two ways.
+    const byDriver = new Map(
+      rows.map(({ driver, timesheetEmployeeName, timesheetAccrual }) => [
+        timesheetEmployeeName ?? driver,
+        timesheetAccrual,
+      ]),
+    );
     return sumOf([...byDriver.values()], (amount) => amount);
   });
 }

@@ -153,6 +153,12 @@ test('a day with two vehicles is paid once, though each of them shows it', () =>
   ]);
 });
 
+test('a driver who is written in two ways is paid once, too', () => {
+  const other = { LMDriver: 'Ершов Павел', LMAutoReg: 'К774ОР/39' };
+  const report = march(delivery('05', '10:00:00'), delivery('05', '11:00:00', other));
+  expect(lastMileTimesheetTotal(groupLastMileRowsByDate(report, INDEX))).toBe(3000);
+});
+
 test.each([
   [95, '09:00 – 10:35 (1 ч 35 мин)'],
   [40, '09:00 – 10:35 (40 мин)'],

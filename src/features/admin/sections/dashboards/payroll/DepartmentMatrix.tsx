@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { useIsMobile } from '@/lib/browser/media';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { monthLabel } from '../dashboardMonths';
@@ -12,20 +13,28 @@ interface DepartmentMatrixProps {
   incompleteMonth: number | null;
 }
 
+/** In rem. */
+const WIDTHS = { wide: { name: 11, month: 6.25, total: 8 }, narrow: { name: 7.25, month: 5, total: 6.75 } } as const;
+/** Two months are to fit a phone, whole totals included: they are shorter then. */
+const TOTAL_OF_TWO_MONTHS = 5.5;
+
 export function DepartmentMatrix({ rows, months, incompleteMonth }: DepartmentMatrixProps) {
+  const isMobile = useIsMobile();
+  const widths = WIDTHS[isMobile ? 'narrow' : 'wide'];
+  const totalWidth = isMobile && months.length <= 2 ? TOTAL_OF_TWO_MONTHS : widths.total;
   const columns = useMemo(
     (): Column<DepartmentYearRow>[] => [
-      { key: 'department', title: 'Подразделение', width: 11, cell: ({ department }) => <b>{department}</b> },
-      ...months.map((month) => monthColumn(month, month === incompleteMonth)),
+      { key: 'department', title: 'Подразделение', width: widths.name, cell: ({ department }) => <b>{department}</b> },
+      ...months.map((month) => monthColumn(month, month === incompleteMonth, widths.month)),
       {
         key: 'total',
         title: 'Итого',
-        width: 7,
+        width: totalWidth,
         figures: true,
         cell: ({ yearTotalCost }) => <b>{formatRoubles(yearTotalCost)}</b>,
       },
     ],
-    [months, incompleteMonth],
+    [months, incompleteMonth, widths, totalWidth],
   );
   return (
     <DataTable
@@ -41,13 +50,13 @@ export function DepartmentMatrix({ rows, months, incompleteMonth }: DepartmentMa
 
 const departmentOf = ({ department }: DepartmentYearRow): string => department;
 
-function monthColumn(month: number, isIncomplete: boolean): Column<DepartmentYearRow> {
+function monthColumn(month: number, isIncomplete: boolean, width: number): Column<DepartmentYearRow> {
   const label = monthLabel(month);
   return {
     key: String(month),
     title: isIncomplete ? `${label}*` : label,
     ...(isIncomplete && { hint: 'Частичный месяц', head: <span className={styles.partial}>{label}*</span> }),
-    width: 6.25,
+    width,
     figures: true,
     cell: ({ months }) => {
       const line = months.get(month);

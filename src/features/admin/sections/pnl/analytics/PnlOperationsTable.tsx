@@ -9,7 +9,7 @@ import { DataTable } from '@/ui/tables/DataTable';
 import { acceptedAnswer, pnlGet } from '../../../pnl/pnlClient';
 import { formatRubPnl } from '../../../pnl/pnlFormat';
 import { DEPARTMENT_LABELS, DIRECTION_LABELS, LOGISTICS_STAGE_LABELS, PNL_TYPE_LABELS } from '../../../pnl/pnlModel';
-import { OneLine } from '../OneLine';
+import { FewLines } from '../FewLines';
 import { PnlViewFrame } from '../PnlViewFrame';
 import { usePnlView } from '../usePnlView';
 import { useTightBox } from '../useTightBox';
@@ -32,19 +32,19 @@ const NONE: readonly PnlOperation[] = [];
 // Beside the workspace's own menu a small desktop has just room for them.
 const COLUMNS: readonly Column<PnlOperation>[] = [
   { key: 'date', title: 'Дата', width: 7.5, grow: 0, cell: ({ date }) => <DateWithWeekday value={date} /> },
-  { key: 'counterparty', title: 'Контрагент', width: 10.25, cell: ({ counterparty }) => counterparty },
+  { key: 'counterparty', title: 'Контрагент', width: 9.25, cell: ({ counterparty }) => counterparty },
   {
     key: 'purpose',
     title: 'Назначение',
-    width: 10.25,
+    width: 11,
     grow: 15,
-    cell: ({ purpose }) => <OneLine>{purpose}</OneLine>,
+    cell: ({ purpose }) => <FewLines>{purpose}</FewLines>,
   },
-  { key: 'amount', title: 'Сумма', width: 6.5, grow: 0, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
+  { key: 'amount', title: 'Сумма', width: 7.75, grow: 0, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
   {
     key: 'operationType',
     title: 'Тип',
-    width: 7,
+    width: 6.25,
     cell: ({ operationType }) => PNL_TYPE_LABELS[operationType] ?? operationType,
   },
   {
@@ -94,7 +94,7 @@ export function PnlOperationsTable({ adminToken }: PnlOperationsTableProps) {
   return (
     <PnlViewFrame title="Детализация операций" note="Таблица всех операций с фильтрами" view={view}>
       {!data && <ListStateView loading={loading} error={error} emptyText="" onRetry={reload} />}
-      {!(loading && !data) && (
+      {data && (
         <DataTable
           label="Операции"
           columns={COLUMNS}

@@ -4,6 +4,7 @@ import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { formatRubPnl } from '../../../pnl/pnlFormat';
 import styles from './costs.module.css';
 import type { TimesheetAccrual } from './costsApi';
@@ -45,6 +46,7 @@ type AccrualBreakdownProps = Pick<OpenCosts, 'accruals' | 'employee' | 'chooseEm
 export function AccrualBreakdown({ accruals: load, employee, chooseEmployee }: AccrualBreakdownProps) {
   const { data, loading, error, reload } = load;
   const accruals = data ?? [];
+  const box = useScrollBox<HTMLDivElement>('Начисления');
   if (accruals.length === 0) {
     return (
       <ListStateView
@@ -57,7 +59,7 @@ export function AccrualBreakdown({ accruals: load, employee, chooseEmployee }: A
     );
   }
   return (
-    <div className={styles.accruals} data-scroll-box>
+    <div {...box} className={styles.accruals}>
       <DataTable
         label="Начисления по сотрудникам"
         columns={EMPLOYEE_COLUMNS}

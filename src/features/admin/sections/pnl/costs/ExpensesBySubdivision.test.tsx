@@ -64,6 +64,28 @@ test('equal lines are entered as one cost, and a refusal keeps what was typed', 
   await expect.element(lines.first().getByLabelText('Статья')).toHaveDisplayValue('Шины и ремонт (Магистраль)');
 });
 
+test('a later save brings back no cost that was deleted after the first one', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await openCosts(USUAL_MONTH);
+  await button('Ввод затрат').click();
+  await page.getByLabelText('Подразделение').first().selectOptions('Магистраль');
+  await chooseMonth('затрат', monthsAgo(USUAL_MONTH));
+  const lines = page.getByRole('listitem');
+  const enter = async (category: string, amount: string) => {
+    await lines.last().getByLabelText('Статья').selectOptions(category);
+    await lines.last().getByLabelText('Сумма').fill(amount);
+    await button('Сохранить').click();
+    await expect.element(page.getByText('Сохранено', { exact: true })).toBeVisible();
+  };
+  await enter('Платные дороги', '184001');
+  await row('184 001').getByRole('button', { name: 'Удалить' }).click();
+  await expect.element(row('184 001')).not.toBeInTheDocument();
+  await button('Добавить строку').click();
+  await enter('Шины и ремонт', '777');
+  await expect.element(row('Шины и ремонт', '777')).toBeVisible();
+  expect(row('184 001').query()).toBeNull();
+});
+
 test('a longer session leaves what is typed', async () => {
   const { rerender } = await renderPart(<ExpensesBySubdivision adminToken={TOKEN} />);
   await button('Ввод затрат').click();
@@ -92,6 +114,29 @@ test('a cost that is moved onto another one is added to it, and a refused change
   await expect.element(row('Платные дороги')).toHaveTextContent('184 000');
 });
 
+test('a text that is no amount neither deletes a cost nor is entered as another one', async () => {
+  await openCosts(USUAL_MONTH);
+  const requests = vi.spyOn(window, 'fetch');
+  await edit('Платные дороги');
+  const amount = page.getByRole('table').getByLabelText('Сумма');
+  for (const typed of ['₽ 190 000', '~5', '190 00']) {
+    await amount.fill(typed);
+    await row('Платные дороги').getByRole('button', { name: 'Сохранить' }).click();
+    await expect.element(amount).toHaveAccessibleDescription('Нужно число от 0');
+  }
+  await row('Платные дороги').getByRole('button', { name: 'Отмена' }).click();
+
+  await button('Ввод затрат').click();
+  const lines = page.getByRole('listitem');
+  await page.getByLabelText('Подразделение').first().selectOptions('Магистраль');
+  await lines.getByLabelText('Статья').selectOptions('Шины и ремонт');
+  await lines.getByLabelText('Сумма').fill('1.500.000');
+  await page.getByRole('button', { name: 'Сохранить', exact: true }).first().click();
+  await expect.element(lines.getByLabelText('Сумма')).toHaveFocus();
+  expect(requests.mock.calls.filter(([, init]) => init?.method === 'POST')).toEqual([]);
+  await expect.element(row('Платные дороги')).toHaveTextContent('184 000');
+});
+
 test('an edit belongs to its month, and a failed load is no month without costs', async () => {
   await openCosts(USUAL_MONTH);
   await edit('Реклама');
@@ -106,7 +151,7 @@ test('an edit belongs to its month, and a failed load is no month without costs'
   useBackend({ failing: ['/api/pnl-manual-entry'] });
   await chooseMonth('сохранённых затрат', monthsAgo(USUAL_MONTH));
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
-  await expect.element(page.getByText('Нет сохранённых затрат за этот период.')).toBeVisible();
+  expect(page.getByText('Нет сохранённых затрат за этот период.').query()).toBeNull();
   await expect.element(total()).toHaveTextContent('—');
   useBackend({});
   await button('Повторить').click();

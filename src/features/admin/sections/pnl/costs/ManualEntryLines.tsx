@@ -1,6 +1,7 @@
-import { Button, NativeSelect, TextInput } from '@mantine/core';
+import { Button, NativeSelect } from '@mantine/core';
 import { IconPlus, IconX } from '@tabler/icons-react';
 import { useRef } from 'react';
+import { AmountInput } from '@/ui/AmountInput';
 import { IconButton } from '@/ui/IconButton';
 import { DIRECTION_IDS, DIRECTION_LABELS, type ExpenseCategory, TRANSPORT_OPTIONS_LOWER } from '../../../pnl/pnlModel';
 import styles from './costs.module.css';
@@ -11,20 +12,18 @@ const DIRECTIONS = DIRECTION_IDS.map((value) => ({ value, label: DIRECTION_LABEL
 interface ManualEntryLinesProps {
   lines: readonly ManualEntryLine[];
   onChange: (change: (lines: ManualEntryLine[]) => ManualEntryLine[]) => void;
-  /** A field has another value; lines that come or go are none. */
-  onEdit: () => void;
   /** On offer. */
   categories: readonly ExpenseCategory[];
   /** Of a category that was chosen for another subdivision. */
   nameOf: (categoryId: string) => string;
   /** Only there a cost has a direction and a transport. */
-  isMainline: boolean;
+  isMainline: (line: ManualEntryLine) => boolean;
   /** All lines with a category and an amount have just been saved. */
   isSaved: boolean;
 }
 
 export function ManualEntryLines(props: ManualEntryLinesProps) {
-  const { lines, onChange, onEdit, categories, nameOf, isMainline, isSaved } = props;
+  const { lines, onChange, categories, nameOf, isMainline, isSaved } = props;
   const addButton = useRef<HTMLButtonElement>(null);
   const offered = [
     { value: '', label: '— Выберите статью —' },
@@ -40,20 +39,18 @@ export function ManualEntryLines(props: ManualEntryLinesProps) {
       <ul className={styles.lines}>
         {lines.map((line) => {
           const { id, categoryId, amount, direction, transportType } = line;
-          const edit = (change: Partial<ManualEntryLine>) => {
-            onEdit();
+          const edit = (change: Partial<ManualEntryLine>) =>
             onChange((old) => old.map((one) => (one.id === id ? { ...one, ...change } : one)));
-          };
           const isOffered = offered.some(({ value }) => value === categoryId);
           return (
-            <li key={id} data-mainline={isMainline || undefined}>
+            <li key={id} data-mainline={isMainline(line) || undefined}>
               <NativeSelect
                 aria-label="Статья"
                 data={isOffered ? offered : [...offered, { value: categoryId, label: nameOf(categoryId) }]}
                 value={categoryId}
                 onChange={(event) => edit({ categoryId: event.currentTarget.value })}
               />
-              {isMainline && (
+              {isMainline(line) && (
                 <>
                   <NativeSelect
                     aria-label="Направление"
@@ -69,16 +66,14 @@ export function ManualEntryLines(props: ManualEntryLinesProps) {
                   />
                 </>
               )}
-              <TextInput
+              <AmountInput
                 aria-label="Сумма"
                 placeholder="Сумма"
-                inputMode="decimal"
-                autoComplete="off"
                 value={amount}
-                onChange={(event) => edit({ amount: event.currentTarget.value })}
+                onChange={(typed) => edit({ amount: typed })}
               />
               {lines.length > 1 && (
-                <IconButton title="Удалить строку" onClick={() => remove(id)}>
+                <IconButton title="Удалить строку" data-one-press onClick={() => remove(id)}>
                   <IconX size={20} stroke={1.75} />
                 </IconButton>
               )}

@@ -3,16 +3,27 @@ import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
 import type { Load } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { yearMonthKey } from '@/lib/dates/periods';
 import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { MonthYearSelect } from '@/ui/MonthYearSelect';
 import { BusyButton } from '../../../controls/BusyButton';
+import { PNL_DATA } from '../../../pnl/pnlClient';
 import { formatRubPnl } from '../../../pnl/pnlFormat';
 import type { ExpenseCategory, Subdivision } from '../../../pnl/pnlModel';
 import { pairKey, subdivisionLabel } from './costRows';
 import styles from './costs.module.css';
 import { ManualEntryLines } from './ManualEntryLines';
-import { entryItems, type ManualEntryItem, newEntryLine, typedAmount } from './manualEntryItems';
+import {
+  changedEntryItems,
+  entryItems,
+  isMainlineCategory,
+  isNew,
+  type ManualEntryItem,
+  type ManualEntryLine,
+  newEntryLine,
+  typedAmount,
+} from './manualEntryItems';
 
 export interface ChosenMonth {
   /** 1 to 12. */
@@ -36,28 +47,28 @@ interface ManualEntryPanelProps {
 
 /** Where costs are entered; folded away until it is asked for. What was typed stays after a save, too. */
 export function ManualEntryPanel(props: ManualEntryPanelProps) {
-  const { subdivisions, subdivision, onChooseSubdivision, names, categories, month, years, onSave } = props;
+  const { subdivisions, subdivision, onChooseSubdivision, names, categories, month, onChooseMonth, years, onSave } =
+    props;
   const [isOpen, setIsOpen] = useState(false);
   const [lines, setLines] = useState(() => [newEntryLine()]);
-  // Counts what was changed since the panel came, so that a save says "saved" only of what it sent.
-  const [version, setVersion] = useState(0);
-  const [savedVersion, setSavedVersion] = useState<number | null>(null);
+  /** The lines as each month has taken them last. */
+  const [savedLines, setSavedLines] = useState<ReadonlyMap<string, readonly ManualEntryLine[]>>(new Map());
   const { busyKey, error, run } = useAction();
-  const isSaved = savedVersion === version;
-  const isMainline = subdivision.logisticsStage === 'MAINLINE';
-  const own = categories.data?.filter((category) => pairKey(category) === pairKey(subdivision)) ?? [];
+  const all = categories.data ?? [];
+  const own = all.filter((category) => pairKey(category) === pairKey(subdivision));
+  const monthKey = yearMonthKey(month.year, month.month);
+  const saved = savedLines.get(monthKey);
+  const items = saved ? changedEntryItems(lines, saved, all) : entryItems(lines, all);
+  const isSaved =
+    saved !== undefined && items.length === 0 && lines.every((line) => saved.includes(line) || isNew(line));
   const Chevron = isOpen ? IconChevronUp : IconChevronDown;
 
   const save = async (event: FormEvent) => {
     event.preventDefault();
-    const items = entryItems(lines, isMainline);
     if (items.length === 0) return;
-    setSavedVersion(null);
-    if (await run('save', () => onSave(items), 'Ошибка сохранения')) setSavedVersion(version);
-  };
-  const changeMonth = (chosen: ChosenMonth) => {
-    setVersion(version + 1);
-    props.onChooseMonth(chosen);
+    if (await run('save', () => onSave(items), 'Ошибка сохранения', PNL_DATA)) {
+      setSavedLines((old) => new Map(old).set(monthKey, lines));
+    }
   };
 
   return (
@@ -80,7 +91,7 @@ export function ManualEntryPanel(props: ManualEntryPanelProps) {
                 {...month}
                 years={years}
                 labels={['Месяц затрат', 'Год затрат']}
-                onChange={changeMonth}
+                onChange={onChooseMonth}
               />
             </div>
           </div>
@@ -96,10 +107,11 @@ export function ManualEntryPanel(props: ManualEntryPanelProps) {
               <ManualEntryLines
                 lines={lines}
                 onChange={setLines}
-                onEdit={() => setVersion((count) => count + 1)}
                 categories={own}
-                nameOf={(id) => foreignName(id, categories.data ?? [], names)}
-                isMainline={isMainline}
+                nameOf={(id) => foreignName(id, all, names)}
+                isMainline={({ categoryId }) =>
+                  categoryId ? isMainlineCategory(categoryId, all) : subdivision.logisticsStage === 'MAINLINE'
+                }
                 isSaved={isSaved}
               />
               <div className={styles.foot}>

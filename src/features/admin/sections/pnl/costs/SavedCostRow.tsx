@@ -3,12 +3,13 @@ import { IconCopy, IconPencil, IconTrash, IconX } from '@tabler/icons-react';
 import { useEffect, useRef } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { copyTextToClipboard } from '@/lib/browser/shareText';
+import { AmountInput } from '@/ui/AmountInput';
 import { IconButton } from '@/ui/IconButton';
 import type { Column } from '@/ui/tables/columns';
 import { useRowFocus } from '../../../controls/useRowFocus';
 import { formatRubPnl } from '../../../pnl/pnlFormat';
 import type { ExpenseCategory } from '../../../pnl/pnlModel';
-import { type CostEdit, categoryOptions, chooseSubdivision, editedAmount, subdivisionOptions } from './costEdit';
+import { type CostEdit, categoryOptions, chooseSubdivision, subdivisionOptions } from './costEdit';
 import { sumShown } from './costRows';
 import styles from './costs.module.css';
 import { type SavedCost, savedCostText } from './savedCost';
@@ -86,18 +87,15 @@ export function savedCostColumns(tools: SavedCostTools): readonly Column<SavedCo
         const edit = editOf(cost);
         if (!edit) return <strong>{cost.amount}</strong>;
         return (
-          <TextInput
+          <AmountInput
             aria-label="Сумма"
             form={formId}
-            inputMode="numeric"
-            autoComplete="off"
             // An edit that was refused comes back by itself: somebody may be typing elsewhere.
             autoFocus={!document.activeElement?.matches('input, select, textarea')}
             className={styles.amount}
-            error={editedAmount(edit) < 0}
             value={edit.amount}
             onFocus={(event) => event.currentTarget.select()}
-            onChange={(event) => onEdit({ ...edit, amount: event.currentTarget.value })}
+            onChange={(amount) => onEdit({ ...edit, amount })}
           />
         );
       },
@@ -182,6 +180,7 @@ function Actions(props: SavedCostTools & { cost: SavedCost; isEdited: boolean })
             aria-label={`Удалить: ${name}`}
             disabled={isRemoving}
             aria-disabled={changing}
+            data-one-press
             onClick={() => !changing && void removal.run('remove', () => onRemove(cost))}
           >
             <IconTrash size={18} stroke={1.75} />

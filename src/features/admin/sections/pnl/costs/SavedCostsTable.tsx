@@ -19,6 +19,7 @@ import { beginEdit, type CostEdit, editedAmount } from './costEdit';
 import { ALL, buildDisplayedCostRows, normalizeCostType, subdivisionLabel, sumShown } from './costRows';
 import styles from './costs.module.css';
 import type { ChosenMonth } from './ManualEntryPanel';
+import { isMainlineCategory } from './manualEntryItems';
 import { RequestGroupList } from './RequestGroupList';
 import { savedCostColumns } from './SavedCostRow';
 import { describeCost, type SavedCost } from './savedCost';
@@ -68,12 +69,13 @@ export function SavedCostsTable(props: SavedCostsTableProps) {
   const save = async (event: FormEvent) => {
     event.preventDefault();
     const cost = shown.find(({ key }) => key === edit?.key);
-    if (!cost || !edit || editedAmount(edit) < 0) return;
+    if (!cost || !edit || Number.isNaN(editedAmount(edit))) return;
     const categoryId = edit.categoryId || cost.row.categoryId;
     setEdit(null);
     const isSaved = await costs.change(cost.row, {
       categoryId,
       categoryName: categories.find(({ id }) => id === categoryId)?.name ?? '',
+      isMainline: isMainlineCategory(categoryId, categories),
       amount: editedAmount(edit),
       comment: edit.comment.trim(),
     });
@@ -193,6 +195,7 @@ function FilterSelect({ label, all, labels, value, onChange }: FilterSelectProps
   const offered = distinctSorted([...labels, value === ALL ? '' : value]);
   return (
     <NativeSelect
+      className={styles.filter}
       aria-label={label}
       data={[{ value: ALL, label: all }, ...offered]}
       value={value}

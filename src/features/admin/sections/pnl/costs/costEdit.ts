@@ -1,5 +1,5 @@
 import { sortBy } from '@/lib/lists/sorting';
-import { readNumber } from '@/lib/wire/numbers';
+import { readTypedAmount } from '@/lib/wire/numbers';
 import type { ExpenseCategory } from '../../../pnl/pnlModel';
 import { type CostPlace, type ExpenseEntryRow, pairKey, rowKeyOf, subdivisionLabel } from './costRows';
 
@@ -27,8 +27,8 @@ export function beginEdit(month: string, row: ExpenseEntryRow, place: CostPlace)
   };
 }
 
-/** In whole roubles; nothing typed is 0. */
-export const editedAmount = ({ amount }: CostEdit): number => Math.round(readNumber(amount) ?? 0);
+/** In whole roubles; nothing typed is 0, and a text that is no amount NaN. */
+export const editedAmount = ({ amount }: CostEdit): number => Math.round(readTypedAmount(amount, 0));
 
 const categoriesAt = (pair: string, categories: readonly ExpenseCategory[]): ExpenseCategory[] =>
   sortBy(

@@ -1,6 +1,16 @@
 import { expect, test } from 'vitest';
 import { readCostRow } from './costRows';
-import { costChangeItems, entryItems, newEntryLine, requestChangeItems } from './manualEntryItems';
+import { changedEntryItems, costChangeItems, entryItems, newEntryLine, requestChangeItems } from './manualEntryItems';
+
+const category = (id: string, logisticsStage: string) => ({
+  id,
+  name: id,
+  type: 'COGS',
+  department: 'LOGISTICS_MSK',
+  logisticsStage,
+  expenseCategoryId: '',
+});
+const CATEGORIES = [category('1', 'MAINLINE'), category('2', 'MAINLINE'), category('3', 'DEPARTURE_WAREHOUSE')];
 
 const line = (categoryId: string, amount: string, direction = 'MSK_TO_KGD') => ({
   ...newEntryLine(),
@@ -17,12 +27,26 @@ test('lines of one kind are sent as their sum, and those without a category or a
     line('', '500'),
     line('2', '0'),
     line('2', 'много'),
+    line('3', '5'),
+    line('3', '6', 'KGD_TO_MSK'),
   ];
-  expect(entryItems(lines, true)).toEqual([
+  expect(entryItems(lines, CATEGORIES)).toEqual([
     { categoryId: '1', amount: 1234.6, direction: 'MSK_TO_KGD', transportType: 'AUTO' },
     { categoryId: '1', amount: 7, direction: 'KGD_TO_MSK', transportType: 'AUTO' },
+    { categoryId: '3', amount: 11, direction: '', transportType: '' },
   ]);
-  expect(entryItems(lines, false)).toEqual([{ categoryId: '1', amount: 1241.6, direction: '', transportType: '' }]);
+});
+
+test('after a save only the costs go out whose lines have changed', () => {
+  const [toll, more, repairs, rent] = [line('1', '100'), line('1', '20'), line('2', '7'), line('3', '5')];
+  const saved = [toll, more, repairs, rent];
+  const sums = (lines: typeof saved) =>
+    changedEntryItems(lines, saved, CATEGORIES).map(({ categoryId, amount }) => [categoryId, amount]);
+  expect(sums(saved)).toEqual([]);
+  expect(sums([...saved, newEntryLine(), line('3', '6')])).toEqual([['3', 11]]);
+  expect(sums([toll, repairs, rent])).toEqual([['1', 100]]);
+  expect(sums([toll, more, rent])).toEqual([]);
+  expect(sums([toll, more, { ...repairs, categoryId: '3' }, rent])).toEqual([['3', 12]]);
 });
 
 const way = { direction: 'MSK_TO_KGD', transportType: 'FERRY' };
@@ -34,17 +58,30 @@ test('a cost that moves onto another one is added to it', () => {
     readCostRow({ categoryId: 2, amount: 40.5, comment: 'Аванс', ...way }),
     readCostRow({ categoryId: 2, amount: 1, ...way, transportType: 'AUTO' }),
     readCostRow({ categoryId: 3, amount: 9, ...way, source: 'expense_request' }),
+    readCostRow({ categoryId: 4, amount: 300 }),
   ];
   const gone = { categoryId: '1', amount: 0, ...way };
-  const move = (categoryId: string) => costChangeItems(cost, { categoryId, amount: 60, comment: 'Остаток' }, present);
+  const move = (categoryId: string, isMainline = true) =>
+    costChangeItems(cost, { categoryId, isMainline, amount: 60, comment: 'Остаток' }, present);
   expect(move('2')).toEqual([gone, { categoryId: '2', amount: 100.5, comment: 'Аванс; Остаток', ...way }]);
   expect(move('3')).toEqual([gone, { categoryId: '3', amount: 60, comment: 'Остаток', ...way }]);
   expect(move('1')).toEqual([{ categoryId: '1', amount: 60, comment: 'Остаток', ...way }]);
+  // Outside of the mainline there is one cost of a category, whichever way it went before.
+  const stored = { categoryId: '4', direction: '', transportType: '' };
+  expect(move('4', false)).toEqual([gone, { ...stored, amount: 360, comment: 'Остаток' }]);
+});
+
+test('a cost that moves takes along only what is still there', () => {
+  const change = { categoryId: '2', isMainline: true, amount: 100, comment: '' };
+  const left = readCostRow({ categoryId: 1, amount: 30.5, ...way });
+  expect(costChangeItems(cost, change, [left])[1]).toMatchObject({ categoryId: '2', amount: 30.5 });
+  const moved = readCostRow({ categoryId: 2, amount: 100, ...way });
+  expect(() => costChangeItems(cost, change, [moved])).toThrow('Под прежней статьёй этой суммы уже нет.');
 });
 
 test('a request is known by its own id, and an empty comment is left out', () => {
   const row = readCostRow({ id: 'request:a:7', source: 'expense_request' });
-  expect(requestChangeItems(row, { categoryId: '', amount: 5, comment: '' })).toEqual([
+  expect(requestChangeItems(row, { categoryId: '', isMainline: false, amount: 5, comment: '' })).toEqual([
     { requestId: 'a:7', amount: 5 },
   ]);
 });

@@ -1,5 +1,6 @@
 import { randomId } from '@/lib/browser/randomId';
-import { readNumber } from '@/lib/wire/numbers';
+import { readStrictAmount } from '@/lib/wire/numbers';
+import type { ExpenseCategory } from '../../../pnl/pnlModel';
 import { type ExpenseEntryRow, REQUEST_ID } from './costRows';
 
 // What is sent to change the costs of a month. The back end does not add: it sets the amount of a category, direction and
@@ -36,7 +37,9 @@ export const newEntryLine = (): ManualEntryLine => ({
   transportType: 'AUTO',
 });
 
-export const typedAmount = ({ amount }: Pick<ManualEntryLine, 'amount'>): number => readNumber(amount) ?? 0;
+export const typedAmount = ({ amount }: Pick<ManualEntryLine, 'amount'>): number => readStrictAmount(amount) ?? 0;
+
+export const isNew = ({ categoryId, amount }: ManualEntryLine): boolean => !categoryId && !amount.trim();
 
 /** Without a category there is nothing to enter the amount for. */
 export const isEntered = (line: ManualEntryLine): boolean => line.categoryId !== '' && typedAmount(line) > 0;
@@ -47,17 +50,19 @@ const plus = (one: number, other: number): number => Math.round((one + other) * 
 const isSameCost = (one: Omit<CostItem, 'amount'>, other: Omit<CostItem, 'amount'>): boolean =>
   one.categoryId === other.categoryId && one.direction === other.direction && one.transportType === other.transportType;
 
+/** Only there a cost has a direction and a transport. */
+export const isMainlineCategory = (id: string, categories: readonly ExpenseCategory[]): boolean =>
+  categories.some((category) => category.id === id && category.logisticsStage === 'MAINLINE');
+
+const NO_WAY = { direction: '', transportType: '' };
+
 /** Lines of one category, direction and transport go as their sum, or only the last of them would count. */
-export function entryItems(lines: readonly ManualEntryLine[], isMainline: boolean): CostItem[] {
+export function entryItems(lines: readonly ManualEntryLine[], categories: readonly ExpenseCategory[]): CostItem[] {
   const items: CostItem[] = [];
   for (const line of lines.filter(isEntered)) {
-    const way = isMainline ? line : { direction: '', transportType: '' };
-    const item = {
-      categoryId: line.categoryId,
-      amount: typedAmount(line),
-      direction: way.direction,
-      transportType: way.transportType,
-    };
+    const { categoryId } = line;
+    const { direction, transportType } = isMainlineCategory(categoryId, categories) ? line : NO_WAY;
+    const item = { categoryId, amount: typedAmount(line), direction, transportType };
     const equal = items.find((one) => isSameCost(one, item));
     if (equal) equal.amount = plus(equal.amount, item.amount);
     else items.push(item);
@@ -65,9 +70,25 @@ export function entryItems(lines: readonly ManualEntryLine[], isMainline: boolea
   return items;
 }
 
+/**
+ * What to send after these lines were `saved` once: the costs of which a line was changed, added or removed since. The
+ * others may have been corrected or deleted in the table, and would come back.
+ */
+export function changedEntryItems(
+  lines: readonly ManualEntryLine[],
+  saved: readonly ManualEntryLine[],
+  categories: readonly ExpenseCategory[],
+): CostItem[] {
+  const changed = [...lines.filter((line) => !saved.includes(line)), ...saved.filter((line) => !lines.includes(line))];
+  const touched = entryItems(changed, categories);
+  return entryItems(lines, categories).filter((item) => touched.some((one) => isSameCost(one, item)));
+}
+
 /** What an edit makes of a cost. */
 export interface CostChange {
   categoryId: string;
+  /** The category is one of the mainline. */
+  isMainline: boolean;
   amount: number;
   comment: string;
 }
@@ -80,7 +101,8 @@ export function requestChangeItems(row: ExpenseEntryRow, { categoryId, amount, c
 
 /**
  * `present` are the costs of the month as they are now. One that moves onto a category which has a cost is added to it:
- * the amount alone would wipe that cost out.
+ * the amount alone would wipe that cost out. It takes along what is still there, or it would count twice after a move
+ * that the screen did not know of. Throws when nothing is.
  */
 export function costChangeItems(
   row: ExpenseEntryRow,
@@ -88,17 +110,24 @@ export function costChangeItems(
   present: readonly ExpenseEntryRow[],
 ): CostItem[] {
   const { direction, transportType } = row;
-  const moved = { categoryId: change.categoryId || row.categoryId, direction, transportType };
-  if (moved.categoryId === row.categoryId) {
-    return [{ ...moved, amount: change.amount, ...commentOf(change.comment) }];
+  const categoryId = change.categoryId || row.categoryId;
+  if (categoryId === row.categoryId) {
+    return [{ categoryId, direction, transportType, amount: change.amount, ...commentOf(change.comment) }];
   }
-  const target = present.find((cost) => cost.source === 'manual' && isSameCost(cost, moved));
+  const moved = { categoryId, ...(change.isMainline ? { direction, transportType } : NO_WAY) };
+  const presentCost = (wanted: Omit<CostItem, 'amount'>) =>
+    present.find((cost) => cost.source === 'manual' && isSameCost(cost, wanted));
+  const source = row.categoryId ? presentCost(row) : row;
+  if (!source) throw new Error('Под прежней статьёй этой суммы уже нет.');
+  const isAmountTyped = change.amount !== Math.round(row.amount);
+  const amount = isAmountTyped ? change.amount : source.amount;
+  const target = presentCost(moved);
   const comments = new Set(
     [target?.comment, change.comment].filter((comment) => comment !== undefined && comment !== ''),
   );
   return [
     ...(row.categoryId ? deletionItems(row) : []),
-    { ...moved, amount: plus(target?.amount ?? 0, change.amount), ...commentOf([...comments].join('; ')) },
+    { ...moved, amount: plus(target?.amount ?? 0, amount), ...commentOf([...comments].join('; ')) },
   ];
 }
 

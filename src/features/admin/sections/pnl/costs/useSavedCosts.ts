@@ -1,8 +1,11 @@
 import { useCallback, useRef, useState } from 'react';
+import { reloadViews } from '@/lib/async/changedData';
 import { useLatestLoad } from '@/lib/async/latest';
 import { MONTH_NAMES } from '@/lib/dates/calendar';
 import { failureText } from '@/lib/http/errorTexts';
+import { isLostAnswer, LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
 import type { WireRecord } from '@/lib/wire/record';
+import { PNL_DATA } from '../../../pnl/pnlClient';
 import { costKind, type ExpenseEntryRow } from './costRows';
 import { fetchSavedCosts, postCosts } from './costsApi';
 import { removeLocalRequest, saveLocalRequestEdit } from './localRequests';
@@ -28,7 +31,7 @@ export interface SavedCosts {
   /** Why the last change of a row was not made. */
   refusal: string | null;
   reload: () => void;
-  /** Throws when they were not saved. */
+  /** Throws when they were not saved. The views of these data are left to the caller. */
   enter: (month: string, items: readonly ManualEntryItem[]) => Promise<void>;
   /** `categoryName` is that of the chosen category. Gives false when the back end has refused it. */
   change: (row: ExpenseEntryRow, change: CostChange & { categoryName: string }) => Promise<boolean>;
@@ -41,6 +44,7 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
     () => fetchSavedCosts(adminToken, month),
     [adminToken, month],
     [month],
+    PNL_DATA,
   );
   const [salaries, changeSalary] = useSalaryOverrides(month);
   const [refusal, setRefusal] = useState<string | null>(null);
@@ -56,12 +60,11 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
       setUnderWay((count) => count + 1);
       try {
         await mine;
-        reload();
       } finally {
         setUnderWay((count) => count - 1);
       }
     },
-    [adminToken, reload],
+    [adminToken],
   );
 
   const changeRow = async (row: ExpenseEntryRow, itemsOf: () => Promise<readonly ManualEntryItem[]>) => {
@@ -73,8 +76,12 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
       // Another row may be open by now, and another month on the screen: the text has to name both.
       const [year, number] = month.split('-');
       const when = `${MONTH_NAMES[Number(number) - 1]} ${year}`;
-      setRefusal(`Не сохранено: «${row.categoryName}», ${when}. ${failureText(failure, 'Ошибка сохранения')}`);
+      const cost = `«${row.categoryName}», ${when}.`;
+      const reason = failureText(failure, 'Ошибка сохранения');
+      setRefusal(isLostAnswer(failure) ? `${cost} ${LOST_ANSWER_TEXT}` : `Не сохранено: ${cost} ${reason}`);
       return false;
+    } finally {
+      await reloadViews(PNL_DATA);
     }
   };
 

@@ -1,4 +1,5 @@
 import { NativeSelect } from '@mantine/core';
+import { keepChoiceWhileClosed } from '@/ui/closedSelect';
 
 export const keyOfCategory = ({ id }: { id: string }): string => id;
 
@@ -16,6 +17,7 @@ export function CellSelect({ label, options, value, onChange }: CellSelectProps)
       size="xs"
       aria-label={label}
       data={[...options]}
+      onKeyDown={keepChoiceWhileClosed}
       value={value}
       onChange={(event) => onChange(event.currentTarget.value)}
     />

@@ -45,12 +45,12 @@ test('a month is saved as its own revenue, and nothing of it while the next one 
   await expect.element(page.getByText('Сохранено')).not.toBeInTheDocument();
 });
 
-test('what fails says so: a load beside the empty text, a save below the rows that it leaves', async () => {
+test('what fails says so: a load alone, a save below the rows that it leaves', async () => {
   useBackend({ failing: ['/api/pnl-sales-auto', '/api/pnl-sales-manual'] });
   await renderPart(<SalesAggregationView adminToken={TOKEN} />);
   await chooseMonth(1);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
-  await expect.element(page.getByText('Нет перевозок за выбранный период.')).toBeVisible();
+  expect(page.getByText('Нет перевозок за выбранный период.').query()).toBeNull();
   await expect.element(page.getByText('Итого выручка: —')).toBeVisible();
 
   useBackend({ failing: ['/api/pnl-sales-manual'] });

@@ -1,8 +1,10 @@
 import { useMemo, useState } from 'react';
+import { reloadViews } from '@/lib/async/changedData';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { MONTH_NAMES } from '@/lib/dates/calendar';
 import { currentMonth } from '@/lib/dates/periods';
+import { PNL_DATA } from '../../../pnl/pnlClient';
 import { fetchSales, type SalesMonth, saveSalesToPnl } from './salesApi';
 import { groupSales } from './salesGroups';
 
@@ -49,6 +51,7 @@ export function useSales(adminToken: string) {
     async save() {
       setOutcome(null);
       const isSaved = await saving.run('save', () => saveSalesToPnl(adminToken, chosen, groups), 'Ошибка');
+      void reloadViews(PNL_DATA);
       if (isSaved) setOutcome({ ...chosen, error: null });
     },
   };

@@ -5,7 +5,7 @@ import { FilePick } from '@/ui/FilePick';
 import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../../controls/BusyButton';
 import { ConsoleCard } from '../../../controls/ConsoleCard';
-import { uploadPnlFile } from '../../../pnl/pnlClient';
+import { PNL_DATA, uploadPnlFile } from '../../../pnl/pnlClient';
 import styles from './other.module.css';
 
 interface BankStatementUploadProps {
@@ -47,7 +47,7 @@ export function BankStatementUpload({ adminToken }: BankStatementUploadProps) {
             busyText="Загрузка..."
             onClick={() => {
               setShownError(true);
-              void run('upload', () => upload(file), 'Ошибка загрузки');
+              void run('upload', () => upload(file), 'Ошибка загрузки', PNL_DATA);
             }}
           >
             Загрузить

@@ -3,8 +3,11 @@ import { IconPlus } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { tellUser } from '@/lib/browser/ask';
+import { LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
+import { AmountInput } from '@/ui/AmountInput';
 import { BusyFields } from '@/ui/BusyFields';
 import { BusyButton } from '../../../controls/BusyButton';
+import { PNL_DATA } from '../../../pnl/pnlClient';
 import {
   CREDIT_TYPE_LABELS,
   type CreditForm,
@@ -19,7 +22,8 @@ interface CreditPaymentFormProps {
   onSaved: (payment: CreditPayment) => void;
 }
 
-const sayFailed = () => tellUser('Ошибка сохранения');
+/** Why it was refused is not told. */
+const sayFailed = (text: string) => tellUser(text === LOST_ANSWER_TEXT ? text : 'Ошибка сохранения');
 
 export function CreditPaymentForm({ adminToken, onSaved }: CreditPaymentFormProps) {
   const [form, setForm] = useState(emptyCreditForm);
@@ -31,7 +35,7 @@ export function CreditPaymentForm({ adminToken, onSaved }: CreditPaymentFormProp
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (form.counterparty && form.amount) void run('save', save);
+    if (form.counterparty && form.amount) void run('save', save, undefined, PNL_DATA);
   };
   return (
     <form className={styles.form} onSubmit={submit}>
@@ -62,14 +66,12 @@ export function CreditPaymentForm({ adminToken, onSaved }: CreditPaymentFormProp
           value={form.purpose}
           onChange={(event) => change({ purpose: event.currentTarget.value })}
         />
-        <TextInput
+        <AmountInput
           label="Сумма (₽)"
           required
-          inputMode="decimal"
-          autoComplete="off"
           placeholder="0"
           value={form.amount}
-          onChange={(event) => change({ amount: event.currentTarget.value })}
+          onChange={(amount) => change({ amount })}
         />
       </BusyFields>
       <BusyButton

@@ -8,12 +8,10 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { formatRubPnl } from '../../../pnl/pnlFormat';
-import { OneLine } from '../OneLine';
+import { FewLines } from '../FewLines';
 import type { PnlView } from '../usePnlView';
 import { CREDIT_TYPE_LABELS, type CreditPayment, creditsTotal } from './credits';
 import styles from './other.module.css';
-
-const NONE: readonly CreditPayment[] = [];
 
 const COLUMNS: readonly Column<CreditPayment>[] = [
   { key: 'date', title: 'Дата', width: 6.75, grow: 0, cell: ({ date }) => <DateWithWeekday value={date} /> },
@@ -31,32 +29,38 @@ const COLUMNS: readonly Column<CreditPayment>[] = [
         <AppBadge tone="info">{CREDIT_TYPE_LABELS.CREDIT}</AppBadge>
       ),
   },
-  { key: 'counterparty', title: 'Контрагент', width: 8.25, cell: ({ counterparty }) => counterparty },
+  { key: 'counterparty', title: 'Контрагент', width: 7, cell: ({ counterparty }) => counterparty },
   {
     key: 'purpose',
     title: 'Назначение',
     width: 7.25,
-    cell: ({ purpose }) => <OneLine>{purpose || '—'}</OneLine>,
+    cell: ({ purpose }) => <FewLines>{purpose || '—'}</FewLines>,
   },
-  { key: 'amount', title: 'Сумма', width: 6.5, grow: 0, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
+  { key: 'amount', title: 'Сумма', width: 7.75, grow: 0, figures: true, cell: ({ amount }) => formatRubPnl(amount) },
 ];
 
-export function CreditPaymentsTable({ data, error, loading, reload }: PnlView<CreditPayment[]>) {
-  const rows = data ?? NONE;
-  const keyOf = useMemo(() => uniqueKeys(rows, ({ id }) => id), [rows]);
+interface CreditPaymentsTableProps extends PnlView<CreditPayment[]> {
+  /** The loaded ones, and those added since. */
+  payments: readonly CreditPayment[];
+}
+
+export function CreditPaymentsTable({ payments, data, error, loading, reload }: CreditPaymentsTableProps) {
+  const keyOf = useMemo(() => uniqueKeys(payments, ({ id }) => id), [payments]);
   // What could not be loaded comes to nothing that anybody knows.
-  const total = data && !error ? formatRubPnl(creditsTotal(data)) : '—';
+  const total = data && !error ? formatRubPnl(creditsTotal(payments)) : '—';
   return (
     <Card title="Платежи" aside={<span className={styles.total}>Итого: {total}</span>}>
       {error && <ListStateView loading={false} error={error} emptyText="" onRetry={reload} />}
-      <DataTable
-        label="Платежи"
-        columns={COLUMNS}
-        rows={rows}
-        keyOf={keyOf}
-        box="31rem"
-        emptyText={loading && !data ? 'Загрузка...' : 'Нет платежей'}
-      />
+      {(!error || payments.length > 0) && (
+        <DataTable
+          label="Платежи"
+          columns={COLUMNS}
+          rows={payments}
+          keyOf={keyOf}
+          box="31rem"
+          emptyText={loading && !data ? 'Загрузка...' : 'Нет платежей'}
+        />
+      )}
     </Card>
   );
 }

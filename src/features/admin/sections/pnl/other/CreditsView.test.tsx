@@ -37,11 +37,23 @@ test('a payment goes on top of the list, and a refused one stays in the form', a
   await expect.element(page.getByLabelText('Сумма (₽)')).toHaveValue('');
 });
 
-test('a list that could not be loaded says so beside its empty text', async () => {
+test('without a month the form keeps what was typed', async () => {
+  await renderPart(<CreditsView adminToken={TOKEN} />);
+  await page.getByLabelText('Контрагент').fill('Банк');
+  await page.getByLabelText('Период с').selectOptions('');
+  await page.getByLabelText('Период по').selectOptions('');
+  await expect.element(page.getByText('Выберите месяц, чтобы увидеть данные.')).toBeVisible();
+  await expect.element(page.getByLabelText('Контрагент')).toHaveValue('Банк');
+  await page.getByLabelText('Сумма (₽)').fill('700');
+  await add.click();
+  await expect.element(rowOf('Банк')).toHaveTextContent('700 ₽');
+});
+
+test('a list that could not be loaded says so, and not that it is empty', async () => {
   useBackend({ failing: ['/api/pnl-credits'] });
   await renderPart(<CreditsView adminToken={TOKEN} />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка 503');
-  await expect.element(page.getByText('Нет платежей')).toBeVisible();
+  expect(page.getByText('Нет платежей').query()).toBeNull();
   await expect.element(page.getByText(/^Итого:/)).toHaveTextContent('Итого: —');
   useBackend({});
   await page.getByRole('button', { name: 'Повторить' }).click();

@@ -1,8 +1,7 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { Card } from '@/ui/Card';
 import { ChoiceRow } from '../../../controls/ChoiceRow';
-import { PnlViewFrame } from '../PnlViewFrame';
-import frame from '../pnl.module.css';
+import { PnlFigures, PnlViewFrame } from '../PnlViewFrame';
 import { usePnlView } from '../usePnlView';
 import { CreditPaymentForm } from './CreditPaymentForm';
 import { CreditPaymentsTable } from './CreditPaymentsTable';
@@ -15,6 +14,14 @@ const TYPES = [
   { value: 'LEASING', label: CREDIT_TYPE_LABELS.LEASING },
 ] as const;
 
+const NONE: readonly CreditPayment[] = [];
+
+interface Added {
+  /** The filter under which they were added. */
+  shown: string;
+  payments: readonly CreditPayment[];
+}
+
 interface CreditsViewProps {
   adminToken: string;
 }
@@ -26,7 +33,14 @@ export function CreditsView({ adminToken }: CreditsViewProps) {
     (query) => fetchCredits(adminToken, query),
     type === 'all' ? undefined : { type },
   );
-  const { setData } = view;
+  const shown = JSON.stringify([view.filter, type]);
+  const [added, setAdded] = useState<Added>({ shown, payments: NONE });
+  // Whatever the filter lets through, a new payment stays on top until another filter is chosen.
+  if (added.shown !== shown) setAdded({ shown, payments: NONE });
+  const payments = useMemo(() => {
+    const ids = new Set(added.payments.map(({ id }) => id));
+    return [...added.payments, ...(view.data ?? NONE).filter(({ id }) => !ids.has(id))];
+  }, [added.payments, view.data]);
   return (
     <PnlViewFrame title="Кредиты" note="Платежи по кредитам и лизингу (ниже EBITDA)" view={view} isMixed>
       <div className={styles.types}>
@@ -37,12 +51,12 @@ export function CreditsView({ adminToken }: CreditsViewProps) {
         <Card title="Добавить платёж">
           <CreditPaymentForm
             adminToken={adminToken}
-            onSaved={(payment) => setData((payments) => [payment, ...(payments ?? [])])}
+            onSaved={(payment) => setAdded((now) => ({ ...now, payments: [payment, ...now.payments] }))}
           />
         </Card>
-        <div className={frame.body} data-former={(view.loading && view.data !== null) || undefined}>
-          <CreditPaymentsTable {...view} />
-        </div>
+        <PnlFigures view={view} hasOthers={added.payments.length > 0}>
+          <CreditPaymentsTable {...view} payments={payments} />
+        </PnlFigures>
       </div>
     </PnlViewFrame>
   );

@@ -1,4 +1,4 @@
-import { readNumber } from '@/lib/wire/numbers';
+import { readNumber, readStrictAmount } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { acceptedAnswer, type PnlParams, pnlGet, pnlPostJson } from '../../../pnl/pnlClient';
 
@@ -45,7 +45,7 @@ export async function fetchCredits(token: string, query: PnlParams): Promise<Cre
 }
 
 export async function submitCreditPayment(token: string, form: CreditForm): Promise<CreditPayment> {
-  const body = { ...form, purpose: form.purpose || null, amount: readNumber(form.amount) };
+  const body = { ...form, purpose: form.purpose || null, amount: readStrictAmount(form.amount) };
   const saved = acceptedAnswer(await pnlPostJson(token, '/api/credits', body));
   if (!isRecord(saved) || saved.id === undefined) throw new Error('Ошибка сохранения');
   return readCreditPayment(saved);

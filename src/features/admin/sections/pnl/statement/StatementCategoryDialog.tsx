@@ -12,6 +12,7 @@ import { MonthField } from '@/ui/MonthField';
 import { NumberField } from '@/ui/NumberField';
 import { BusyButton } from '../../../controls/BusyButton';
 import { Hint } from '../../../controls/Hint';
+import { PNL_DATA } from '../../../pnl/pnlClient';
 import { formatRubPnl } from '../../../pnl/pnlFormat';
 import { COST_TYPES, type Subdivision } from '../../../pnl/pnlModel';
 import { createCategoryFromStatement, type StatementCounterpartyRow, type StatementMonth } from './statement';
@@ -61,7 +62,7 @@ export function StatementCategoryDialog(props: StatementCategoryDialogProps) {
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    void run('create', create, 'Ошибка');
+    void run('create', create, 'Ошибка', PNL_DATA);
   };
   return (
     <ModalDialog title="Создать статью расхода" onClose={onClose} busy={busy} className={styles.dialog}>

@@ -44,6 +44,7 @@ export function StatementRowsTable({ rows, onToggle, onCreate, onDrop }: Stateme
           className={styles.mark}
           aria-pressed={row.accounted}
           aria-label={`${row.counterparty}: ${row.accounted ? 'Учтено' : 'Не учтено'}`}
+          data-one-press
           onClick={() => onToggle(row)}
         >
           <AppBadge tone={row.accounted ? 'success' : 'warning'}>{row.accounted ? 'Учтено' : 'Не учтено'}</AppBadge>
@@ -78,7 +79,7 @@ function Actions({ onCreate, onDrop }: { onCreate: () => void; onDrop: () => voi
       <Button variant="default" size="xs" onClick={onCreate}>
         Создать в справочнике
       </Button>
-      <Button variant="subtle" color="red" size="xs" onClick={onDrop}>
+      <Button variant="subtle" color="red" size="xs" data-one-press onClick={onDrop}>
         Удалить
       </Button>
     </div>

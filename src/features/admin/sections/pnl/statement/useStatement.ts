@@ -1,7 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { useView } from '@/lib/async/changedData';
 import { useAction } from '@/lib/async/useAction';
 import { currentMonth, yearMonthKey } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
+import { PNL_DATA } from '../../../pnl/pnlClient';
 import {
   fetchStatement,
   markAccounted,
@@ -59,6 +61,13 @@ export function useStatement(adminToken: string) {
     changeMonth((old) => ({ rows: old.rows && change(old.rows) }));
   const mark = (counterparty: string, accounted: boolean) =>
     changeRows((old) => old.map((row) => (row.counterparty === counterparty ? { ...row, accounted } : row)));
+
+  // What has become an article meanwhile is marked; everything else stays as it is on the screen.
+  useView(PNL_DATA, async () => {
+    if (rows === null) return reload();
+    const accounted = (await fetchStatement(adminToken, month)).filter((row) => row.accounted);
+    for (const { counterparty } of accounted) mark(counterparty, true);
+  });
 
   const send = async (chosen: File) => {
     const uploaded = await uploadStatement(adminToken, month, chosen);
