@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { inTransaction, openObjectDb, resultOf } from '@/lib/browser/objectDb';
 import { leavePage } from '@/lib/browser/reload';
-import { NO_ACCOUNTS } from './accountsState';
+import { NO_ACCOUNTS, upsertAccount } from './accountsState';
 import { clearStoredPasswords, openPasswordVault } from './passwordVault';
 import type { AccountsState } from './types';
 
@@ -81,6 +81,27 @@ test('a second window brings nobody back who has signed out, and leaves alone wh
   one.saveAccountsState(NO_ACCOUNTS);
   await leavePage(() => {});
   await expectAfterReload(clara);
+});
+
+test('a login that signs in on two windows is one account, and gone when either signs out', async () => {
+  const windows = [await openPage(), await openPage()];
+  for (const { loadAccountsState } of windows) expect(loadAccountsState()).toEqual(NO_ACCOUNTS);
+  for (const { saveAccountsState } of windows) {
+    saveAccountsState(
+      upsertAccount(
+        NO_ACCOUNTS,
+        CLARA.login,
+        (saved) => saved,
+        () => ({ password: CLARA.password }),
+      ),
+    );
+  }
+  await leavePage(() => {});
+  expect((await openPage()).loadAccountsState().accounts).toMatchObject([{ login: CLARA.login }]);
+
+  windows[0]?.saveAccountsState(NO_ACCOUNTS);
+  await leavePage(() => {});
+  await expectAfterReload(NO_ACCOUNTS);
 });
 
 test('a stored choice that names nobody falls back to the first account', async () => {

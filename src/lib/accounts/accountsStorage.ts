@@ -1,12 +1,12 @@
 import { readStored, readStoredJson, writeStored } from '@/lib/browser/storage';
 import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { ACCOUNTS_KEY, newAccountId } from './accountIds';
 import { normalizeAccount, normalizePermissions } from './accountRules';
-import { NO_ACCOUNTS, newAccountId } from './accountsState';
+import { NO_ACCOUNTS } from './accountsState';
 import { forgetConsoleToken } from './consoleToken';
 import { clearStoredPasswords, storedPassword, storePasswords, vaultReadable } from './passwordVault';
 import type { Account, AccountsState, CustomerCompany } from './types';
 
-const ACCOUNTS_KEY = 'quarn.accounts';
 const ACTIVE_KEY = 'quarn.activeAccountId';
 const SELECTED_KEY = 'quarn.selectedAccountIds';
 /** The only account of older builds. */

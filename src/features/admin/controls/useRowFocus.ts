@@ -1,11 +1,13 @@
 import { useLayoutEffect, useRef } from 'react';
 
+type ButtonOf = (place: Element | null | undefined) => HTMLButtonElement | null | undefined;
+
 /**
- * Of a table's row, for the box around its buttons. What is started there may take its own button away, or the whole
- * row: the focus then goes to the last button of this row or of the next one, so that whoever works by key stays in the
- * table.
+ * Of a table's row or a list's card, for the box around its buttons. What is started there may take its own button away, or
+ * the whole row: the focus then goes to the last button of this row or of the next one, so that whoever works by key stays
+ * in the table. `heirOf` gives another one of the next row, where the last one does harm.
  */
-export function useRowFocus(busy: boolean) {
+export function useRowFocus(busy: boolean, heirOf: ButtonOf = lastButton) {
   const box = useRef<HTMLDivElement>(null);
   const hadFocus = useRef(false);
 
@@ -13,12 +15,13 @@ export function useRowFocus(busy: boolean) {
     if (busy) hadFocus.current = box.current?.contains(document.activeElement) === true;
     else if (hadFocus.current && document.activeElement === document.body) lastButton(box.current)?.focus();
   }, [busy]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the heir counts when the row goes
   useLayoutEffect(() => {
-    const row = box.current?.closest('tbody');
+    const row = box.current?.closest('tbody, li');
     return () => {
       const isLost = hadFocus.current && document.activeElement === document.body;
       if (!isLost && !row?.contains(document.activeElement)) return;
-      const heir = lastButton(row?.nextElementSibling) ?? lastButton(row?.previousElementSibling);
+      const heir = heirOf(row?.nextElementSibling) ?? heirOf(row?.previousElementSibling);
       // The row may as well have been scrolled away.
       heir?.focus({ preventScroll: true });
     };

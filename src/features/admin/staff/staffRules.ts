@@ -1,4 +1,4 @@
-import { readPlainNumber } from '@/lib/wire/numbers';
+import { readPlainNumber, readStrictAmount } from '@/lib/wire/numbers';
 import { type AccrualType, MONTH_WORKING_DAYS, parseAccrualType } from './accrualRules';
 
 const HOURS_OF_A_DAY = 8;
@@ -10,7 +10,7 @@ export function shiftCostForRate(rate: number, type: string): number {
 
 /** What a full month at this rate comes to, in roubles; the rate as it was typed. */
 export function estimateMonthlyAccrual(rateText: string, type: AccrualType): number {
-  const rate = Math.max(0, readPlainNumber(rateText) ?? 0);
+  const rate = readStrictAmount(rateText) ?? 0;
   if (type === 'month') return rate;
   return rate * MONTH_WORKING_DAYS * (type === 'shift' ? 1 : HOURS_OF_A_DAY);
 }

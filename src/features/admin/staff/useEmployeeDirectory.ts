@@ -3,6 +3,7 @@ import { useLatest } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import { isExpired } from '../adminRequest';
 import type { EndSession, ReportError } from '../sectionTypes';
+import { useExpiredToken } from '../useExpiredToken';
 import type { AccrualType } from './accrualRules';
 import type { CooperationType, Employee, EmployeeRole } from './employee';
 import {
@@ -38,11 +39,16 @@ export interface EmployeeCreateDraft extends EmployeeDraft {
   saving: boolean;
 }
 
-export interface EmployeeEditorDraft extends EmployeeDraft {
-  /** Whose editor is open, if any. */
-  editingId: number | null;
+interface DatedDraft extends EmployeeDraft {
   /** "YYYY-MM-DD" */
   rateEffectiveFrom: string;
+}
+
+export interface EmployeeEditorDraft extends DatedDraft {
+  /** Whose editor is open, if any. */
+  editingId: number | null;
+  /** What the editor would show if nothing had been typed. */
+  untouched: DatedDraft;
   saving: boolean;
 }
 
@@ -68,6 +74,8 @@ export const BLANK_EMPLOYEE: EmployeeDraft = {
   accrualRate: '0',
   role: 'employee',
 };
+
+const BLANK_EDITOR: DatedDraft = { ...BLANK_EMPLOYEE, rateEffectiveFrom: '' };
 
 export type EmployeeDirectory = ReturnType<typeof useEmployeeDirectory>;
 
@@ -96,9 +104,9 @@ export function useEmployeeDirectory(
     saving: false,
   });
   const [editor, changeEditor] = useFields<EmployeeEditorDraft>({
-    ...BLANK_EMPLOYEE,
+    ...BLANK_EDITOR,
     editingId: null,
-    rateEffectiveFrom: '',
+    untouched: BLANK_EDITOR,
     saving: false,
   });
   const [rateHistory, changeRateHistory] = useFields<RateHistoryFields>({
@@ -113,10 +121,15 @@ export function useEmployeeDirectory(
   const beginDepartments = useLatest();
   const beginHistory = useLatest();
   const mayAsk = token !== '' && isSuperAdmin;
+  const endsSession = useExpiredToken(token, onLogout);
+  /** Of which the list is; nothing for today's. */
+  const listMonth = useRef<string>(undefined);
+  const latestFetch = useRef<(month?: string) => Promise<void>>(undefined);
 
   const fetch = useCallback(
     async (month?: string) => {
       if (!mayAsk) return;
+      listMonth.current = month;
       const isCurrent = beginList();
       setList((old) => ({ ...old, loading: true, error: null }));
       try {
@@ -124,31 +137,32 @@ export function useEmployeeDirectory(
         if (isCurrent()) setList({ items, error: null, loading: false });
       } catch (failure) {
         if (!isCurrent()) return;
-        if (isExpired(failure)) {
-          setList((old) => ({ ...old, loading: false }));
-          onLogout('expired');
-          return;
-        }
+        if (endsSession(failure, token)) return setList((old) => ({ ...old, loading: false }));
+        // The session has been renewed meanwhile.
+        if (isExpired(failure)) return latestFetch.current?.(month);
         const error = failureText(failure, 'Ошибка загрузки справочника сотрудников');
         setList({ items: [], error, loading: false });
         onError(error);
       }
     },
-    [token, mayAsk, beginList, onLogout, onError],
+    [token, mayAsk, beginList, endsSession, onError],
   );
 
   const isLoading = useRef(false);
   useLayoutEffect(() => {
     isLoading.current = list.loading;
-  }, [list.loading]);
-  const setItems = useCallback(
-    (change: (items: readonly Employee[]) => readonly Employee[]) => {
-      setList((old) => ({ ...old, items: change(old.items) }));
-      // The list on its way may not know of the change, and would take it back.
-      if (isLoading.current) void fetch();
-    },
-    [fetch],
-  );
+    latestFetch.current = fetch;
+  }, [list.loading, fetch]);
+  const setItems = useCallback((change: (items: readonly Employee[]) => readonly Employee[]) => {
+    const month = listMonth.current;
+    // What holds today need not have held in the month of the list.
+    if (!month) setList((old) => ({ ...old, items: change(old.items) }));
+    // The list on its way may not know of the change, and would take it back.
+    if (month || isLoading.current) void latestFetch.current?.(month);
+  }, []);
+
+  /** The list that is shown, of whichever month. */
+  const reload = useCallback(async () => latestFetch.current?.(listMonth.current), []);
 
   const fetchDepartments = useCallback(async () => {
     if (!mayAsk) return;
@@ -182,6 +196,7 @@ export function useEmployeeDirectory(
   return {
     ...list,
     setItems,
+    reload,
     departments: departmentNames.names,
     /** Why only the usual departments are offered. */
     departmentsError: departmentNames.error,

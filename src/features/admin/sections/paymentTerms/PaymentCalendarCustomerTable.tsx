@@ -1,5 +1,6 @@
 import { NativeSelect } from '@mantine/core';
 import { useMemo } from 'react';
+import { keepChoiceWhileClosed } from '@/ui/closedSelect';
 import type { Column } from '@/ui/tables/columns';
 import { customerLabel, FoundCustomers } from '../../customerSettings/CustomerTable';
 import styles from '../../customerSettings/customerSettings.module.css';
@@ -35,6 +36,7 @@ export function PaymentCalendarCustomerTable({ choice, terms, sort, customerList
                 className={styles.daysChoice}
                 aria-label={`Срок оплаты в календарных днях для ${customerLabel(row)}`}
                 value={String(days)}
+                onKeyDown={keepChoiceWhileClosed}
                 data={daysOptions(days).map((value) => ({ value: String(value), label: value ? String(value) : '—' }))}
                 onChange={(event) => saveOne(row.inn, { days_to_pay: Number(event.currentTarget.value) })}
               />

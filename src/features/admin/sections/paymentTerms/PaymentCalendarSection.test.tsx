@@ -59,6 +59,16 @@ test('days and weekdays go to all that are ticked; a refusal keeps them ticked',
   await expect.element(tick(mebel.name)).toBeChecked();
 });
 
+test('whoever scrolls on by key after a choice makes no other one', async () => {
+  await renderPart(<PaymentCalendarSection adminToken={TOKEN} onError={() => {}} />);
+  await expect.element(daysOf(yantar.name)).toHaveValue('14');
+  await daysOf(yantar.name).selectOptions('30');
+  daysOf(yantar.name).element().focus();
+  await userEvent.keyboard('{PageDown}{PageUp}7');
+  await expect.element(daysOf(yantar.name)).toHaveValue('30');
+  await expect.element(daysOf(yantar.name)).toHaveFocus();
+});
+
 test('nothing can be changed before it is known what is set', async () => {
   useBackend({ failing: ['/api/admin-payment-calendar'] });
   await renderPart(<PaymentCalendarSection adminToken={TOKEN} onError={() => {}} />);

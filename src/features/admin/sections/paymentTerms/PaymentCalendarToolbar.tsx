@@ -5,7 +5,7 @@ import { SelectAllButton } from '../../customerSettings/CustomerSearch';
 import styles from '../../customerSettings/customerSettings.module.css';
 import { WeekdayChecks } from '../../customerSettings/WeekdayChecks';
 import { WEEKDAYS } from '../../customerSettings/weekdays';
-import { DAYS_TO_PAY_OPTIONS } from './paymentTerms';
+import { DAYS_TO_PAY_OPTIONS, typedDays } from './paymentTerms';
 import type { PaymentCalendar } from './usePaymentCalendar';
 
 export const PAYMENT_WEEKDAYS = WEEKDAYS.slice(0, 5);
@@ -28,7 +28,7 @@ export function PaymentCalendarToolbar(calendar: PaymentCalendar) {
           autoComplete="off"
           aria-label="Срок в календарных днях (не день недели)"
           value={daysInput}
-          onChange={(event) => setDaysInput(event.currentTarget.value)}
+          onChange={(event) => setDaysInput(typedDays(event.currentTarget.value))}
         />
         <span className={styles.quick}>
           {DAYS_TO_PAY_OPTIONS.filter((days) => days > 0).map((days) => (
@@ -59,6 +59,7 @@ export function PaymentCalendarToolbar(calendar: PaymentCalendar) {
         <Button
           variant="default"
           disabled={terms.saving || size === 0 || bulkWeekdays.length === 0}
+          data-one-press
           onClick={applyBulkWeekdays}
         >
           Применить к выбранным

@@ -7,6 +7,7 @@ test.each([
   ['400', 365],
   ['-5', 0],
   ['7.9', 7],
+  ['до 30 дн.', 30],
 ])('typed days "%s" are %i', (text, days) => {
   expect(readDaysToPay(text)).toBe(days);
 });

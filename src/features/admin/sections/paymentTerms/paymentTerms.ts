@@ -16,9 +16,12 @@ export const DAYS_TO_PAY_OPTIONS = [0, 3, 5, 7, 14, 21, 30, 45, 60, 90] as const
 
 export type TermsColumn = 'inn' | 'customer_name' | 'days_to_pay';
 
-/** The whole number at the start of a typed text, from 0 to 365. */
+/** What a field for days takes of a typed or pasted text: like a field for numbers, no letters. */
+export const typedDays = (text: string): string => text.replace(/[^\d.,-]/g, '');
+
+/** The whole number at the start of what was typed, from 0 to 365. */
 export function readDaysToPay(text: string): number {
-  return clampDays(Number.parseInt(text, 10) || 0);
+  return clampDays(Number.parseInt(typedDays(text), 10) || 0);
 }
 
 export function clampDays(days: number): number {

@@ -1,5 +1,6 @@
 import { NativeSelect } from '@mantine/core';
 import { CheckBox } from '@/ui/CheckBox';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { departmentOptions } from '../../staff/employee';
 import type { EmployeeDraft } from '../../staff/useEmployeeDirectory';
 import { chooseDepartment, tickDepartment } from './employeeDraft';
@@ -14,6 +15,7 @@ interface DepartmentChoiceProps {
 /** One department of an ordinary employee, any number of a head. */
 export function DepartmentChoice({ fields, onChange, departments }: DepartmentChoiceProps) {
   const { role, department, departmentList, primaryDepartment } = fields;
+  const box = useScrollBox<HTMLDivElement>('Подразделения (можно несколько)');
   if (role === 'employee') {
     const none = { value: '', label: 'Подразделение', disabled: true };
     return (
@@ -29,7 +31,7 @@ export function DepartmentChoice({ fields, onChange, departments }: DepartmentCh
     <div className={styles.departments}>
       <fieldset>
         <legend>Подразделения (можно несколько)</legend>
-        <div className={styles.ticks} data-scroll-box>
+        <div {...box} className={styles.ticks}>
           {departmentOptions(departments, departmentList).map((name) => (
             <CheckBox
               key={name}

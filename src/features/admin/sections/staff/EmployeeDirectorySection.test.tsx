@@ -1,7 +1,7 @@
 import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { useEffect, useState } from 'react';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { moscowToday } from '@/lib/dates/periods';
 import { holdAnswers, useBackend } from '@/testing/backend';
@@ -37,6 +37,8 @@ const card = (name: string) => page.getByRole('article').filter({ hasText: name 
 const open = (name: string) => button(`Редактировать сотрудника ${name}`).click();
 const history = page.getByRole('table', { name: 'История ставок' });
 const COURIER = 'Ершов Павел Андреевич';
+
+afterEach(() => vi.restoreAllMocks());
 
 test('a refused new employee stays in the form, an accepted one comes into the list', async () => {
   await renderPart(<Directory />);
@@ -95,6 +97,22 @@ test('a rate from a later day enters the history, and the card keeps the present
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
+test('what was typed about one employee is not dropped by a press on another one', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValue(true);
+  await renderPart(<Directory />);
+  await open(COURIER);
+  const position = card(COURIER).getByLabelText('Должность');
+  await position.fill('Старший курьер');
+  await open(COURIER);
+  await expect.element(position).toHaveValue('Старший курьер');
+  await open('Белов Кирилл Олегович');
+  await expect.element(position).not.toBeInTheDocument();
+  // Nothing was typed here.
+  await open(COURIER);
+  await expect.element(position).toBeVisible();
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
 test("nobody's rates stand under another name", async () => {
   await renderPart(<Directory />);
   await open(COURIER);
@@ -121,13 +139,14 @@ test('a switch and a deletion follow the back end', async () => {
   useBackend({});
   await courier.getByRole('button', { name: 'Удалить сотрудника' }).click();
   await expect.element(courier).not.toBeInTheDocument();
+  await expect.poll(() => document.activeElement?.getAttribute('aria-label')).toMatch(/^Редактировать сотрудника/);
 });
 
 test('staff and departments that could not be loaded are not taken for none', async () => {
   useBackend({ failing: [PATH, '/api/pnl-subdivisions'] });
   await renderPart(<Directory />);
-  await expect.element(page.getByText('Сотрудники пока не заведены.')).toBeVisible();
   await expect.element(line).toHaveTextContent('Ошибка загрузки справочника сотрудников');
+  expect(page.getByText('Сотрудники пока не заведены.').query()).toBeNull();
   await expect.element(page.getByText(/^Список подразделений не загрузился/)).toHaveTextContent('Ошибка 503');
   useBackend({});
   await button('Повторить загрузку').click();

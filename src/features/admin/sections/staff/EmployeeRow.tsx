@@ -5,6 +5,7 @@ import { openingProps } from '@/ui/lists/openingProps';
 import { TapSwitch } from '@/ui/TapSwitch';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
+import { useRowFocus } from '../../controls/useRowFocus';
 import { parseAccrualType } from '../../staff/accrualRules';
 import { ACCRUAL_WORDS, type Employee, employeeCooperationLabel, employeeRoleLabel } from '../../staff/employee';
 import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
@@ -23,6 +24,7 @@ interface EmployeeRowProps {
 export function EmployeeRow({ emp, employeeDir, mutations }: EmployeeRowProps) {
   const { busyKey, run } = useAction();
   useFocusKeptWhile(busyKey !== null);
+  const actions = useRowFocus(busyKey !== null, (card) => card?.querySelector('button'));
   const isOpen = mutations.editingId === emp.id;
   const nameRef = useFocusBack<HTMLButtonElement>(isOpen);
   const title = emp.full_name || emp.login;
@@ -51,7 +53,7 @@ export function EmployeeRow({ emp, employeeDir, mutations }: EmployeeRowProps) {
         </p>
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: only keeps the press from the line */}
         {/* biome-ignore lint/a11y/noStaticElementInteractions: as above */}
-        <div className={styles.actions} onClick={(event) => event.stopPropagation()}>
+        <div ref={actions} className={styles.actions} onClick={(event) => event.stopPropagation()} data-one-press>
           <span>{emp.active ? 'Вкл' : 'Выкл'}</span>
           <TapSwitch
             label="Активность сотрудника"

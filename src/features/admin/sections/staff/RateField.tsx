@@ -1,6 +1,4 @@
-import { TextInput } from '@mantine/core';
-import { useFaultWhenLeft } from '@/ui/fieldFaults';
-import { readRate } from './employeeDraft';
+import { AmountInput } from '@/ui/AmountInput';
 
 interface RateFieldProps {
   label: string;
@@ -11,17 +9,13 @@ interface RateFieldProps {
   onChange: (typed: string) => void;
 }
 
-/** Roubles, with a comma or a point. */
+/** Roubles. */
 export function RateField({ label, inTable = false, value, onChange }: RateFieldProps) {
-  const fault = useFaultWhenLeft(readRate(value) === null ? 'Нужно число от 0' : null);
   return (
-    <TextInput
+    <AmountInput
       {...(inTable ? { 'aria-label': label } : { label })}
-      {...fault}
-      inputMode="decimal"
-      autoComplete="off"
       value={value}
-      onChange={(event) => onChange(event.currentTarget.value)}
+      onChange={onChange}
       onFocus={(event) => {
         // What is typed takes the place of the 0 that a new employee starts with.
         if (value === '0') event.currentTarget.select();

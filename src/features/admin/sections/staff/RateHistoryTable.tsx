@@ -139,7 +139,13 @@ function EntryActions({ isEditing, canSave, busy, onEdit, onCancel, onRemove }: 
       >
         <IconPencil size={16} stroke={2} />
       </IconButton>
-      <IconButton title="Удалить" aria-label="Удалить запись истории ставки" disabled={busy} onClick={onRemove}>
+      <IconButton
+        title="Удалить"
+        aria-label="Удалить запись истории ставки"
+        disabled={busy}
+        data-one-press
+        onClick={onRemove}
+      >
         <IconTrash size={16} stroke={2} />
       </IconButton>
     </span>

@@ -9,7 +9,7 @@ import {
   parseEmployeeRole,
   splitEmployeeDepartments,
 } from '../../staff/employee';
-import type { EmployeeDraft } from '../../staff/useEmployeeDirectory';
+import type { EmployeeDraft, EmployeeEditorDraft, RateHistoryFields } from '../../staff/useEmployeeDirectory';
 
 // What is typed about an employee: how one field changes another, and how all of them become a record.
 
@@ -29,6 +29,16 @@ export function draftOfEmployee(employee: Employee, departments: readonly string
     accrualRate: String(employee.accrual_rate),
     role: parseEmployeeRole(employee.employee_role),
   };
+}
+
+/** Whether something would be lost with the editor. */
+export function isEdited({ untouched, ...editor }: EmployeeEditorDraft, history: RateHistoryFields): boolean {
+  const entry = history.entries?.find(({ id }) => id === history.editingId);
+  const isRateEdited =
+    entry !== undefined &&
+    (history.editDate !== entry.effective_from || history.editRate !== String(entry.accrual_rate));
+  const fields = Object.keys(untouched) as (keyof typeof untouched)[];
+  return isRateEdited || fields.some((field) => String(editor[field]) !== String(untouched[field]));
 }
 
 export function recordOfDraft(fields: EmployeeDraft) {

@@ -12,14 +12,16 @@ import {
   updateRateHistoryEntry,
 } from '../../staff/staffApi';
 import { BLANK_EMPLOYEE, type EmployeeDirectory } from '../../staff/useEmployeeDirectory';
-import { draftOfEmployee, readRate, recordOfDraft } from './employeeDraft';
+import { draftOfEmployee, isEdited, readRate, recordOfDraft } from './employeeDraft';
+
+const DISCARD_QUESTION = 'Изменения сотрудника не сохранены. Отменить их?';
 
 export type EmployeeDirectoryMutations = ReturnType<typeof useEmployeeDirectoryMutations>;
 
 /** What the directory changes. Failures go to the console's line and leave everything as it was typed. */
 export function useEmployeeDirectoryMutations(token: string, onError: ReportError, directory: EmployeeDirectory) {
   const { createForm, changeCreateForm, editor, changeEditor, rateHistory, changeRateHistory } = directory;
-  const { departments, setItems, fetch, loadRateHistory } = directory;
+  const { departments, setItems, reload, loadRateHistory } = directory;
 
   const attempt = async (job: () => Promise<void>, fallback: string) => {
     try {
@@ -46,7 +48,10 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
     if (rate !== null) {
       changeItem(employeeId, { accrual_rate: rate });
       // What has been typed since stays.
-      changeEditor(({ accrualRate }) => (accrualRate === editor.accrualRate ? { accrualRate: String(rate) } : {}));
+      changeEditor(({ accrualRate, untouched }) => ({
+        untouched: { ...untouched, accrualRate: String(rate) },
+        ...(accrualRate === editor.accrualRate && { accrualRate: String(rate) }),
+      }));
     }
     await loadRateHistory(employeeId);
   };
@@ -64,7 +69,7 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
           const email = createForm.email.trim().toLowerCase();
           await createDirectoryEmployee(token, { email, ...recordOfDraft(createForm) });
           changeCreateForm({ ...BLANK_EMPLOYEE, email: '', role: createForm.role });
-          void fetch();
+          void reload();
         },
         'Ошибка сохранения атрибутов сотрудника',
       ),
@@ -84,11 +89,9 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
     openEmployeeEditor: (employee: Employee) => {
       // There is one editor: what a refusal would bring back must not have been replaced meanwhile.
       if (editor.saving || rateHistory.saving) return;
-      changeEditor({
-        editingId: employee.id,
-        ...draftOfEmployee(employee, departments),
-        rateEffectiveFrom: moscowToday(),
-      });
+      if (editor.editingId !== null && isEdited(editor, rateHistory) && !askUser(DISCARD_QUESTION)) return;
+      const untouched = { ...draftOfEmployee(employee, departments), rateEffectiveFrom: moscowToday() };
+      changeEditor({ editingId: employee.id, ...untouched, untouched });
       // Nobody may see, or delete, the rates of somebody else under this name.
       changeRateHistory({ editingId: null, ...(editor.editingId !== employee.id && { entries: null, error: null }) });
       void loadRateHistory(employee.id);

@@ -59,6 +59,7 @@ export function ShiftMarkPicker({ picker, onChoose, onClose }: ShiftMarkPickerPr
             role="menuitemradio"
             aria-checked={code === picker.code}
             style={timesheetStatusStyle(code)}
+            data-one-press
             onClick={() => onChoose(code)}
           >
             {text}

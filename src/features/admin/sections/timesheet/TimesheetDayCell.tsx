@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ruNumber } from '@/lib/format/numbers';
 import { TIMESHEET_DAY_CODES } from '@/lib/timesheet/dayCodes';
+import { readTypedAmount } from '@/lib/wire/numbers';
 import { shownCode, typeHours, typeShiftCost } from './cellEdits';
 import { HalfHourSelect } from './HalfHourSelect';
 import styles from './timesheet.module.css';
@@ -70,6 +71,7 @@ export function TimesheetDayCell({ row, date, isNarrow, changeDay }: TimesheetDa
         <input
           {...field}
           aria-label="Ручная стоимость смены"
+          aria-invalid={Number.isNaN(readTypedAmount(typed ?? '', null))}
           title={`Стоимость смены (переопределение). ${rateText}. Факт: ${ruNumber(shiftMoney(employee.accrual_rate, accrualType, day), 2)} ₽`}
           placeholder={plain(employee.accrual_rate)}
           value={typed ?? (day.shiftCost === null ? '' : plain(day.shiftCost))}

@@ -7,6 +7,7 @@ import { timesheetColumns } from './timesheetColumns';
 import type { DepartmentSheet } from './timesheetGroups';
 import type { TimesheetTotals } from './timesheetMath';
 import { useDayPresses } from './useDayPresses';
+import { useTablesTogether } from './useTablesTogether';
 import type { Timesheet } from './useTimesheet';
 
 interface TimesheetGroupsProps {
@@ -23,9 +24,10 @@ export function TimesheetGroups({ ts, sheets, visibleSheets, company }: Timeshee
   const columns = useMemo(() => timesheetColumns({ days, isNarrow, changeDay }), [days, isNarrow, changeDay]);
   const toggleEmployee = useCallback((id: number) => setExpanded((open) => (open === id ? null : id)), [setExpanded]);
   const { handlers, adminShiftPicker, chooseInPicker, closePicker } = useDayPresses({ sheets, changeDay });
+  const together = useTablesTogether(days, visibleSheets);
   return (
     <>
-      <div {...handlers}>
+      <div {...handlers} {...together}>
         {visibleSheets.map((sheet) => (
           <TimesheetDepartmentTable
             key={sheet.department}

@@ -2,6 +2,7 @@ import { Button, TextInput } from '@mantine/core';
 import { type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { ruNumber } from '@/lib/format/numbers';
 import { readStrictAmount } from '@/lib/wire/numbers';
+import { AmountInput } from '@/ui/AmountInput';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';
@@ -78,14 +79,15 @@ function payoutColumns({ employee }: TimesheetRow, payouts: TimesheetPayouts): C
     const typed = typedAmount(payout);
     return typed === null ? payoutTax(payout) : previewPayoutTax(payout.cooperationType, typed);
   };
-  const field = (payout: EmployeePayout, key: 'payoutDate' | 'amount') => {
+  const change = (payout: EmployeePayout, typed: { payoutDate?: string; amount?: string }) => {
+    const edited = editorOf(payout);
+    if (edited) setEditor({ ...edited, ...typed });
+  };
+  const field = (payout: EmployeePayout) => {
     const edited = editorOf(payout);
     return {
       size: 'xs',
-      value: edited?.[key],
-      onChange: (event: { currentTarget: HTMLInputElement }) =>
-        edited && setEditor({ ...edited, [key]: event.currentTarget.value }),
-      onKeyDown: ({ key: pressed }: KeyboardEvent) => edited && pressed === 'Enter' && payouts.update(edited),
+      onKeyDown: ({ key }: KeyboardEvent) => edited && key === 'Enter' && payouts.update(edited),
     };
   };
   return [
@@ -95,7 +97,14 @@ function payoutColumns({ employee }: TimesheetRow, payouts: TimesheetPayouts): C
       width: 9,
       cell: (payout) =>
         editorOf(payout) ? (
-          <TextInput type="date" aria-label="Дата выплаты" ref={focusOnOpening} {...field(payout, 'payoutDate')} />
+          <TextInput
+            type="date"
+            aria-label="Дата выплаты"
+            ref={focusOnOpening}
+            {...field(payout)}
+            value={editorOf(payout)?.payoutDate}
+            onChange={(event) => change(payout, { payoutDate: event.currentTarget.value })}
+          />
         ) : (
           payout.payoutDate
         ),
@@ -113,7 +122,12 @@ function payoutColumns({ employee }: TimesheetRow, payouts: TimesheetPayouts): C
       figures: true,
       cell: (payout) =>
         editorOf(payout) ? (
-          <TextInput inputMode="decimal" autoComplete="off" aria-label="Сумма" {...field(payout, 'amount')} />
+          <AmountInput
+            aria-label="Сумма"
+            {...field(payout)}
+            value={editorOf(payout)?.amount ?? ''}
+            onChange={(amount) => change(payout, { amount })}
+          />
         ) : (
           money(payout.amount)
         ),
@@ -182,6 +196,7 @@ function payoutColumns({ employee }: TimesheetRow, payouts: TimesheetPayouts): C
                   variant="subtle"
                   color="red"
                   disabled={isBusy}
+                  data-one-press
                   onClick={() => payouts.remove(employee.id, payout)}
                 >
                   Удалить

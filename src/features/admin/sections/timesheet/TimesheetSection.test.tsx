@@ -2,10 +2,11 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type Locator, page, userEvent } from 'vitest/browser';
+import { getTodayDate } from '@/lib/dates/periods';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { clearAdminSessionCredentials, saveAdminSessionCredentials } from '../../adminSession';
-import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
+import { type EmployeeDirectory, useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { queueSave, settleSaves } from './saveQueue';
 import { TimesheetSection } from './TimesheetSection';
 import { createTimesheetPayout, saveTimesheetDay } from './timesheetApi';
@@ -18,8 +19,11 @@ const onError = vi.fn();
 const onLogout = vi.fn();
 const session = { onError, onLogout };
 
+let directory: EmployeeDirectory;
+
 function Console({ token = TOKEN }) {
   const employeeDir = useEmployeeDirectory(token, true, session);
+  directory = employeeDir;
   return <TimesheetSection adminToken={token} isSuperAdmin employeeDir={employeeDir} {...session} />;
 }
 
@@ -100,6 +104,8 @@ test('what the back end does not take keeps its value and a mark, and is sent ag
 test('what was refused waits for the administrator who entered it, and for nobody else', async () => {
   const alert = page.getByRole('alert');
   saveAdminSessionCredentials('first@quarn.example', 'secret');
+  // As a reload leaves them, which knows no password.
+  clearAdminSessionCredentials();
   const screen = await openNextMonth(HOURLY);
   useBackend({ failing: ['/api/admin-timesheet'] });
   await codeOf(day(HOURLY, 1)).click();
@@ -175,6 +181,48 @@ test('a renewed session takes the tables from nobody', async () => {
   arrive();
 });
 
+test('the refusal of a token that has been replaced ends no session', async () => {
+  const arrive = holdAnswers('/api/');
+  const screen = await renderPart(<Console token={issueConsoleToken(SAMPLE_LOGINS.admin.login, 0)} />);
+  await screen.rerender(<Console />);
+  arrive();
+  await expect.element(row(HOURLY)).toBeVisible();
+  expect(onLogout).not.toHaveBeenCalled();
+});
+
+test("what holds of an employee today does not get into another month's sheet", async () => {
+  const screen = await openNextMonth(HOURLY);
+  await codeOf(day(HOURLY, 1)).click();
+  await userEvent.keyboard('{ArrowRight}10');
+  const total = () => row(HOURLY).getByRole('gridcell').filter({ hasText: 'Остаток' }).element().textContent;
+  await expect.poll(total).toContain('10 ч');
+  const before = total();
+  directory.setItems((items) => items.map((item) => ({ ...item, accrual_rate: 1 })));
+  await screen.rerender(<Console />);
+  await expect.element(row(HOURLY)).toBeVisible();
+  expect(total()).toBe(before);
+});
+
+test('the tables of all departments begin at today, and move together', async () => {
+  await renderPart(<Console />);
+  await expect.element(page.getByRole('grid').nth(1)).toBeVisible();
+  const boxes = page
+    .getByRole('grid')
+    .elements()
+    .map(({ parentElement }) => parentElement as HTMLElement);
+  const places = () => new Set(boxes.map(({ scrollLeft }) => Math.round(scrollLeft)));
+  const isAtToday = (box: HTMLElement) => {
+    const cell = box.querySelector(`td[data-column="${getTodayDate()}"]`);
+    const gap =
+      (cell?.getBoundingClientRect().left ?? 0) -
+      (cell?.parentElement?.firstElementChild?.getBoundingClientRect().right ?? 0);
+    return Math.abs(gap) < 1 || box.scrollLeft + box.clientWidth > box.scrollWidth - 1;
+  };
+  expect(boxes.map(isAtToday)).not.toContain(false);
+  boxes[1]?.scrollTo({ left: 100 });
+  await expect.poll(places).toEqual(new Set([100]));
+});
+
 test('until the month is known nothing can be entered', async () => {
   useBackend({ failing: ['/api/admin-timesheet'] });
   await renderPart(<Console />);
@@ -184,6 +232,13 @@ test('until the month is known nothing can be entered', async () => {
   useBackend({});
   await page.getByRole('button', { name: 'Повторить' }).click();
   await expect.element(page.getByRole('grid').first()).toBeVisible();
+});
+
+test('without the staff nobody knows whether all are paid', async () => {
+  useBackend({ failing: ['/api/admin-employee-directory'] });
+  await renderPart(<Console />);
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  await expect.element(page.getByText('Статус месяца: —')).toBeVisible();
 });
 
 test('a payout waits for the values of its own month only', async () => {

@@ -29,7 +29,7 @@ export function TimesheetSection(props: TimesheetOptions) {
           {refusedEdits.length > 0 ? (
             <>
               <span role="alert">{refusalText(refusedEdits, ts.timesheetMonth)}</span>
-              <Button size="xs" variant="default" onClick={ts.saveRefused}>
+              <Button size="xs" variant="default" data-one-press onClick={ts.saveRefused}>
                 Сохранить снова
               </Button>
             </>
@@ -63,8 +63,9 @@ function SavingNote() {
   );
 }
 
-function MonthStatus({ timesheetCompanySummary: company, isStaffLoading }: Timesheet) {
-  const status = company && !isStaffLoading ? monthPaymentStatus(company) : null;
+function MonthStatus({ timesheetCompanySummary: company, isStaffLoading, staffError }: Timesheet) {
+  const isKnown = company && !isStaffLoading && staffError === null;
+  const status = isKnown ? monthPaymentStatus(company) : null;
   return (
     <p className={styles.status}>
       Статус месяца: <b data-tone={status?.tone}>{status?.label ?? '—'}</b>

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
+import { readConsoleLogin } from '@/lib/accounts/consoleToken';
 import { loginKey } from '@/lib/accounts/loginKey';
-import { createPageGuard } from '@/lib/forms/pageGuard';
-import { readAdminSessionCredentials } from '../../adminSession';
+import { addUnsavedSource } from '@/lib/forms/unsavedWork';
 import { saveTimesheetDay } from './timesheetApi';
 import type { DayEdit, TimesheetMonth } from './timesheetMonth';
 
@@ -18,14 +18,14 @@ interface Save {
 
 /** The newest save of each value, until a later load of the month knows of it. */
 const saves = new Map<string, Save>();
-const guardPage = createPageGuard();
 const listeners = new Set<() => void>();
 const NOTHING: readonly DayEdit[] = [];
 let refused = NOTHING;
 let isSaving = false;
 
-/** The login; "" after a reload, which leaves the token alone. */
-const administrator = () => loginKey(readAdminSessionCredentials()?.login ?? '');
+addUnsavedSource(() => [...saves.values()].some(({ state }) => state !== 'stored'));
+
+const administrator = () => loginKey(readConsoleLogin());
 const isOthers = ({ state, author }: Save) => state === 'refused' && author !== administrator();
 const keyOf = ({ employeeId, date, change }: DayEdit) => `${change.kind} ${employeeId} ${date}`;
 
@@ -89,7 +89,6 @@ function tell(): void {
   const isSame = now.length === refused.length && now.every((edit, place) => edit === refused[place]);
   if (!isSame) refused = now.length > 0 ? now : NOTHING;
   isSaving = [...saves.values()].some(({ state }) => state === 'saving');
-  guardPage([...saves.values()].some(({ state }) => state !== 'stored'));
   for (const listener of listeners) listener();
 }
 

@@ -52,8 +52,8 @@ function statsOf(changes: Partial<Employee>, sheet: Sheet) {
 }
 
 test('an hourly employee is paid for hours in every spelling, and nothing for being there', () => {
-  const stats = statsOf({}, { cells: ['8', '7:30', '7,5', 'Я', 'В', 'TRUE'], marked: [1, 4], paid: 10_000 });
-  expect(stats).toMatchObject({ totalHours: 23, totalMoney: 9200, totalMoneyToPay: 3200, markedDaysCount: 2 });
+  const stats = statsOf({}, { cells: ['8', '7:30', '7,5', 'Я', 'В', 'TRUE'], marked: [2, 4], paid: 10_000 });
+  expect(stats).toMatchObject({ totalHours: 23, totalMoney: 9200, totalMoneyToPay: 3000, markedDaysCount: 2 });
   expect([...stats.legendCounts]).toEqual([
     ['Я', 2],
     ['В', 1],
@@ -75,6 +75,11 @@ test('a shift costs the rate, or what was set for this one; a month has 21 equal
   expect(free.totalMoney).toBe(1000);
   const month = { accrual_type: 'month', accrual_rate: 21_000 };
   expect(statsOf(month, { cells: Array(22).fill('Я'), costs: { 1: 9 } }).totalMoney).toBeCloseTo(22_000);
+});
+
+test('a day that has been paid is not paid again, though it still has its mark', () => {
+  const stats = statsOf({}, { cells: ['8', '5'], marked: [1, 2], paid: 3200 });
+  expect(stats).toMatchObject({ totalMoney: 5200, totalMoneyToPay: 2000, markedDaysCount: 1 });
 });
 
 test('within a department what one was paid too much makes up for what another is owed', () => {

@@ -46,8 +46,10 @@ export function computeEmployeeTimesheetStats(
     sums.shifts += Number(day.code === 'Я');
     sums.hours += day.hours;
     sums.money += money;
-    sums.toPay += day.marked ? money : 0;
-    sums.marked += Number(day.marked);
+    // The mark may outlive the payout.
+    const isToPay = day.marked && !month.paidDates.has(iso);
+    sums.toPay += isToPay ? money : 0;
+    sums.marked += Number(isToPay);
   }
   const paid = month.payouts.reduce((sum, { amount }) => sum + amount, 0);
   return {

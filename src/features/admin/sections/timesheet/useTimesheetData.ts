@@ -1,11 +1,12 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useView } from '@/lib/async/changedData';
 import { useLatest } from '@/lib/async/latest';
-import { useAction } from '@/lib/async/useAction';
+import { type Action, useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
 import { failureText } from '@/lib/http/errorTexts';
 import { readStrictAmount } from '@/lib/wire/numbers';
-import { isExpired } from '../../adminRequest';
 import type { EndSession, ReportError } from '../../sectionTypes';
+import { useExpiredToken } from '../../useExpiredToken';
 import { editsSinceLoad, forgetStored, queueSave, settleSaves, useRefusedEdits } from './saveQueue';
 import {
   createTimesheetPayout,
@@ -45,6 +46,9 @@ interface Loaded {
   error: string | null;
 }
 
+/** The name of what payouts change. */
+const PAID_DAYS = 'paid days';
+
 const DATE = /^\d{4}-\d{2}-\d{2}$/;
 
 export type TimesheetPayouts = ReturnType<typeof useTimesheetData>['payouts'];
@@ -54,10 +58,11 @@ export function useTimesheetData(options: TimesheetDataOptions) {
   const { adminToken, isSuperAdmin, timesheetMonth, onLogout, onError } = options;
   const [loaded, setLoaded] = useState<Loaded | null>(null);
   const [payoutEditor, setPayoutEditor] = useState<PayoutEditor | null>(null);
-  const creation = useAction();
-  const correction = useAction();
+  const creation = useAction(onError);
+  const correction = useAction(onError);
   const refusedEdits = useRefusedEdits();
   const begin = useLatest();
+  const endsSession = useExpiredToken(adminToken, onLogout);
   const mayAsk = adminToken !== '' && isSuperAdmin;
 
   const loadMonth = useCallback(
@@ -72,7 +77,7 @@ export function useTimesheetData(options: TimesheetDataOptions) {
         setLoaded({ month: timesheetMonth, records, error: null });
       } catch (failure) {
         if (!isCurrent()) return;
-        if (isExpired(failure)) return onLogout('expired');
+        if (endsSession(failure, adminToken)) return;
         const error = failureText(failure);
         // What is shown stays, unless it would ask for a payout that has been made.
         setLoaded((old) => ({
@@ -82,10 +87,11 @@ export function useTimesheetData(options: TimesheetDataOptions) {
         }));
       }
     },
-    [adminToken, mayAsk, timesheetMonth, begin, onLogout],
+    [adminToken, mayAsk, timesheetMonth, begin, endsSession],
   );
   const fetchTimesheetEntries = useCallback(() => loadMonth(false), [loadMonth]);
   useEffect(() => void fetchTimesheetEntries(), [fetchTimesheetEntries]);
+  useView(PAID_DAYS, () => loadMonth(true));
 
   // An action may end when another month is shown, or none.
   const reload = useRef<typeof loadMonth | null>(null);
@@ -96,24 +102,16 @@ export function useTimesheetData(options: TimesheetDataOptions) {
     };
   }, [loadMonth]);
 
-  const report = useCallback(
-    (failure: unknown) => {
-      if (isExpired(failure)) onLogout('expired');
-      else onError(failureText(failure));
-    },
-    [onLogout, onError],
-  );
-
   const save = useCallback(
     async (edit: DayEdit) => {
       try {
         await queueSave(adminToken, edit);
       } catch (failure) {
-        report(failure);
+        if (!endsSession(failure, adminToken)) onError(failureText(failure));
         if (edit.change.kind !== 'value') await reload.current?.(false);
       }
     },
-    [adminToken, report],
+    [adminToken, endsSession, onError],
   );
 
   /** Changes a day on the screen, and saves it behind it. */
@@ -127,49 +125,42 @@ export function useTimesheetData(options: TimesheetDataOptions) {
     [mayAsk, save],
   );
 
-  /** Runs what changes payouts, and loads the month with what has become of them. */
-  const changePayouts = async (job: () => Promise<void>): Promise<boolean> => {
-    onError(null);
-    try {
-      await job();
-    } catch (failure) {
-      report(failure);
-      return false;
-    }
-    await reload.current?.(true);
-    return true;
+  const changePayouts = (action: Action, key: EmployeePayout['id'], job: () => Promise<void>): Promise<boolean> => {
+    const send = async () => {
+      onError(null);
+      try {
+        await job();
+      } catch (failure) {
+        if (!endsSession(failure, adminToken)) throw failure;
+      }
+    };
+    return action.run(String(key), send, undefined, PAID_DAYS);
   };
 
   const createPayout = (employeeId: number) =>
-    creation.run(String(employeeId), () =>
-      changePayouts(async () => {
-        // A day that is still on its way would be missed.
-        await settleSaves(adminToken, timesheetMonth, employeeId);
-        await createTimesheetPayout(adminToken, timesheetMonth, employeeId);
-      }),
-    );
+    changePayouts(creation, employeeId, async () => {
+      // A day that is still on its way would be missed.
+      await settleSaves(adminToken, timesheetMonth, employeeId);
+      await createTimesheetPayout(adminToken, timesheetMonth, employeeId);
+    });
 
-  const updatePayout = (typed: PayoutEditor) => {
+  const updatePayout = async (typed: PayoutEditor) => {
     const { payoutId, employeeId } = typed;
     const payoutDate = typed.payoutDate.trim();
     const amount = readStrictAmount(typed.amount);
     if (!DATE.test(payoutDate)) return onError('Дата выплаты должна быть в формате YYYY-MM-DD');
     if (amount === null) return onError('Сумма выплаты должна быть числом не меньше 0');
-    void correction.run(String(payoutId), async () => {
-      const payout = { month: timesheetMonth, employeeId, payoutId, payoutDate, amount };
-      const isSaved = await changePayouts(() => updateTimesheetPayout(adminToken, payout));
-      // Whoever has typed on has not finished.
-      if (isSaved) setPayoutEditor((editor) => (editor === typed ? null : editor));
-    });
+    const payout = { month: timesheetMonth, employeeId, payoutId, payoutDate, amount };
+    const isSaved = await changePayouts(correction, payoutId, () => updateTimesheetPayout(adminToken, payout));
+    // Whoever has typed on has not finished.
+    if (isSaved) setPayoutEditor((editor) => (editor === typed ? null : editor));
   };
 
-  const deletePayout = (employeeId: number, { id: payoutId }: EmployeePayout) => {
+  const deletePayout = async (employeeId: number, { id: payoutId }: EmployeePayout) => {
     if (!askUser('Удалить выплату? Действие нельзя отменить.')) return;
-    void correction.run(String(payoutId), async () => {
-      const payout = { month: timesheetMonth, employeeId, payoutId };
-      const isDeleted = await changePayouts(() => deleteTimesheetPayout(adminToken, payout));
-      if (isDeleted) setPayoutEditor((editor) => (editor?.payoutId === payoutId ? null : editor));
-    });
+    const payout = { month: timesheetMonth, employeeId, payoutId };
+    const isDeleted = await changePayouts(correction, payoutId, () => deleteTimesheetPayout(adminToken, payout));
+    if (isDeleted) setPayoutEditor((editor) => (editor?.payoutId === payoutId ? null : editor));
   };
 
   const shown = loaded?.month === timesheetMonth ? loaded : null;
