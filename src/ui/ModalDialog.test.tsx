@@ -40,6 +40,31 @@ test('menus inside work, and Escape closes one thing at a time', async () => {
   await expect.element(opener()).toHaveFocus();
 });
 
+test('over another dialog, too, the focus begins where `autoFocus` wants it, and goes back', async () => {
+  const dialogs = (isAsked: boolean) => (
+    <>
+      <ModalDialog title="Паром" onClose={vi.fn()}>
+        <input aria-label="Название" />
+      </ModalDialog>
+      {isAsked && (
+        <ModalDialog title="Сессия истекает" onClose={vi.fn()}>
+          <button type="button">Закрыть</button>
+          {/* biome-ignore lint/a11y/noAutofocus: what is tested */}
+          <button type="button" autoFocus>
+            Продолжить
+          </button>
+        </ModalDialog>
+      )}
+    </>
+  );
+  const { rerender } = await renderPart(dialogs(false));
+  await expect.element(page.getByRole('textbox')).toHaveFocus();
+  await rerender(dialogs(true));
+  await expect.element(page.getByRole('button', { name: 'Продолжить' })).toHaveFocus();
+  await rerender(dialogs(false));
+  await expect.element(page.getByRole('textbox')).toHaveFocus();
+});
+
 test('stays open as long as its parent wants it, also without the focus', async () => {
   const onClose = vi.fn();
   await renderPart(

@@ -4,6 +4,7 @@ import {
   type KeyboardEvent,
   type MouseEvent,
   type ReactNode,
+  useCallback,
   useLayoutEffect,
   useMemo,
   useRef,
@@ -41,7 +42,7 @@ export const DialogBusy = createContext(false);
  */
 export function ModalDialog({ title, onClose, busy = false, className = '', children }: ModalDialogProps) {
   const [dialog, setDialog] = useState<HTMLDialogElement | null>(null);
-  const [focusedBefore] = useState(() => document.activeElement);
+  const opener = useRef<Element | null>(null);
   const pressedInside = useRef(false);
   const closesMenu = useRef(false);
   const [openedAt] = useState(() => performance.now());
@@ -50,22 +51,28 @@ export function ModalDialog({ title, onClose, busy = false, className = '', chil
     if (!busy) onClose();
   };
 
+  /** Modal before anything is drawn in it: over another dialog a field with `autoFocus` could not take the focus else. */
+  const openEmpty = useCallback((element: HTMLDialogElement | null) => {
+    if (element && !element.open) {
+      opener.current = document.activeElement;
+      element.showModal();
+    }
+    setDialog(element);
+  }, []);
+
   useLayoutEffect(() => {
     if (!dialog) return;
-    const focused = document.activeElement;
-    const chosen = dialog.contains(focused) ? focused : null;
-    const opener = chosen ? focusedBefore : focused;
-    // Drawn open, so that a field with `autoFocus` could take the focus; now it becomes modal.
-    dialog.removeAttribute('open');
-    dialog.showModal();
+    if (!dialog.open) dialog.showModal();
     const removeLayer = addLayer(dialog);
-    if (chosen instanceof HTMLElement) chosen.focus();
+    if (!dialog.contains(document.activeElement) || document.activeElement === dialog) {
+      focusableWithin(dialog)[0]?.focus();
+    }
     return () => {
       removeLayer();
       dialog.close();
-      if (opener instanceof HTMLElement && opener.isConnected) opener.focus();
+      if (opener.current instanceof HTMLElement && opener.current.isConnected) opener.current.focus();
     };
-  }, [dialog, focusedBefore]);
+  }, [dialog]);
 
   const handleKey = (event: KeyboardEvent<HTMLDialogElement>) => {
     const box = event.currentTarget;
@@ -100,8 +107,7 @@ export function ModalDialog({ title, onClose, busy = false, className = '', chil
 
   return (
     <dialog
-      ref={setDialog}
-      open
+      ref={openEmpty}
       tabIndex={-1}
       aria-label={title}
       aria-busy={busy}

@@ -1,8 +1,10 @@
 import { IconAlertCircle, IconArrowLeft, IconLogout, IconX } from '@tabler/icons-react';
-import { Suspense, useEffect, useLayoutEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
+import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
+import { LazyPart } from '@/ui/LazyPart';
 import { Spinner } from '@/ui/Spinner';
 import { useScrollbarWidth } from '@/ui/useScrollbarWidth';
 import { AdminTabBar } from './AdminTabBar';
@@ -43,7 +45,7 @@ export function AdminPage({ onBack, ...session }: AdminPageProps) {
             type="button"
             className={styles.headerButton}
             aria-label="Выйти из админки"
-            onClick={() => onLogout()}
+            onClick={() => mayLoseUnsavedWork() && onLogout()}
           >
             <IconLogout size={16} stroke={2} aria-hidden="true" />
             Выход
@@ -70,7 +72,9 @@ export function AdminPage({ onBack, ...session }: AdminPageProps) {
       )}
       <main ref={setMain} className={styles.main}>
         <div className={`${frame.frame} ${styles.page}`}>
-          <Suspense fallback={<Spinner label="Загрузка..." />}>{drawSection(shell)}</Suspense>
+          <LazyPart key={tab} placeholder={<Spinner label="Загрузка..." />}>
+            {drawSection(shell)}
+          </LazyPart>
         </div>
       </main>
     </div>

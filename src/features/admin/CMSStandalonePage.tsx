@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
 import { AdminErrorBoundary } from './AdminErrorBoundary';
 import { AdminPage } from './AdminPage';
 import { AdminSignInForm } from './AdminSignInForm';
@@ -29,7 +30,7 @@ export function CMSStandalonePage() {
           expiresAt={session.warnedExpiry}
           busy={session.extending}
           onExtend={session.extend}
-          onSignOut={() => session.endSession()}
+          onSignOut={() => mayLoseUnsavedWork() && session.endSession()}
           onClose={session.closeWarning}
         />
       )}

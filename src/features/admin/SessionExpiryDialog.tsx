@@ -37,7 +37,7 @@ export function SessionExpiryDialog({ expiresAt, busy, onExtend, onSignOut, onCl
         <BusyButton autoFocus busy={busy} busyText="…" disabled={minutes === 0} onClick={onExtend}>
           Продолжить
         </BusyButton>
-        <Button variant="default" disabled={busy} onClick={onSignOut}>
+        <Button variant="default" disabled={busy} data-one-press onClick={onSignOut}>
           Выйти
         </Button>
       </div>

@@ -104,6 +104,7 @@ export const ADMIN_SECTIONS: Record<AdminTabId, ((shell: AdminShell) => ReactNod
       adminToken={adminToken}
       isSuperAdmin={isSuperAdmin}
       users={users.users}
+      usersKnown={users.usersKnown}
       onUsersRefresh={users.fetchUsers}
       onError={onError}
     />
@@ -114,7 +115,7 @@ export const ADMIN_SECTIONS: Record<AdminTabId, ((shell: AdminShell) => ReactNod
   tariffs: ({ adminToken }) => <TariffsDirectory adminToken={adminToken} />,
   sverki: ({ adminToken }) => <ReconciliationActsDirectory adminToken={adminToken} />,
   dogovors: ({ adminToken }) => <ContractsDirectory adminToken={adminToken} />,
-  ferries: ({ adminToken }) => <FerriesDirectory adminToken={adminToken} />,
+  ferries: ({ adminToken, onError }) => <FerriesDirectory adminToken={adminToken} onError={onError} />,
   quarn_calculator: ({ adminToken }) => <CalculatorTariffsSection adminToken={adminToken} />,
   pvz: ({ adminToken }) => <PickupPointsDirectory adminToken={adminToken} />,
   audit: ({ adminToken }) => <AuditLogSection adminToken={adminToken} />,
@@ -129,7 +130,7 @@ export const ADMIN_SECTIONS: Record<AdminTabId, ((shell: AdminShell) => ReactNod
       <SubdivisionsDirectory adminToken={adminToken} />
     </div>
   ),
-  presets: ({ adminToken, isSuperAdmin, presets }) => (
+  presets: ({ adminToken, isSuperAdmin, onError, presets }) => (
     <PresetsSection
       adminToken={adminToken}
       isSuperAdmin={isSuperAdmin}
@@ -137,6 +138,7 @@ export const ADMIN_SECTIONS: Record<AdminTabId, ((shell: AdminShell) => ReactNod
       presetsLoading={presets.loading}
       presetsError={presets.error}
       fetchPresets={presets.reload}
+      onError={onError}
     />
   ),
   payment_calendar: ({ adminToken, onError }) => <PaymentCalendarSection adminToken={adminToken} onError={onError} />,

@@ -27,6 +27,15 @@ test('a refusal says nothing about the administrator', async () => {
 });
 
 test.each([
+  [502, '{"error":"Bad Gateway"}'],
+  [200, '<!doctype html><title>Вход в сеть</title>'],
+  [200, ''],
+])('the answer %i %j comes from somebody else and counts as none', async (status, body) => {
+  vi.stubGlobal('fetch', async () => new Response(body, { status }));
+  await expect(fetchAdminMe('token')).rejects.toThrow();
+});
+
+test.each([
   ['/admin/', '/?forgot=1'],
   ['/CMS', '/?forgot=1'],
   ['/', '/?forgot=1'],

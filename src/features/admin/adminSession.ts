@@ -1,3 +1,4 @@
+import { keepConsoleLogin } from '@/lib/accounts/consoleToken';
 import { base64ToBytes } from '@/lib/download/saveFile';
 import { bearerHeaders, fetchJson } from '@/lib/http/request';
 import { parseJson } from '@/lib/wire/json';
@@ -22,9 +23,10 @@ export function readAdminTokenExpiry(token: string): number | null {
   }
 }
 
-/** What the back end says about the administrator; nothing when it refuses to. */
+/** What the back end says about the administrator; nothing when it refuses to. Throws when something else has answered. */
 export async function fetchAdminMe(token: string): Promise<WireRecord> {
-  const { ok, data } = await fetchJson('/api/admin-me', { headers: bearerHeaders(token) });
+  const { ok, status, data, isJson } = await fetchJson('/api/admin-me', { headers: bearerHeaders(token) });
+  if (status >= 500 || !isJson) throw new Error('The back end has not answered');
   return ok && isRecord(data) ? data : {};
 }
 
@@ -34,11 +36,12 @@ export interface AdminSessionCredentials {
   password: string;
 }
 
-/** In memory only: after a reload these sections ask for a new sign-in. */
+/** In memory only: after a reload these sections ask for a new sign-in. The login stays beside the token. */
 let credentials: AdminSessionCredentials | null = null;
 
 export function saveAdminSessionCredentials(login: string, password: string): void {
   credentials = { login: login.trim(), password };
+  keepConsoleLogin(login.trim());
 }
 
 export function readAdminSessionCredentials(): AdminSessionCredentials | null {

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { keepConsoleToken, readConsoleToken } from '@/lib/accounts/consoleToken';
 import { useLatest } from '@/lib/async/latest';
-import { readSession, writeSession } from '@/lib/browser/storage';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { bearerHeaders, fetchJson, REQUEST_TIMEOUT_MS } from '@/lib/http/request';
 import { asText, isRecord } from '@/lib/wire/record';
@@ -14,9 +14,6 @@ import {
   saveAdminSessionCredentials,
 } from './adminSession';
 import type { EndSession } from './sectionTypes';
-
-/** Kept for the browser tab. */
-const TOKEN_KEY = 'quarn.adminToken';
 
 interface Session {
   /** Null while nobody is signed in. */
@@ -65,7 +62,7 @@ export function useAdminSession(): AdminSession {
     [change],
   );
 
-  useEffect(() => writeSession(TOKEN_KEY, token), [token]);
+  useEffect(() => keepConsoleToken(token), [token]);
 
   useEffect(() => {
     const expiry = token === null ? null : readAdminTokenExpiry(token);
@@ -139,7 +136,7 @@ export function useAdminSession(): AdminSession {
 
 /** No section opens with a token that ran out while the page was closed. */
 function resumeSession(): Session {
-  const token = readSession(TOKEN_KEY);
+  const token = readConsoleToken();
   const expiry = token ? readAdminTokenExpiry(token) : null;
   const expired = expiry !== null && expiry <= Date.now();
   return { token: expired ? null : token || null, expired };

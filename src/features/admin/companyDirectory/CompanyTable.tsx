@@ -9,9 +9,12 @@ import type { CompanyDirectory } from './useCompanyDirectory';
 
 /** Tax number, name and e-mail; made once. */
 export function companyColumns<Row extends CompanyRow>(nameColumn: string & keyof Row): Column<Row>[] {
+  const inn: Column<Row> = { key: 'inn', title: 'ИНН', width: 9, grow: 0, sortBy: true, cell: ({ inn }) => inn || '—' };
   return [
-    { key: 'inn', title: 'ИНН', width: 9, grow: 0, sortBy: true, cell: ({ inn }) => inn || '—' },
+    { ...inn, only: 'wide' },
     { key: nameColumn, title: 'Наименование', width: 18, sortBy: true, cell: (row) => String(row[nameColumn]) || '—' },
+    // The first column heads a phone's card.
+    { ...inn, only: 'narrow' },
     {
       key: 'email',
       title: 'Email',

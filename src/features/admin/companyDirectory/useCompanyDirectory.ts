@@ -20,8 +20,7 @@ export function useCompanyDirectory<Row extends CompanyRow>(
     () => searchCompanies(adminToken, { q: search }),
     [adminToken, search],
   );
-  // After a failure the rows of an earlier answer would pass for what was found now.
-  const list = error === null && data ? data : NONE;
+  const list = data ?? NONE;
   const { column, order } = sort;
   const sorted = useMemo(
     () => sortCompanies(showOnlyWithoutEmail ? withoutEmail(list) : list, column ?? nameColumn, order),

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
@@ -16,8 +17,6 @@ export interface CustomerRow {
 export const customerLabel = ({ inn, customer_name }: Pick<CustomerRow, 'inn' | 'customer_name'>) =>
   customer_name || inn;
 
-const keyOf = ({ inn }: CustomerRow) => inn;
-
 interface CustomerTableProps<Row extends CustomerRow> {
   label: string;
   rows: readonly Row[];
@@ -34,6 +33,8 @@ interface CustomerTableProps<Row extends CustomerRow> {
 export function CustomerTable<Row extends CustomerRow>(props: CustomerTableProps<Row>) {
   const { label, rows, columns: settings, onToggle, sort, box } = props;
   const sortable = sort !== undefined || undefined;
+  // Branches share the number of their company.
+  const keyOf = useMemo(() => uniqueKeys(rows, ({ inn }) => inn), [rows]);
   const columns = useMemo<readonly Column<Row>[]>(() => {
     const name: Column<Row> = {
       key: 'customer_name',
@@ -108,14 +109,13 @@ export function FoundCustomers<Row extends CustomerRow>(
   const hasRows = table.rows.length > 0;
   return (
     <SteadyHeight loading={customerLoading}>
-      {!hasRows && (
-        <ListStateView
-          loading={customerLoading}
-          error={customerError}
-          onRetry={fetchCustomers}
-          emptyText="Введите поиск и нажмите «Найти» или загрузится список заказчиков из справочника."
-        />
-      )}
+      <ListStateView
+        loading={customerLoading && !hasRows}
+        error={customerError}
+        onRetry={fetchCustomers}
+        emptyText="Введите поиск и нажмите «Найти» или загрузится список заказчиков из справочника."
+        hasRows={hasRows}
+      />
       {hasRows && <CustomerTable {...table} label="Заказчики" onToggle={toggleInnSelection} box="50vh" />}
     </SteadyHeight>
   );

@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { useLatestLoad } from '@/lib/async/latest';
+import { useSearchLoad } from '@/lib/async/useSearchLoad';
 import { type CustomerDirectoryEntry, searchCustomerDirectory } from '../customerDirectory';
 
 const NONE: readonly CustomerDirectoryEntry[] = [];
@@ -9,10 +9,10 @@ const NOBODY: ReadonlySet<string> = new Set();
 export function useCustomerChoice(token: string) {
   const [search, setSearch] = useState('');
   const [selectedInns, setSelectedInns] = useState(NOBODY);
-  const { data, loading, error, reload } = useLatestLoad(
+  const { data, loading, error, reload } = useSearchLoad(
     token ? () => searchCustomerDirectory(token, { q: search, limit: 500 }) : null,
     [token, search],
-    [],
+    search,
   );
 
   const toggleInnSelection = useCallback(
@@ -32,8 +32,7 @@ export function useCustomerChoice(token: string) {
   return {
     search,
     setSearch,
-    // After a failure the customers of an earlier search would pass for what was found now.
-    customerList: error === null && data ? data : NONE,
+    customerList: data ?? NONE,
     customerLoading: loading,
     customerError: error,
     fetchCustomers: reload,

@@ -141,12 +141,15 @@ export function mergePermissionsForEditor(isSuperAdmin: boolean, edited: Permiss
 }
 
 /**
- * The rights to send about somebody who is already there. As long as the right to the service mode is not stored, the
- * mark for all customers speaks for it. Stored as "off" it would win over the mark, and the next save would take all
- * customers from the user.
+ * The rights to send about somebody who is already there. `stored` are those of the back end, not what the portal reads out
+ * of them.
  */
 export function permissionsToSave(isSuperAdmin: boolean, edited: Permissions, stored: Permissions): Permissions {
   const merged = mergePermissionsForEditor(isSuperAdmin, edited, stored);
+  // The portal reads the dashboard as analytics too: given to somebody without them, it would give the reserved right.
+  if (!isSuperAdmin && !applyAnalyticsRule(stored).analytics) merged.dashboard = false;
+  // As long as the right to the service mode is not stored, the mark for all customers speaks for it. Stored as "off" it
+  // would win over the mark, and the next save would take all customers from the user.
   if (merged.service_mode || stored.service_mode !== undefined) return merged;
   const { service_mode, ...others } = merged;
   return others;

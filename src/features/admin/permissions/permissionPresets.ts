@@ -61,6 +61,6 @@ export interface PermissionPresets {
 export function usePermissionPresets(token: string): PermissionPresets {
   // A renewed token is the same administrator: what is shown stays meanwhile.
   const { data, error, loading, reload } = useLatestLoad(() => fetchPermissionPresets(token), [token], []);
-  const presets = useMemo(() => (error ? [] : (data ?? [])), [data, error]);
+  const presets = useMemo(() => data ?? [], [data]);
   return { presets, loading, error, reload };
 }

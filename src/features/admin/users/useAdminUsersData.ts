@@ -23,6 +23,7 @@ export async function loadCustomerNames(token: string): Promise<Map<string, stri
 /** The portal's users. Of loads that overlap the latest counts: an older answer would bring back what has been changed. */
 export function useAdminUsersData({ adminToken, enabled = true, onLogout, onError }: AdminUsersOptions) {
   const [users, setUsers] = useState<readonly AdminUser[]>([]);
+  const [usersKnown, setUsersKnown] = useState(false);
   const [loading, setLoading] = useState(false);
   const [loadError, setLoadError] = useState<string | null>(null);
   const [lastLoginAvailable, setLastLoginAvailable] = useState(true);
@@ -52,6 +53,7 @@ export function useAdminUsersData({ adminToken, enabled = true, onLogout, onErro
       const answer = await fetchAdminUsers(adminToken);
       if (!isCurrent()) return;
       setUsers(answer.users);
+      setUsersKnown(true);
       setLastLoginAvailable(answer.last_login_available);
     } catch (failure) {
       if (!isCurrent()) return;
@@ -90,6 +92,8 @@ export function useAdminUsersData({ adminToken, enabled = true, onLogout, onErro
 
   return {
     users,
+    /** They have been loaded: whoever is not among them is none. */
+    usersKnown,
     setUsers: changeUsers,
     loading,
     /** Why the users could not be loaded; the shell's line shows it too. */

@@ -39,6 +39,7 @@ export function useUsersListState(users: readonly AdminUser[], permissionPresets
   const [bulkAccessAllInns, setBulkAccessAllInns] = useState(false);
   const [bulkSelectedPresetId, setBulkSelectedPresetId] = useState('');
   const [bulkLoading, setBulkLoading] = useState(false);
+  const [bulkProgress, setBulkProgress] = useState('');
   const [bulkError, setBulkError] = useState<string | null>(null);
   const [bulkDeactivateConfirmOpen, setBulkDeactivateConfirmOpen] = useState(false);
 
@@ -109,6 +110,9 @@ export function useUsersListState(users: readonly AdminUser[], permissionPresets
     setBulkSelectedPresetId,
     bulkLoading,
     setBulkLoading,
+    /** How many users a run has dealt with; it goes on while another tab is open. */
+    bulkProgress,
+    setBulkProgress,
     bulkError,
     setBulkError,
     bulkDeactivateConfirmOpen,

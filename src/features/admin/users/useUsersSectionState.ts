@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import type { PermissionPreset } from '../permissions/permissionPresets';
 import { type AdminUsersOptions, useAdminUsersData } from './useAdminUsersData';
 import { useUsersListState } from './useUsersListState';
@@ -10,7 +11,16 @@ export function useUsersSectionState(
 ) {
   const data = useAdminUsersData({ adminToken, ...options });
   const list = useUsersListState(data.users, presets);
-  return { ...data, ...list };
+  const present = useRef({ adminToken, fetchUsers: data.fetchUsers });
+  useLayoutEffect(() => {
+    present.current = { adminToken, fetchUsers: data.fetchUsers };
+  });
+  return {
+    ...data,
+    ...list,
+    /** The session as it is now: a long run may outlive both the token it began with and its screen. */
+    present,
+  };
 }
 
 export type UsersSectionState = ReturnType<typeof useUsersSectionState>;

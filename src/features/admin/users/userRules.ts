@@ -1,4 +1,4 @@
-import { applyAnalyticsRule, normalizePermissions } from '@/lib/accounts/accountRules';
+import { applyAnalyticsRule, readPermissionFlags } from '@/lib/accounts/accountRules';
 import type { CustomerCompany, Permissions } from '@/lib/accounts/types';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import type { CustomerDirectoryEntry } from '../customerDirectory';
@@ -17,13 +17,15 @@ export function normalizeUserCompanies(value: unknown): CustomerCompany[] {
 
 export function normalizeAdminUser(row: WireRecord): AdminUser {
   const { id, access_all_inns } = row;
+  const storedPermissions = readPermissionFlags(row.permissions) ?? {};
   return {
     id: typeof id === 'number' ? id : asText(id),
     login: asText(row.login),
     active: Boolean(row.active),
     created_at: asText(row.created_at),
     last_login_at: asText(row.last_login_at) || null,
-    permissions: normalizePermissions(row.permissions) ?? {},
+    permissions: applyAnalyticsRule(storedPermissions),
+    storedPermissions,
     financial_access: Boolean(row.financial_access),
     ...(access_all_inns !== undefined && access_all_inns !== null && { access_all_inns: Boolean(access_all_inns) }),
     companies: normalizeUserCompanies(row.companies),
@@ -44,7 +46,7 @@ export function userCustomerRows(user: AdminUser): CustomerDirectoryEntry[] {
 }
 
 /** All rights as flags, for the switches of an editor. */
-export function userPermissionFlags({ permissions }: AdminUser): Permissions {
+export function userPermissionFlags({ permissions }: Pick<AdminUser, 'permissions'>): Permissions {
   return applyAnalyticsRule(Object.fromEntries(PERMISSION_KEYS.map((key) => [key, permissions[key] === true])));
 }
 

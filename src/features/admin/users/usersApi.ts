@@ -14,7 +14,10 @@ export interface AdminUser {
   created_at: string;
   /** The last sign-in with e-mail and password; null: never. */
   last_login_at: string | null;
+  /** As the portal reads them. */
   permissions: Permissions;
+  /** As the back end keeps them: what nobody has changed goes back like this. */
+  storedPermissions: Permissions;
   /** Sees sums. */
   financial_access: boolean;
   /** Works for all customers. Absent when the back end keeps nothing about it. */
@@ -31,8 +34,8 @@ export interface UsersAnswer {
   last_login_available: boolean;
 }
 
-export async function fetchAdminUsers(token: string): Promise<UsersAnswer> {
-  const answer = await adminRequest(token, '/api/admin-users', { failure: 'Ошибка загрузки' });
+export async function fetchAdminUsers(token: string, failure = 'Ошибка загрузки'): Promise<UsersAnswer> {
+  const answer = await adminRequest(token, '/api/admin-users', { failure });
   return {
     users: rowsOf(answer, ['users']).map(normalizeAdminUser),
     last_login_available: answer.last_login_available !== false,

@@ -1,9 +1,10 @@
 import { NativeSelect } from '@mantine/core';
-import { useMemo } from 'react';
+import { type ReactNode, useMemo } from 'react';
+import { useIsMobile } from '@/lib/browser/media';
 import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { companyColumns } from '../../companyDirectory/CompanyTable';
 import { BusyButton } from '../../controls/BusyButton';
 import { StatusLine } from '../../controls/StatusLine';
 import { SteadyHeight } from '../../controls/SteadyHeight';
@@ -15,11 +16,7 @@ import { type AutoRegistrationOptions, useAutoRegistration } from './useAutoRegi
 const BATCH_SIZES = [10, 20, 50, 100];
 const MOST_SHOWN = 200;
 
-const COLUMNS: readonly Column<CustomerDirectoryEntry>[] = [
-  { key: 'inn', title: 'ИНН', width: 9, grow: 0, cell: ({ inn }) => inn || '—' },
-  { key: 'name', title: 'Наименование', width: 18, cell: ({ customer_name }) => customer_name || '—' },
-  { key: 'email', title: 'Email', width: 16, cell: ({ email }) => email || '—' },
-];
+const COLUMNS = companyColumns<CustomerDirectoryEntry>('customer_name');
 
 interface AutoRegisterPanelProps extends AutoRegistrationOptions {
   isSuperAdmin: boolean;
@@ -31,7 +28,13 @@ export function AutoRegisterPanel({ isSuperAdmin, ...options }: AutoRegisterPane
   const { autoRegisterCandidates, autoRegisterStats, autoRegisterResult, autoRegisterLoading } = registration;
   const shown = useMemo(() => autoRegisterCandidates.slice(0, MOST_SHOWN), [autoRegisterCandidates]);
   const keyOf = useMemo(() => uniqueKeys(shown, ({ inn }) => inn), [shown]);
-  const canRun = isSuperAdmin && registration.autoRegisterAutoModeEnabled && shown.length > 0;
+  const { autoRegisterError: error } = registration;
+  const hasRows = !autoRegisterLoading && shown.length > 0;
+  // A batch is registered out of all present candidates, not of those that were searched for. They have to be known.
+  const isWhole = options.search.trim() === '' && shown.length > 0 && !error;
+  const canRun = isSuperAdmin && registration.autoRegisterAutoModeEnabled && isWhole;
+  const isMobile = useIsMobile();
+  const table = <DataTable label="Кандидаты" columns={COLUMNS} rows={shown} keyOf={keyOf} box="11rem" />;
   return (
     <section className={styles.panel} aria-label="Автосоздание пользователей">
       <div className={styles.panelHead}>
@@ -52,7 +55,7 @@ export function AutoRegisterPanel({ isSuperAdmin, ...options }: AutoRegisterPane
             />
             <BusyButton
               variant="default"
-              busy={registration.autoRegisterApplying}
+              busy={registration.autoRegisterApplying || autoRegisterLoading}
               onClick={() => void registration.runAutoRegisterBatch()}
             >
               Авто-режим: запустить партию
@@ -64,19 +67,27 @@ export function AutoRegisterPanel({ isSuperAdmin, ...options }: AutoRegisterPane
       {autoRegisterStats && <p>{statsText(autoRegisterStats, autoRegisterCandidates.length)}</p>}
       <StatusLine>{autoRegisterResult && resultText(autoRegisterResult)}</StatusLine>
       <SteadyHeight loading={autoRegisterLoading}>
-        {autoRegisterLoading || shown.length === 0 ? (
-          <ListStateView
-            loading={autoRegisterLoading}
-            loadingText="Загрузка кандидатов…"
-            error={registration.autoRegisterError}
-            emptyText="Кандидатов нет."
-            onRetry={registration.refreshAutoRegister}
-          />
-        ) : (
-          <DataTable label="Кандидаты" columns={COLUMNS} rows={shown} keyOf={keyOf} box="11rem" />
-        )}
+        <ListStateView
+          loading={autoRegisterLoading}
+          loadingText="Загрузка кандидатов…"
+          error={error}
+          emptyText="Кандидатов нет."
+          onRetry={registration.refreshAutoRegister}
+          hasRows={hasRows}
+        />
+        {hasRows && (isMobile ? <Folded>{table}</Folded> : table)}
       </SteadyHeight>
     </section>
+  );
+}
+
+/** On phones the cards of all candidates would stand before the directory itself. */
+function Folded({ children }: { children: ReactNode }) {
+  return (
+    <details className={styles.folded}>
+      <summary>Кандидаты</summary>
+      {children}
+    </details>
   );
 }
 

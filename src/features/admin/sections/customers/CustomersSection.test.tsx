@@ -13,12 +13,13 @@ const onError = vi.fn();
 const onLogout = vi.fn();
 
 function Customers({ token = SUPER }) {
-  const { users, fetchUsers } = useAdminUsersData({ adminToken: token, enabled: false, onLogout, onError });
+  const { users, usersKnown, fetchUsers } = useAdminUsersData({ adminToken: token, enabled: false, onLogout, onError });
   return (
     <CustomersSection
       adminToken={token}
       isSuperAdmin={token === SUPER}
       users={users}
+      usersKnown={usersKnown}
       onUsersRefresh={fetchUsers}
       onError={onError}
     />
@@ -55,6 +56,34 @@ test('a batch registers candidates, and its result stays while others are looked
   await expect.element(page.getByText('Кандидатов нет.')).toBeVisible();
   await expect.element(customer('Рыбный причал')).toHaveTextContent('В списке пользователей');
   await expect.element(result).toBeVisible();
+  // A batch takes whoever is next, not whoever was found.
+  await search.fill('снаб');
+  await expect.element(page.getByRole('table', { name: 'Кандидаты' })).toBeVisible();
+  expect(button('Авто-режим: запустить партию').query()).toBeNull();
+});
+
+test('as long as the users are not known, nobody is offered to be registered', async () => {
+  useBackend({ failing: ['/api/admin-users'] });
+  await renderPart(<Customers />);
+  await search.fill('Азимут-Снаб');
+  await expect.element(customer('Азимут-Снаб')).toBeVisible();
+  await expect.poll(() => onError.mock.lastCall).toEqual(['Ошибка загрузки']);
+  expect(button(/^Зарегистрировать/).query()).toBeNull();
+});
+
+test('somebody who is being registered cannot be registered again after another search', async () => {
+  await renderPart(<Customers token={ORDINARY} />);
+  await search.fill('Азимут-Снаб');
+  const register = button('Зарегистрировать АО «Азимут-Снаб»');
+  await expect.element(register).toBeVisible();
+  const answer = holdAnswers('admin-register-user');
+  await register.click();
+  await search.fill('Рыбный причал');
+  await expect.poll(() => register.query()).toBeNull();
+  await search.fill('Азимут-Снаб');
+  await expect.element(register).toBeDisabled();
+  answer();
+  await expect.element(customer('Азимут-Снаб')).toHaveTextContent('В списке пользователей');
 });
 
 test('a test run tells the answer and leaves the list alone, also when it is refused', async () => {
@@ -75,8 +104,8 @@ test('a test run tells the answer and leaves the list alone, also when it is ref
 test('candidates that could not be loaded are not taken for none', async () => {
   vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ error: 'Справочник занят' }));
   await renderPart(<Customers />);
-  await expect.element(page.getByText('Кандидатов нет.')).toBeVisible();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Справочник занят');
+  expect(page.getByText('Кандидатов нет.').query()).toBeNull();
   await expect.poll(() => onError.mock.lastCall).toEqual(['Справочник занят']);
   await expect.element(page.getByText('Auto-mode: —')).toBeVisible();
   vi.restoreAllMocks();

@@ -5,7 +5,6 @@ import type { Column } from '@/ui/tables/columns';
 import { DebugExchangeView } from '../../cacheRefresh/debugExchange';
 import { CompanySearch } from '../../companyDirectory/CompanySearch';
 import { CompanyTable, companyColumns } from '../../companyDirectory/CompanyTable';
-import { ActionButton } from '../../controls/ActionButton';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { ActionsInSight } from '../../controls/RowActions';
@@ -19,9 +18,9 @@ const COLUMNS = companyColumns<CustomerDirectoryEntry>('customer_name');
 
 /** The carrier's customers, and which of them have a user of the portal. */
 export function CustomersSection(props: CustomersSectionProps) {
-  const { onError } = props;
+  const { usersKnown } = props;
   const section = useCustomersSection(props);
-  const { directory, isCustomerRegistered, registerCustomer } = section;
+  const { directory, isCustomerRegistered, isRegistering, registerCustomer } = section;
   const columns = useMemo<readonly Column<CustomerDirectoryEntry>[]>(
     () => [
       ...COLUMNS,
@@ -32,23 +31,22 @@ export function CustomersSection(props: CustomersSectionProps) {
         grow: 0,
         cell: (customer) => {
           if (isCustomerRegistered(customer)) return <span className={styles.known}>В списке пользователей</span>;
-          if (!customer.email.trim()) return null;
+          if (!usersKnown || !customer.email.trim()) return null;
           return (
-            <ActionButton
+            <BusyButton
               variant="default"
               size="xs"
               aria-label={`Зарегистрировать ${customer.customer_name || customer.inn}`}
-              action={() => registerCustomer(customer)}
-              failureText="Ошибка"
-              onError={onError}
+              busy={isRegistering(customer)}
+              onClick={() => void registerCustomer(customer)}
             >
               Зарегистрировать
-            </ActionButton>
+            </BusyButton>
           );
         },
       },
     ],
-    [isCustomerRegistered, registerCustomer, onError],
+    [usersKnown, isCustomerRegistered, isRegistering, registerCustomer],
   );
   return (
     <ConsoleCard

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { useSearchLoad } from '@/lib/async/useSearchLoad';
 import { type AutoRegisterResult, fetchAutoRegisterCandidates, postAutoRegisterBatch } from './customersApi';
 import type { CustomersSectionProps } from './useCustomersSection';
 
@@ -12,11 +12,11 @@ export interface AutoRegistrationOptions
 
 /** Customers who could have a user, and the batches that register them. */
 export function useAutoRegistration({ adminToken, search, onUsersRefresh, onError }: AutoRegistrationOptions) {
-  const { data, loading, error, reload } = useLatestLoad(
+  // The buttons around the candidates stay while others are searched for.
+  const { data, loading, error, reload } = useSearchLoad(
     () => fetchAutoRegisterCandidates(adminToken, { q: search }),
     [adminToken, search],
-    // The buttons around the candidates stay while others are searched for.
-    [],
+    search,
   );
   const [autoRegisterBatchSize, setAutoRegisterBatchSize] = useState(20);
   const [autoRegisterResult, setAutoRegisterResult] = useState<AutoRegisterResult | null>(null);
@@ -34,11 +34,9 @@ export function useAutoRegistration({ adminToken, search, onUsersRefresh, onErro
     reload();
   };
 
-  // After a failure the candidates of an earlier answer would pass for the present ones.
-  const answer = error === null ? data : null;
   return {
-    autoRegisterCandidates: answer?.candidates ?? [],
-    autoRegisterStats: answer?.stats ?? null,
+    autoRegisterCandidates: data?.candidates ?? [],
+    autoRegisterStats: data?.stats ?? null,
     /** Null until the back end has told. */
     autoRegisterAutoModeEnabled: data?.auto_mode_enabled ?? null,
     autoRegisterLoading: loading,

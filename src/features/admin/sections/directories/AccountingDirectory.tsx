@@ -34,8 +34,7 @@ export function AccountingDirectory<Row extends object>(props: AccountingDirecto
   // A renewed session is no reason to take the list from under its reader.
   const { data, loading, error, reload } = useLatestLoad(() => list.load(adminToken), [list]);
   const refresh = useCacheRefresh(adminToken, { path: list.refreshPath, countField: list.countField });
-  // After a failure the rows of an earlier answer would pass for the present ones.
-  const rows = useMemo(() => (error === null && data ? data : []), [data, error]);
+  const rows = useMemo(() => data ?? [], [data]);
   const keyOf = useMemo(() => uniqueKeys(rows, list.idOf), [rows, list]);
   const refreshFromAccounting = async () => {
     const { refreshFailure, exampleRequest } = list;

@@ -69,16 +69,16 @@ test('suppliers are sorted and filtered on the screen', async () => {
   expect(button('Обновить из 1С').query()).toBeNull();
 });
 
-test('a directory that could not be loaded is not taken for an empty one', async () => {
+test('a directory that could not be loaded anew stays below the failure', async () => {
   await renderPart(<TariffsDirectory adminToken={TOKEN} />);
   await expect.element(page.getByText('Записей: 154')).toBeVisible();
   useBackend({ failing: ['/api/tariffs'] });
   await button('Обновить').click();
-  await expect.element(page.getByText('Справочник пуст')).toBeVisible();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки тарифов');
+  await expect.element(page.getByText('Записей: 154')).toBeVisible();
   useBackend({});
   await button('Повторить').click();
-  await expect.element(page.getByText('Записей: 154')).toBeVisible();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
 test('a refresh from the accounting system shows its exchange, but no credential', async () => {
@@ -101,6 +101,14 @@ test('the pickup points say only how their refresh ended', async () => {
   await button('Обновить из 1С').click();
   await expect.element(page.getByText(/Обновлено: \d+ записей/)).toBeVisible();
   expect(page.getByText('Запрос:').query()).toBeNull();
+
+  const { fetch } = window;
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) =>
+    String(input).includes('refresh') ? new Response('<!doctype html><title>Портал</title>') : fetch(input, init),
+  );
+  await button('Обновить из 1С').click();
+  await expect.element(page.getByText('Не удалось обновить справочник ПВЗ')).toBeVisible();
+  expect(page.getByText(/Обновлено:/).query()).toBeNull();
 });
 
 test('a contract is saved under its own name where the answer brings none', async () => {

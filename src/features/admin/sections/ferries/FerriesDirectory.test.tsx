@@ -15,7 +15,7 @@ const save = button('Сохранить');
 afterEach(() => vi.restoreAllMocks());
 
 test('a ferry is added, and a refused one stays in its dialog', async () => {
-  await renderPart(<FerriesDirectory adminToken={TOKEN} />);
+  await renderPart(<FerriesDirectory adminToken={TOKEN} onError={vi.fn()} />);
   await expect.element(row('Самбия')).toHaveTextContent('Ro-Ro Cargo0110');
   await button('Добавить паром').click();
   await userEvent.keyboard('Нордика');
@@ -36,7 +36,7 @@ test('a ferry is added, and a refused one stays in its dialog', async () => {
 });
 
 test('a changed number is saved on request and survives a refusal', async () => {
-  await renderPart(<FerriesDirectory adminToken={TOKEN} />);
+  await renderPart(<FerriesDirectory adminToken={TOKEN} onError={vi.fn()} />);
   const mmsi = page.getByLabelText('MMSI парома Преголя');
   await mmsi.fill('27390024');
   expect(save.query()).toBeNull();
@@ -51,10 +51,22 @@ test('a changed number is saved on request and survives a refusal', async () => 
   expect(save.query()).toBeNull();
 });
 
+test('a number that was typed stays when the session is extended', async () => {
+  const directory = (token: string) => <FerriesDirectory adminToken={token} onError={vi.fn()} />;
+  const { rerender } = await renderPart(directory(TOKEN));
+  const mmsi = page.getByLabelText('MMSI парома Преголя');
+  await mmsi.fill('2739002');
+  const requests = vi.spyOn(window, 'fetch');
+  await rerender(directory(issueConsoleToken(SAMPLE_LOGINS.admin.login, 3_600_000)));
+  await expect.poll(() => requests.mock.calls.length).toBe(1);
+  await expect.element(button('Обновить')).toBeEnabled();
+  await expect.element(mmsi).toHaveValue('2739002');
+});
+
 test('a ferry is deleted only after a question', async () => {
   const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
   const requests = vi.spyOn(window, 'fetch');
-  await renderPart(<FerriesDirectory adminToken={TOKEN} />);
+  await renderPart(<FerriesDirectory adminToken={TOKEN} onError={vi.fn()} />);
   await button('Удалить паром Самбия').click();
   expect(ask).toHaveBeenCalledWith('Удалить паром «Самбия» (273900244)?');
   expect(requests).toHaveBeenCalledTimes(1);
@@ -66,7 +78,7 @@ test('a ferry is deleted only after a question', async () => {
 
 test('a number that is typed while the one before is being saved stays', async () => {
   const requests = vi.spyOn(window, 'fetch');
-  await renderPart(<FerriesDirectory adminToken={TOKEN} />);
+  await renderPart(<FerriesDirectory adminToken={TOKEN} onError={vi.fn()} />);
   const mmsi = page.getByLabelText('MMSI парома Преголя');
   await mmsi.fill('273900103');
   const answerNow = holdAnswers('/api/ferries');
@@ -87,7 +99,7 @@ test('a number that is being typed goes on while the list loads anew', async () 
     if (place === 3) await steps.loaded.answer;
     return answered(...request);
   });
-  await renderPart(<FerriesDirectory adminToken={TOKEN} />);
+  await renderPart(<FerriesDirectory adminToken={TOKEN} onError={vi.fn()} />);
   await page.getByLabelText('MMSI парома Преголя').fill('273900103');
   await save.click();
   const second = page.getByLabelText('MMSI парома Самбия');

@@ -3,16 +3,18 @@ import { IconPlus } from '@tabler/icons-react';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { StatusLine } from '../../controls/StatusLine';
+import type { ReportError } from '../../sectionTypes';
 import { AddFerryDialog } from './AddFerryDialog';
 import { FerriesTable } from './FerriesTable';
 import { type FerriesDirectoryState, useFerriesDirectory } from './useFerriesDirectory';
 
 interface FerriesDirectoryProps {
   adminToken: string;
+  onError: ReportError;
 }
 
-export function FerriesDirectory({ adminToken }: FerriesDirectoryProps) {
-  const directory = useFerriesDirectory(adminToken);
+export function FerriesDirectory({ adminToken, onError }: FerriesDirectoryProps) {
+  const directory = useFerriesDirectory(adminToken, onError);
   return (
     <ConsoleCard
       title="Справочник паромов"

@@ -3,9 +3,10 @@ import { IconTrash } from '@tabler/icons-react';
 import { formatWhole } from '@/lib/format/numbers';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { ActionButton } from '../../controls/ActionButton';
+import { BusyButton } from '../../controls/BusyButton';
 import { DirectoryTable } from '../../controls/DirectoryTable';
 import { ActionsInSight } from '../../controls/RowActions';
+import { useFocusAfter } from '../../controls/useFocusAfter';
 import styles from './ferries.module.css';
 import { type Ferry, isMmsi } from './ferriesApi';
 import type { FerriesDirectoryState } from './useFerriesDirectory';
@@ -15,7 +16,8 @@ const keyOf = ({ id }: Ferry) => String(id);
 const capacityText = (capacity: number | null) => (capacity === null ? '—' : formatWhole(capacity));
 
 export function FerriesTable({ directory }: { directory: FerriesDirectoryState }) {
-  const { ferriesList, ferriesLoading, ferriesError, refreshList, ferryEditMmsi } = directory;
+  const { ferriesList, ferriesLoading, ferriesError, refreshList } = directory;
+  const list = useFocusAfter<HTMLDivElement>(directory.busyFerries.size > 0, ferriesLoading);
   // Made anew with every letter that is typed into a row: there are few ferries.
   const columns: readonly Column<Ferry>[] = [
     { key: 'name', title: 'Наименование', width: 11, cell: ({ name }) => name },
@@ -35,23 +37,25 @@ export function FerriesTable({ directory }: { directory: FerriesDirectoryState }
   ];
   return (
     <DirectoryTable
-      // Whoever types a number keeps the field.
-      loading={ferriesLoading && ferryEditMmsi.size === 0}
+      // Whoever types a number keeps the field, and the keyboard its place.
+      loading={ferriesLoading && ferriesList.length === 0}
       error={ferriesError}
       onRetry={refreshList}
       empty="Справочник пуст"
       shown={ferriesList.length}
     >
-      <ActionsInSight>
-        <DataTable label="Паромы" columns={columns} rows={ferriesList} keyOf={keyOf} box="60vh" />
-      </ActionsInSight>
+      <div ref={list} tabIndex={-1}>
+        <ActionsInSight>
+          <DataTable label="Паромы" columns={columns} rows={ferriesList} keyOf={keyOf} box="60vh" />
+        </ActionsInSight>
+      </div>
     </DirectoryTable>
   );
 }
 
 type CellProps = FerriesDirectoryState & { ferry: Ferry };
 
-function MmsiCell({ ferry, ferryEditMmsi, editMmsi, saveMmsi, setFerriesEnrichMessage }: CellProps) {
+function MmsiCell({ ferry, ferryEditMmsi, editMmsi, busyFerries, saveMmsi }: CellProps) {
   const mmsi = ferryEditMmsi.get(ferry.id) ?? ferry.mmsi;
   return (
     <span className={styles.mmsi}>
@@ -64,33 +68,27 @@ function MmsiCell({ ferry, ferryEditMmsi, editMmsi, saveMmsi, setFerriesEnrichMe
         onChange={(event) => editMmsi(ferry.id, event.currentTarget.value)}
       />
       {mmsi !== ferry.mmsi && isMmsi(mmsi) && (
-        <ActionButton
-          size="xs"
-          action={() => saveMmsi(ferry, mmsi)}
-          failureText="Ошибка сохранения"
-          onError={setFerriesEnrichMessage}
-        >
+        <BusyButton size="xs" busy={busyFerries.has(ferry.id)} onClick={() => void saveMmsi(ferry, mmsi)}>
           Сохранить
-        </ActionButton>
+        </BusyButton>
       )}
     </span>
   );
 }
 
-function DeleteCell({ ferry, deleteFerry, setFerriesEnrichMessage }: CellProps) {
+function DeleteCell({ ferry, busyFerries, deleteFerry }: CellProps) {
   return (
-    <ActionButton
+    <BusyButton
       size="xs"
       variant="subtle"
       color="red"
       className={styles.delete}
       title="Удалить"
       aria-label={`Удалить паром ${ferry.name}`}
-      action={() => deleteFerry(ferry)}
-      failureText="Ошибка удаления"
-      onError={setFerriesEnrichMessage}
+      busy={busyFerries.has(ferry.id)}
+      onClick={() => void deleteFerry(ferry)}
     >
       <IconTrash size={18} stroke={1.75} aria-hidden="true" />
-    </ActionButton>
+    </BusyButton>
   );
 }

@@ -1,13 +1,18 @@
 import { useEffect, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { askUser } from '@/lib/browser/ask';
+import { failureText } from '@/lib/http/errorTexts';
+import { useSectionReport } from '../../controls/useSectionReport';
+import type { ReportError } from '../../sectionTypes';
 import { deleteFerry, enrichFerries, type Ferry, fetchFerries, isMmsi, mmsiDigits, saveFerry } from './ferriesApi';
 
 const NONE: readonly Ferry[] = [];
 
-export function useFerriesDirectory(token: string) {
-  const { data, loading, error, reload: refreshList } = useLatestLoad(() => fetchFerries(token), [token]);
+export function useFerriesDirectory(token: string, onError: ReportError) {
+  // A renewed token is the same administrator: what is shown and typed stays meanwhile.
+  const { data, loading, error, reload: refreshList } = useLatestLoad(() => fetchFerries(token), [token], []);
   const [ferriesEnrichMessage, setFerriesEnrichMessage] = useState<string | null>(null);
   const [ferryEditMmsi, setFerryEditMmsi] = useState<ReadonlyMap<Ferry['id'], string>>(new Map());
   const [ferryAddModalOpen, setFerryAddModalOpen] = useState(false);
@@ -15,7 +20,19 @@ export function useFerriesDirectory(token: string) {
   const [ferryAddMmsi, setFerryAddMmsi] = useState('');
   const [ferryAddError, setFerryAddError] = useState<string | null>(null);
   const adding = useAction(setFerryAddError);
-  const enriching = useAction(setFerriesEnrichMessage);
+  const report = useSectionReport(setFerriesEnrichMessage, onError);
+  const enriching = useAction((text) => report('Marinesia', text));
+  const { busyKeys, run } = useBusyKeys<Ferry['id']>();
+
+  const change = ({ id, name }: Ferry, job: () => Promise<void>, failed: string) =>
+    run(id, async () => {
+      try {
+        await job();
+        refreshList();
+      } catch (failure) {
+        report(`Паром «${name}»`, failureText(failure, failed));
+      }
+    });
 
   const editMmsi = (id: Ferry['id'], typed: string) =>
     setFerryEditMmsi((edited) => new Map(edited).set(id, mmsiDigits(typed)));
@@ -30,8 +47,7 @@ export function useFerriesDirectory(token: string) {
   const canAddFerry = newName !== '' && isMmsi(ferryAddMmsi);
 
   return {
-    // After a failure the ferries of an earlier answer would pass for the present ones.
-    ferriesList: error === null && data ? data : NONE,
+    ferriesList: data ?? NONE,
     ferriesLoading: loading,
     ferriesError: error,
     refreshList,
@@ -55,14 +71,13 @@ export function useFerriesDirectory(token: string) {
     /** What was typed into the rows and is not saved yet. */
     ferryEditMmsi,
     editMmsi,
-    saveMmsi: async ({ id, name }: Ferry, mmsi: string) => {
-      await saveFerry(token, { id, name, mmsi });
-      refreshList();
-    },
-    deleteFerry: async ({ id, name, mmsi }: Ferry) => {
-      if (!askUser(`Удалить паром «${name}» (${mmsi})?`)) return;
-      await deleteFerry(token, id);
-      refreshList();
+    /** Ids of the ferries that are being saved or deleted. */
+    busyFerries: busyKeys,
+    saveMmsi: (ferry: Ferry, mmsi: string) =>
+      change(ferry, () => saveFerry(token, { id: ferry.id, name: ferry.name, mmsi }), 'Ошибка сохранения'),
+    deleteFerry: async (ferry: Ferry) => {
+      if (!askUser(`Удалить паром «${ferry.name}» (${ferry.mmsi})?`)) return;
+      await change(ferry, () => deleteFerry(token, ferry.id), 'Ошибка удаления');
     },
 
     ferryAddModalOpen,

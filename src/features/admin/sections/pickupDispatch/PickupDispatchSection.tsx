@@ -23,6 +23,7 @@ interface PickupDispatchSectionProps {
 export function PickupDispatchSection({ adminToken }: PickupDispatchSectionProps) {
   const dispatch = usePickupDispatch(adminToken);
   const { city, date, routes, loading, error, deletionError, notice } = dispatch;
+  const hasRows = !loading && routes.length > 0;
   const outcome = useFocusAfterDeletion(dispatch.deletingIds.size > 0);
   return (
     <ConsoleCard
@@ -58,16 +59,14 @@ export function PickupDispatchSection({ adminToken }: PickupDispatchSectionProps
         </p>
       </div>
       <SteadyHeight loading={loading}>
-        {loading || routes.length === 0 ? (
-          <ListStateView
-            loading={loading}
-            error={error}
-            emptyText={date ? 'На выбранную дату маршрутов нет.' : 'Выберите дату.'}
-            onRetry={dispatch.refresh}
-          />
-        ) : (
-          <DispatchRoutes {...dispatch} />
-        )}
+        <ListStateView
+          loading={loading}
+          error={error}
+          emptyText={date ? 'На выбранную дату маршрутов нет.' : 'Выберите дату.'}
+          onRetry={dispatch.refresh}
+          hasRows={hasRows}
+        />
+        {hasRows && <DispatchRoutes {...dispatch} />}
       </SteadyHeight>
     </ConsoleCard>
   );

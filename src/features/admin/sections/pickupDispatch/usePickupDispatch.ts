@@ -40,8 +40,7 @@ export function usePickupDispatch(token: string) {
       forgetError();
       setDate(chosen);
     },
-    // After a failure the routes of an earlier answer would pass for the present ones.
-    routes: error === null && data ? data : NONE,
+    routes: data ?? NONE,
     loading,
     error,
     refresh: () => {

@@ -16,6 +16,8 @@ export function PresetForm({ form, isSuperAdmin }: PresetFormProps) {
   const isEditing = draft.id !== undefined;
   return (
     <form
+      ref={form.place}
+      tabIndex={-1}
       className={styles.form}
       onSubmit={(event) => {
         event.preventDefault();

@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core';
+import type { Ref } from 'react';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { ConfirmDialog } from '../../controls/ConfirmDialog';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
@@ -6,24 +7,24 @@ import styles from './presets.module.css';
 import type { PermissionPresetForm } from './usePermissionPresetForm';
 
 interface PresetListProps {
+  ref: Ref<HTMLElement>;
   presets: readonly PermissionPreset[];
   error: string | null;
   onRetry: () => void;
   form: PermissionPresetForm;
 }
 
-export function PresetList({ presets, error, onRetry, form }: PresetListProps) {
+export function PresetList({ ref, presets, error, onRetry, form }: PresetListProps) {
   return (
-    <section className={styles.list}>
+    <section ref={ref} tabIndex={-1} className={styles.list} aria-label="Список пресетов">
       <h3>Список пресетов</h3>
-      {presets.length === 0 && (
-        <ListStateView
-          loading={false}
-          error={error}
-          onRetry={onRetry}
-          emptyText="Нет пресетов. Добавьте первый выше."
-        />
-      )}
+      <ListStateView
+        loading={false}
+        error={error}
+        onRetry={onRetry}
+        emptyText="Нет пресетов. Добавьте первый выше."
+        hasRows={presets.length > 0}
+      />
       <ul>
         {presets.map((preset) => (
           <li key={preset.id} aria-current={preset.id === form.draft.id}>

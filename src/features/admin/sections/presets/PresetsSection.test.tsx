@@ -2,12 +2,14 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { usePermissionPresets } from '../../permissions/permissionPresets';
 import { PresetsSection } from './PresetsSection';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+
+const onError = vi.fn();
 
 function Presets() {
   const { presets, loading, error, reload } = usePermissionPresets(TOKEN);
@@ -19,6 +21,7 @@ function Presets() {
       presetsLoading={loading}
       presetsError={error}
       fetchPresets={reload}
+      onError={onError}
     />
   );
 }
@@ -44,6 +47,7 @@ test('a preset is added without the dashboard when analytics was switched off, t
   await button('Добавить').click();
 
   await button('Изменить «Склад»').click();
+  expect(label.element().closest('form')).toBe(document.activeElement);
   await expect.element(label).toHaveValue('Склад');
   await expect.element(button('Служебный режим')).toHaveAttribute('aria-pressed', 'true');
   await button('Служебный режим').click();
@@ -58,6 +62,17 @@ test('a preset is added without the dashboard when analytics was switched off, t
   expect(added.permissions).toMatchObject({ dashboard: false, analytics: false, service_mode: true, driver: false });
   expect(changed).toMatchObject({ id: expect.any(String), serviceMode: false, permissions: { service_mode: false } });
   expect(afterSaving.permissions).not.toHaveProperty('driver');
+});
+
+test('a save that is refused after the tab was left is told in the line of the console', async () => {
+  const { unmount } = await renderPart(<Presets />);
+  await label.fill('Склад');
+  const answer = holdAnswers('/api/admin-presets');
+  await button('Добавить').click();
+  useBackend({ failing: ['/api/admin-presets'] });
+  await unmount();
+  answer();
+  await expect.poll(() => onError.mock.calls).toEqual([['Пресет «Склад»: Ошибка сохранения']]);
 });
 
 test('a refused deletion says so in its dialog', async () => {
@@ -76,8 +91,8 @@ test('a refused deletion says so in its dialog', async () => {
 test('presets that could not be loaded are not taken for none', async () => {
   useBackend({ failing: ['/api/admin-presets'] });
   await renderPart(<Presets />);
-  await expect.element(page.getByText('Нет пресетов. Добавьте первый выше.')).toBeVisible();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки');
+  expect(page.getByText('Нет пресетов. Добавьте первый выше.').query()).toBeNull();
   useBackend({});
   await button('Повторить').click();
   await expect.element(page.getByText('Кладовщик')).toBeVisible();

@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { PermissionKey } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
+import { useSectionReport } from '../../controls/useSectionReport';
 import { defaultUserPermissions, flipPermission, settlePermissions } from '../../permissions/permissionModel';
 import {
   DEFAULT_PRESET_PERMISSIONS,
@@ -9,6 +10,7 @@ import {
   type PresetDraft,
   savePermissionPreset,
 } from '../../permissions/permissionPresets';
+import type { ReportError } from '../../sectionTypes';
 
 const EMPTY_PRESET: PresetDraft = {
   label: '',
@@ -22,11 +24,14 @@ export function usePermissionPresetForm(
   adminToken: string,
   presets: readonly PermissionPreset[],
   fetchPresets: () => void,
+  onError: ReportError,
 ) {
   const [draft, setDraft] = useState<PresetDraft>({ ...EMPTY_PRESET, permissions: defaultUserPermissions() });
+  const place = useRef<HTMLFormElement>(null);
   const [formError, setFormError] = useState<string | null>(null);
   const [deleteConfirmId, setDeleteConfirmId] = useState<string | null>(null);
-  const { busyKey, run } = useAction(setFormError);
+  const report = useSectionReport(setFormError, onError);
+  const { busyKey, run } = useAction((text) => report(`Пресет «${draft.label.trim()}»`, text));
 
   const change = (changes: Partial<PresetDraft>) => setDraft((old) => ({ ...old, ...changes }));
   const begin = (preset: PresetDraft) => {
@@ -38,20 +43,24 @@ export function usePermissionPresetForm(
   const savePreset = async () => {
     setFormError(null);
     const preset = { ...draft, label: draft.label.trim(), permissions: settlePermissions(draft.permissions) };
-    const isSaved = await run('save', () => savePermissionPreset(adminToken, preset), 'Ошибка сохранения');
-    if (!isSaved) return;
-    resetForm();
-    fetchPresets();
+    const save = async () => {
+      await savePermissionPreset(adminToken, preset);
+      resetForm();
+      fetchPresets();
+    };
+    await run('save', save, 'Ошибка сохранения');
   };
 
   const confirmDeletePreset = async () => {
     if (deleteConfirmId === null) return;
     setFormError(null);
-    const remove = () => deletePermissionPreset(adminToken, deleteConfirmId);
-    if (!(await run('delete', remove, 'Не удалось удалить пресет'))) return;
-    setDeleteConfirmId(null);
-    if (draft.id === deleteConfirmId) resetForm();
-    fetchPresets();
+    const remove = async () => {
+      await deletePermissionPreset(adminToken, deleteConfirmId);
+      setDeleteConfirmId(null);
+      if (draft.id === deleteConfirmId) resetForm();
+      fetchPresets();
+    };
+    await run('delete', remove, 'Не удалось удалить пресет');
   };
 
   return {
@@ -62,7 +71,14 @@ export function usePermissionPresetForm(
     toggleFinancial: () => change({ financial: !draft.financial }),
     setServiceMode: (on: boolean) =>
       change({ serviceMode: on, permissions: { ...draft.permissions, service_mode: on } }),
-    beginEdit: begin,
+    beginEdit: (preset: PermissionPreset) => {
+      begin(preset);
+      // "Изменить" may stand far below it.
+      place.current?.focus({ preventScroll: true });
+      place.current?.scrollIntoView();
+    },
+    /** For the form itself. */
+    place,
     resetForm,
     savePreset,
     formSaving: busyKey === 'save',

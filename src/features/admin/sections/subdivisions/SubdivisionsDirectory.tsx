@@ -54,12 +54,11 @@ export function SubdivisionsDirectory({ adminToken }: SubdivisionsDirectoryProps
           hasRows={data !== null}
         />
       )}
-      {(data || error) && <DataTable label="Подразделения" columns={columns} rows={data ?? NONE} keyOf={keyOf} />}
+      {data && <DataTable label="Подразделения" columns={columns} rows={data} keyOf={keyOf} />}
     </CardStack>
   );
 }
 
-const NONE: readonly Subdivision[] = [];
 const keyOf = ({ id }: Subdivision) => id;
 
 function SubdivisionForm({ adminToken, onAdded }: { adminToken: string; onAdded: () => void }) {

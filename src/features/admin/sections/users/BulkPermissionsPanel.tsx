@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core';
+import { useLayoutEffect, useRef } from 'react';
 import type { Permissions } from '@/lib/accounts/types';
 import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../controls/BusyButton';
@@ -10,6 +11,9 @@ import type { UsersSectionState } from '../../users/useUsersSectionState';
 import styles from './BulkPermissionsPanel.module.css';
 import type { BulkUserActions } from './useBulkUserActions';
 import { useHeldPress } from './useHeldPress';
+
+/** The id of the panel's heading, to which the count of the chosen leads. */
+export const BULK_PANEL_TITLE = 'bulk-permissions';
 
 interface BulkPermissionsPanelProps {
   /** Of it the selection and what begins with `bulk`. */
@@ -23,7 +27,19 @@ interface BulkPermissionsPanelProps {
 export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice }: BulkPermissionsPanelProps) {
   const { selectedUserIds, bulkPermissions, bulkLoading } = list;
   const count = selectedUserIds.length;
+  const panel = useRef<HTMLElement>(null);
   useHeldPress();
+
+  // It goes with the last of the chosen, and the pressed button with it: the keyboard goes on from the list.
+  useLayoutEffect(() => {
+    const place = panel.current;
+    const list = place?.nextElementSibling;
+    return () => {
+      const { activeElement } = document;
+      const isLost = activeElement === document.body || place?.contains(activeElement);
+      if (isLost && list instanceof HTMLElement) list.focus({ preventScroll: true });
+    };
+  }, []);
 
   /** The rights are no longer those of the chosen preset. */
   const changeRights = (permissions: Permissions) => {
@@ -40,8 +56,10 @@ export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice
   };
 
   return (
-    <section className={styles.panel} aria-labelledby="bulk-permissions">
-      <h2 id="bulk-permissions">Групповое изменение прав ({count})</h2>
+    <section ref={panel} className={styles.panel} aria-labelledby={BULK_PANEL_TITLE}>
+      <h2 id={BULK_PANEL_TITLE} tabIndex={-1}>
+        Групповое изменение прав ({count})
+      </h2>
       {/* A run gives everybody the rights it began with. */}
       <fieldset disabled={bulkLoading}>
         <PresetSelect {...presetChoice} value={list.bulkSelectedPresetId} onChange={choosePreset} />
@@ -61,11 +79,12 @@ export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice
           }}
         />
       </fieldset>
+      {!isSuperAdmin && <p className={styles.note}>«Дашборды» получат только те, у кого есть «Аналитика».</p>}
       <div className={styles.buttons}>
         <BusyButton busy={bulkLoading} busyText="Применяем…" onClick={() => void actions.handleBulkApplyPermissions()}>
           Применить к выбранным
         </BusyButton>
-        {actions.progress && <span>{actions.progress}</span>}
+        {list.bulkProgress && <span>{list.bulkProgress}</span>}
         <Button variant="default" onClick={list.clearSelection}>
           Снять выделение
         </Button>

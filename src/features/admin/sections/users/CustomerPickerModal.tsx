@@ -64,7 +64,7 @@ function CustomerPicker({ onClose, onSelect, fetchCustomers }: CustomerPickerPro
           error={error}
           onRetry={reload}
           hasRows={found.length > 0}
-          emptyText={error ? null : emptyText(query)}
+          emptyText={emptyText(query)}
         />
         {found.length > 0 && (
           <DataTable

@@ -63,6 +63,7 @@ export function SelectedCustomersField(props: SelectedCustomersFieldProps) {
                   <IconButton
                     title="Удалить заказчика"
                     aria-describedby={`${id}-${inn}`}
+                    data-one-press
                     onClick={() => thenToBox(() => onRemove(inn))}
                   >
                     <IconX size={16} stroke={2} />
@@ -76,7 +77,7 @@ export function SelectedCustomersField(props: SelectedCustomersFieldProps) {
           Подбор
         </Button>
         {customers.length > 0 && (
-          <Button variant="subtle" onClick={() => thenToBox(onClear)}>
+          <Button variant="subtle" data-one-press onClick={() => thenToBox(onClear)}>
             Очистить
           </Button>
         )}

@@ -1,4 +1,5 @@
 import { IconActivity, IconChevronDown, IconChevronUp } from '@tabler/icons-react';
+import { ListStateView } from '@/ui/lists/ListStateView';
 import { Spinner } from '@/ui/Spinner';
 import { ChoiceRow } from '../../controls/ChoiceRow';
 import { recencyOpacity } from '../../users/lastLogin';
@@ -30,6 +31,8 @@ type TopActiveUsersCardProps = Pick<
   UsersSectionState,
   | 'users'
   | 'loading'
+  | 'loadError'
+  | 'fetchUsers'
   | 'lastLoginAvailable'
   | 'topActiveExpanded'
   | 'setTopActiveExpanded'
@@ -39,7 +42,7 @@ type TopActiveUsersCardProps = Pick<
 
 /** Who used the portal last, folded away until it is asked for. */
 export function TopActiveUsersCard(props: TopActiveUsersCardProps) {
-  const { users, loading, lastLoginAvailable, topActiveExpanded, setTopActiveExpanded } = props;
+  const { users, loading, loadError, lastLoginAvailable, topActiveExpanded, setTopActiveExpanded } = props;
   const { topActiveMode, setTopActiveMode } = props;
   const Chevron = topActiveExpanded ? IconChevronUp : IconChevronDown;
   return (
@@ -72,6 +75,8 @@ export function TopActiveUsersCard(props: TopActiveUsersCardProps) {
           )}
           {loading ? (
             <Spinner height="small" label="Загрузка..." />
+          ) : loadError && users.length === 0 ? (
+            <ListStateView loading={false} error={loadError} emptyText="" onRetry={props.fetchUsers} />
           ) : (
             <TopList users={users} mode={topActiveMode} datesKnown={lastLoginAvailable} />
           )}

@@ -1,8 +1,8 @@
 import { Button, TextInput } from '@mantine/core';
-import { useId } from 'react';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { FormError } from '@/ui/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { BusyButton } from '../../controls/BusyButton';
 import styles from './UserPermissionsEditor.module.css';
 import type { UserEditor } from './useUserPermissionsEditor';
@@ -51,11 +51,11 @@ export function UserEditorReview({ editor }: UserEditorReviewProps) {
 
 function ChangeJournal({ editor }: UserEditorReviewProps) {
   const { journal, userChangeEntries, userChangeQuery, setUserChangeQuery } = editor;
-  const id = useId();
+  const box = useScrollBox<HTMLUListElement>('Журнал изменений пользователя', 'list');
   return (
     <div>
       <div className={styles.journalHead}>
-        <h4 id={id}>Журнал изменений пользователя</h4>
+        <h4>Журнал изменений пользователя</h4>
         <TextInput
           type="search"
           placeholder="Фильтр по логину"
@@ -67,8 +67,7 @@ function ChangeJournal({ editor }: UserEditorReviewProps) {
       </div>
       <JournalState editor={editor} />
       {!journal.loading && userChangeEntries.length > 0 && (
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, by keyboard too
-        <ul className={styles.journal} aria-labelledby={id} data-scroll-box tabIndex={0}>
+        <ul {...box} className={styles.journal}>
           {userChangeEntries.map((entry) => (
             <li key={entry.id}>
               {formatShortDateTime(entry.created_at, { seconds: true })} · {entry.action}
@@ -83,11 +82,11 @@ function ChangeJournal({ editor }: UserEditorReviewProps) {
 function JournalState({ editor: { journal, userChangeEntries } }: UserEditorReviewProps) {
   const { data, loading, error, reload } = journal;
   if (loading) return <p className={styles.quiet}>Загрузка…</p>;
+  if (error) {
+    return (
+      <InlineErrorAlert message={error} stale={userChangeEntries.length > 0} retryText="Повторить" onRetry={reload} />
+    );
+  }
   if (userChangeEntries.length > 0) return null;
-  return (
-    <>
-      <p className={styles.quiet}>{data && data.length > 0 ? 'Нет записей по фильтру' : 'Пока нет записей'}</p>
-      {error && <InlineErrorAlert message={error} retryText="Повторить" onRetry={reload} />}
-    </>
-  );
+  return <p className={styles.quiet}>{data && data.length > 0 ? 'Нет записей по фильтру' : 'Пока нет записей'}</p>;
 }

@@ -11,6 +11,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const row = (name: string) => button(`Права пользователя ${name}@otdel.example`);
 const editorOf = (name: string) => page.getByRole('region', { name: `Редактор пользователя ${name}@otdel.example` });
 const failure = page.getByRole('alert');
+const loading = page.getByText('Загрузка...');
 const byMail = page.getByRole('checkbox', { name: 'Новый пароль отправить на почту' });
 
 afterEach(() => vi.restoreAllMocks());
@@ -149,22 +150,39 @@ test('an ordinary administrator changes a login, but no reserved right', async (
   await expect.element(row('nina')).toHaveFocus();
 });
 
-test('a question about the next user waits while the list loads after a save', async () => {
+test('the work on the next user goes on while the list loads after a save', async () => {
   await openUser('anna');
   await button('Счета').click();
   const save = holdAnswers('admin-user-update');
   await button('Сохранить').click();
   await row('dmitry').click();
-  await button('В архив').click();
-  const question = page.getByRole('dialog', { name: 'Архивировать профиль?' });
-  await expect.element(question).toBeVisible();
+  await button('Изменить логин').click();
+  const login = page.getByRole('textbox', { name: 'Новый логин (email)' });
+  await login.fill('dima');
   const list = holdAnswers('/api/admin-users');
   save();
-  await expect.poll(() => row('dmitry').query()).toBeNull();
-  await expect.element(question).toHaveTextContent('dmitry@otdel.example');
+  await expect.element(loading).toBeVisible();
+  await userEvent.keyboard('@otdel.example');
+  await expect.element(login).toHaveValue('dima@otdel.example');
+  await button('В архив').click();
   list();
-  await expect.element(editorOf('dmitry')).toBeInTheDocument();
-  await expect.element(question).toBeVisible();
+  await expect.poll(() => loading.query()).toBeNull();
+  const question = page.getByRole('dialog', { name: 'Архивировать профиль?' });
+  await expect.element(question).toHaveTextContent('dmitry@otdel.example');
+});
+
+test('what was saved is in the list also when that fails to load anew', async () => {
+  await openUser('anna');
+  await button('Счета').click();
+  const requests = vi.spyOn(window, 'fetch');
+  const save = holdAnswers('admin-user-update');
+  await button('Сохранить').click();
+  await expect.poll(() => requests.mock.calls.some(([, init]) => init?.method === 'PATCH')).toBe(true);
+  useBackend({ failing: ['/api/admin-users'] });
+  save();
+  await expect.poll(() => editorOf('anna').query()).toBeNull();
+  await row('anna').click();
+  await expect.element(button('Счета')).toHaveAttribute('aria-pressed', 'true');
 });
 
 test('a user who is switched off while the list is on its way stays off', async () => {
@@ -184,10 +202,10 @@ test('a user who is switched off while the list is on its way stays off', async 
     return response;
   });
   save();
-  await expect.poll(() => active.query()).toBeNull();
+  await expect.element(loading).toBeInTheDocument();
   await button('Деактивировать пользователя').click();
   await expect.poll(() => page.getByRole('dialog').query()).toBeNull();
   list.arrive();
-  await expect.element(active).toBeInTheDocument();
+  await expect.poll(() => loading.query()).toBeNull();
   await expect.element(active).not.toBeChecked();
 });

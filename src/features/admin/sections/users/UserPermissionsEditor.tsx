@@ -1,5 +1,4 @@
 import { useLayoutEffect, useRef } from 'react';
-import { isPickupOnlyPermissions } from '@/lib/accounts/permissionRules';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
 import { type PresetChoice, PresetSelect } from '../../permissions/PresetSelect';
 import type { AdminUser } from '../../users/usersApi';
@@ -55,9 +54,7 @@ export function UserPermissionsEditor(props: UserPermissionsEditorProps) {
             customers={editor.editorCustomers}
             names={customerNames}
             note={
-              isPickupOnlyPermissions(editorPermissions)
-                ? 'Для водителя или диспетчера без разделов ЛК заказчик не обязателен.'
-                : undefined
+              editor.needsCustomer ? undefined : 'Для водителя или диспетчера без разделов ЛК заказчик не обязателен.'
             }
             onPick={() => editor.setEditorCustomerPickOpen(true)}
             onRemove={editor.removeEditorCustomer}

@@ -6,7 +6,6 @@ import { CheckBox } from '@/ui/CheckBox';
 import { BusyButton } from '../../controls/BusyButton';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
 import { type PresetChoice, PresetSelect } from '../../permissions/PresetSelect';
-import { needsCustomer } from '../../permissions/permissionModel';
 import { SelectedCustomersField } from './SelectedCustomersField';
 import styles from './UserRegistrationForm.module.css';
 import type { UserRegistration } from './useUserRegistration';
@@ -26,6 +25,10 @@ export function UserRegistrationForm(props: UserRegistrationFormProps) {
   const { registration, isSuperAdmin, presetChoice, customerNames } = props;
   const { formEmail, formEmailError, formSubmitting } = registration;
   const form = useFormFocus(formSubmitting);
+  const emailField = useRef<HTMLInputElement>(null);
+  useLayoutEffect(() => {
+    if (registration.asksForEmail) emailField.current?.focus();
+  }, [registration.asksForEmail]);
 
   return (
     <Card
@@ -36,12 +39,13 @@ export function UserRegistrationForm(props: UserRegistrationFormProps) {
         </Button>
       }
     >
-      <form ref={form} tabIndex={-1} className={styles.form} onSubmit={registration.handleAddUser}>
+      <form ref={form} noValidate tabIndex={-1} className={styles.form} onSubmit={registration.handleAddUser}>
         {/* What is typed while the registration is under way would be lost with its success. */}
         <fieldset disabled={formSubmitting}>
           <div className={styles.who}>
             <CustomersPart registration={registration} customerNames={customerNames} />
             <TextInput
+              ref={emailField}
               className={styles.email}
               type="email"
               label="Email"
@@ -83,7 +87,7 @@ function CustomersPart({
   customerNames,
 }: Pick<UserRegistrationFormProps, 'registration' | 'customerNames'>) {
   const { formPermissions, formAccessAllInns, selectedCustomers } = registration;
-  if (needsCustomer(formPermissions, formAccessAllInns)) {
+  if (registration.needsCustomer) {
     return (
       <SelectedCustomersField
         customers={selectedCustomers}

@@ -56,7 +56,7 @@ export function UserRowCard(props: UserRowCardProps) {
       </span>
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: only keeps the press from the row */}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: as above */}
-      <span className={styles.activity} onClick={(event) => event.stopPropagation()}>
+      <span className={styles.activity} onClick={(event) => event.stopPropagation()} data-one-press>
         <LastLogin moment={last_login_at} />
         <TapSwitch
           label={`Активность пользователя ${login}`}

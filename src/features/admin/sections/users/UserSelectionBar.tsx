@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core';
+import { BULK_PANEL_TITLE } from './BulkPermissionsPanel';
 import styles from './users.module.css';
 
 interface UserSelectionBarProps {
@@ -11,7 +12,7 @@ interface UserSelectionBarProps {
 export function UserSelectionBar(props: UserSelectionBarProps) {
   const { selectedCount, onSelectAllOnPage, onSelectAllByFilter, onClearSelection } = props;
   return (
-    <div className={styles.selection}>
+    <div className={styles.selection} data-chosen={selectedCount > 0}>
       Выбрать:
       <Button variant="subtle" size="xs" onClick={onSelectAllOnPage}>
         Все на странице
@@ -23,7 +24,17 @@ export function UserSelectionBar(props: UserSelectionBarProps) {
         Снять выделение
       </Button>
       {/* Always there, so that a screen reader hears its changes. */}
-      <b role="status">{selectedCount > 0 && `Выбрано: ${selectedCount}`}</b>
+      <b role="status">
+        {selectedCount > 0 && (
+          <button
+            type="button"
+            title="К групповому изменению прав"
+            onClick={() => document.getElementById(BULK_PANEL_TITLE)?.focus()}
+          >
+            {`Выбрано: ${selectedCount}`}
+          </button>
+        )}
+      </b>
     </div>
   );
 }

@@ -1,6 +1,5 @@
 import { Button } from '@mantine/core';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import { SteadyHeight } from '../../controls/SteadyHeight';
 import type { PresetChoice } from '../../permissions/PresetSelect';
 import type { AdminUser } from '../../users/usersApi';
 import { USERS_PAGE_SIZE, type UsersFilterResult } from '../../users/usersFilters';
@@ -29,6 +28,7 @@ export function UsersList(props: UsersListProps) {
   const { list, found, isSuperAdmin, presetChoice, editor, bulk, onToggleActive } = props;
   const { users, loading, selectedUserIds, selectUsers } = list;
   const { sorted, visibleSorted, hasMore } = found;
+  const hasRows = users.length > 0;
   const chosen = new Set(selectedUserIds);
 
   const drawUsers = (shown: readonly AdminUser[]) => (
@@ -62,18 +62,18 @@ export function UsersList(props: UsersListProps) {
   );
 
   return (
-    <SteadyHeight loading={loading}>
-      <div className={styles.state}>
+    <>
+      <div className={loading && hasRows ? styles.reloading : styles.state}>
         <ListStateView
           loading={loading}
           loadingText="Загрузка..."
           error={list.loadError}
           onRetry={list.fetchUsers}
-          hasRows={!loading && users.length > 0}
+          hasRows={hasRows}
           emptyText="Нет зарегистрированных пользователей"
         />
       </div>
-      {!loading && users.length > 0 && (
+      {hasRows && (
         <>
           <UserSelectionBar
             selectedCount={selectedUserIds.length}
@@ -84,11 +84,14 @@ export function UsersList(props: UsersListProps) {
           {selectedUserIds.length > 0 && (
             <BulkPermissionsPanel list={list} actions={bulk} isSuperAdmin={isSuperAdmin} presetChoice={presetChoice} />
           )}
-          {list.usersViewMode === 'login' ? (
-            drawUsers(visibleSorted)
-          ) : (
-            <CustomerGroups list={list} users={visibleSorted} drawUsers={drawUsers} />
-          )}
+          {/* The keyboard goes on from here when the panel above is gone. */}
+          <div tabIndex={-1}>
+            {list.usersViewMode === 'login' ? (
+              drawUsers(visibleSorted)
+            ) : (
+              <CustomerGroups list={list} users={visibleSorted} drawUsers={drawUsers} />
+            )}
+          </div>
           <div className={styles.end}>
             {hasMore ? (
               <Button variant="default" onClick={() => list.setUsersVisibleCount((count) => count + USERS_PAGE_SIZE)}>
@@ -103,6 +106,6 @@ export function UsersList(props: UsersListProps) {
           </div>
         </>
       )}
-    </SteadyHeight>
+    </>
   );
 }

@@ -78,11 +78,11 @@ test('somebody is switched off after a question, and on again without one', asyn
   await expect.element(refused).toBeChecked();
 });
 
-test('a failed load says so beside the empty list and is tried again', async () => {
+test('a failed load says so, and not that there is nobody, and is tried again', async () => {
   useBackend({ failing: ['/api/admin-users'] });
   await renderPart(<Users />);
-  await expect.element(page.getByText('Нет зарегистрированных пользователей')).toBeVisible();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки');
+  expect(page.getByText('Нет зарегистрированных пользователей').query()).toBeNull();
   useBackend({});
   await button('Повторить').click();
   await expect.element(button('Показать ещё')).toBeVisible();

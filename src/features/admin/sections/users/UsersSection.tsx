@@ -105,7 +105,7 @@ export function UsersSection(props: UsersSectionProps) {
           onClose={() => list.setDeactivateConfirmUserId(null)}
         />
       )}
-      {/* Not in the list, which gives way to a spinner whenever it loads anew. */}
+      {/* Not in the editor, which may be drawn several times. */}
       {editor.selectedUser && editor.asksToArchive && (
         <ConfirmDialog
           title="Архивировать профиль?"

@@ -3,6 +3,7 @@ import { IconPlus } from '@tabler/icons-react';
 import { startTransition, useState } from 'react';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { SearchInput } from '@/ui/SearchInput';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { ChoiceRow } from '../../controls/ChoiceRow';
 import { type PresetChoice, PresetsFailure } from '../../permissions/PresetSelect';
 import type { ActivityFilter, LastLoginFilter, RightsFilter, UsersSortKey } from '../../users/usersFilters';
@@ -49,18 +50,21 @@ interface UsersToolbarProps {
 }
 
 export function UsersToolbar({ list, presetChoice, onAddUser, onExport }: UsersToolbarProps) {
+  const filters = useScrollBox<HTMLDivElement>('Фильтры и сортировка');
   const counts = list.usersFilterCounts;
+  /** No figures before the users are there. */
+  const counted = (text: string, count: number) => (list.users.length > 0 ? `${text} (${count})` : text);
   const activity: Choices<ActivityFilter> = [
     ['all', 'Все'],
-    ['active', `Активные (${counts.active})`],
-    ['inactive', `Неактивные (${counts.inactive})`],
+    ['active', counted('Активные', counts.active)],
+    ['inactive', counted('Неактивные', counts.inactive)],
   ];
   const lastLogin: Choices<LastLoginFilter> = [
     ['all', 'Все'],
-    ['7d', `Входили за 7 дней (${counts.last_login_7d})`],
-    ['30d', `Входили за 30 дней (${counts.last_login_30d})`],
-    ['old', `Давно не входили (${counts.last_login_old})`],
-    ['never', `Никогда не входили (${counts.last_login_never})`],
+    ['7d', counted('Входили за 7 дней', counts.last_login_7d)],
+    ['30d', counted('Входили за 30 дней', counts.last_login_30d)],
+    ['old', counted('Давно не входили', counts.last_login_old)],
+    ['never', counted('Никогда не входили', counts.last_login_never)],
   ];
   return (
     <div className={styles.toolbar}>
@@ -73,54 +77,56 @@ export function UsersToolbar({ list, presetChoice, onAddUser, onExport }: UsersT
       </Button>
       <ChoiceRow label="Вид списка" options={VIEWS} value={list.usersViewMode} onChange={list.setUsersViewMode} />
       <SearchField value={list.usersSearchQuery} onSearch={list.setUsersSearchQuery} />
-      <Choice
-        caption="Права:"
-        label="Фильтр по правам доступа"
-        choices={RIGHTS.map(([value, text]) => [value, `${text} (${counts[value]})`])}
-        value={list.usersFilterBy}
-        onChange={list.setUsersFilterBy}
-      />
-      <Choice
-        caption="Активность:"
-        label="Фильтр по активности"
-        choices={activity}
-        value={list.usersFilterActive}
-        onChange={list.setUsersFilterActive}
-      />
-      <Choice
-        caption="Вход:"
-        label="Фильтр по последнему входу"
-        choices={lastLogin}
-        value={list.usersFilterLastLogin}
-        onChange={list.setUsersFilterLastLogin}
-      />
-      <Choice
-        caption="Пресет:"
-        label="Фильтр по пресету прав"
-        choices={[
-          ['', 'Все'],
-          ...presetChoice.presets.map(({ id, label }) => [id, `${label} (${counts.preset(id)})`] as const),
-        ]}
-        value={list.usersFilterPresetId}
-        onChange={list.setUsersFilterPresetId}
-      />
-      <PresetsFailure {...presetChoice} />
-      <Choice
-        caption="Сортировка:"
-        label="Сортировка списка пользователей"
-        choices={SORTINGS}
-        value={`${list.usersSortBy}-${list.usersSortOrder}`}
-        onChange={(sorting) => {
-          const [key, order] = sorting.split('-') as [UsersSortKey, SortOrder];
-          list.setUsersSortBy(key);
-          list.setUsersSortOrder(order);
-        }}
-      />
       {onExport && (
         <Button variant="default" className={styles.export} onClick={onExport}>
           Выгрузить в CSV
         </Button>
       )}
+      <div {...filters} className={styles.filters}>
+        <Choice
+          caption="Права:"
+          label="Фильтр по правам доступа"
+          choices={RIGHTS.map(([value, text]) => [value, counted(text, counts[value])])}
+          value={list.usersFilterBy}
+          onChange={list.setUsersFilterBy}
+        />
+        <Choice
+          caption="Активность:"
+          label="Фильтр по активности"
+          choices={activity}
+          value={list.usersFilterActive}
+          onChange={list.setUsersFilterActive}
+        />
+        <Choice
+          caption="Вход:"
+          label="Фильтр по последнему входу"
+          choices={lastLogin}
+          value={list.usersFilterLastLogin}
+          onChange={list.setUsersFilterLastLogin}
+        />
+        <Choice
+          caption="Пресет:"
+          label="Фильтр по пресету прав"
+          choices={[
+            ['', 'Все'],
+            ...presetChoice.presets.map(({ id, label }) => [id, counted(label, counts.preset(id))] as const),
+          ]}
+          value={list.usersFilterPresetId}
+          onChange={list.setUsersFilterPresetId}
+        />
+        <Choice
+          caption="Сортировка:"
+          label="Сортировка списка пользователей"
+          choices={SORTINGS}
+          value={`${list.usersSortBy}-${list.usersSortOrder}`}
+          onChange={(sorting) => {
+            const [key, order] = sorting.split('-') as [UsersSortKey, SortOrder];
+            list.setUsersSortBy(key);
+            list.setUsersSortOrder(order);
+          }}
+        />
+      </div>
+      <PresetsFailure {...presetChoice} />
     </div>
   );
 }

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import type { Permissions } from '@/lib/accounts/types';
+import { defaultUserPermissions } from '../../permissions/permissionModel';
 import { normalizeAdminUser } from '../../users/userRules';
 import { draftFromPreset, draftOfUser, type EditorDraft, findDraftFault, rightsToSave } from './editorRules';
 import { describeChanges } from './permissionDiff';
@@ -52,6 +53,41 @@ test('what an ordinary administrator cannot change is neither announced nor sent
   });
 });
 
+describe('the portal reads the dashboard as analytics too, which only a superadministrator gives', () => {
+  // So an ordinary administrator registers somebody.
+  const registered = userWith({ home: true, dashboard: true, analytics: false });
+  const preset = { id: '1', label: 'Отдел', permissions: { dashboard: true }, financial: true, serviceMode: false };
+
+  test.each([true, false])('a save of something else gives no analytics: superadministrator %s', (isSuperAdmin) => {
+    expect(changesOf(registered, {}, isSuperAdmin)).toEqual([]);
+    const { permissions } = rightsToSave(draftOfUser(registered), registered, isSuperAdmin);
+    expect(permissions).toMatchObject({ dashboard: true, analytics: false });
+    // Later made a driver, the user gets the driver's application.
+    const driver = { ...draftOfUser(registered), editorPermissions: { driver: true, analytics: true } };
+    expect(findDraftFault({ ...driver, editorCustomers: [] }, registered, false)).toBeNull();
+  });
+
+  test.each([
+    ['without analytics', {}, false],
+    ['with analytics', { analytics: true }, true],
+    ['with the dashboard already', { dashboard: true }, true],
+  ])('an ordinary administrator gives the dashboard to somebody %s', (_, stored, given) => {
+    const user = userWith(stored);
+    const expected = { dashboard: given, analytics: 'analytics' in stored };
+    const draft = { ...draftOfUser(user), ...draftFromPreset(preset, user, false) };
+    expect(rightsToSave(draft, user, false).permissions).toMatchObject(expected);
+    const chosen = { bulkPermissions: defaultUserPermissions(), bulkFinancial: true, bulkAccessAllInns: false };
+    expect(buildBulkUpdate(chosen, user, false).permissions).toMatchObject(expected);
+  });
+});
+
+test('rights for many leave the sendings of each as they are, unless a superadministrator gives them', () => {
+  const chosen = { bulkPermissions: defaultUserPermissions(), bulkFinancial: true, bulkAccessAllInns: false };
+  const sendingsOf = (stored: boolean, isSuperAdmin: boolean) =>
+    buildBulkUpdate(chosen, userWith({ doc_sendings: stored }), isSuperAdmin).permissions.doc_sendings;
+  expect([sendingsOf(true, false), sendingsOf(false, false), sendingsOf(true, true)]).toEqual([true, false, false]);
+});
+
 test('somebody who is only marked for all customers stays so, however often something else is saved', () => {
   let user = userWith({ home: true }, { access_all_inns: true });
   for (const isSuperAdmin of [true, false, true]) {
@@ -92,6 +128,7 @@ test.each<[string, Partial<EditorDraft>, boolean]>([
   ['all customers', { editorAccessAllInns: true }, true],
   ['a customer', { editorCustomers: [BALT] }, true],
 ])('before saving: %s', (_, changes, isSound) => {
-  const draft = { ...draftOfUser(userWith({ home: true })), editorCustomers: [], ...changes };
-  expect(findDraftFault(draft) === null).toBe(isSound);
+  const user = userWith({ home: true });
+  const draft = { ...draftOfUser(user), editorCustomers: [], ...changes };
+  expect(findDraftFault(draft, user, true) === null).toBe(isSound);
 });

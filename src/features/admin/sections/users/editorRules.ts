@@ -1,11 +1,10 @@
 import { applyAnalyticsRule } from '@/lib/accounts/accountRules';
 import type { Permissions } from '@/lib/accounts/types';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
+import { mergeEdits } from '../../mergeEdits';
 import {
   applySendingsRule,
-  mergePermissionsForEditor,
   needsCustomer,
-  PERMISSION_KEYS,
   permissionsToSave,
   storedServiceMode,
 } from '../../permissions/permissionModel';
@@ -42,23 +41,13 @@ export function draftOfUser(user: AdminUser): EditorDraft {
   };
 }
 
-/** What has been chosen since the editor was opened, on top of what others have changed of the user meanwhile. */
+/**
+ * What has been chosen since the editor was opened, on top of what others have changed of the user meanwhile. All of it is on
+ * or off, so nobody can have changed the same in another way.
+ */
 export function draftAfterReload(draft: EditorDraft, opened: AdminUser, now: AdminUser): EditorDraft {
-  const before = draftOfUser(opened);
-  const stored = draftOfUser(now);
-  const switched = PERMISSION_KEYS.filter((key) => draft.editorPermissions[key] !== before.editorPermissions[key]);
-  const pick = <Field extends keyof EditorDraft>(field: Field): EditorDraft[Field] =>
-    (JSON.stringify(draft[field]) === JSON.stringify(before[field]) ? stored : draft)[field];
-  return {
-    editorPermissions: applyAnalyticsRule({
-      ...stored.editorPermissions,
-      ...Object.fromEntries(switched.map((key) => [key, draft.editorPermissions[key]])),
-    }),
-    editorFinancial: pick('editorFinancial'),
-    editorAccessAllInns: pick('editorAccessAllInns'),
-    editorCustomers: pick('editorCustomers'),
-    editorSelectedPresetId: draft.editorSelectedPresetId,
-  };
+  const { merged } = mergeEdits(draftOfUser(opened), draft, draftOfUser(now));
+  return { ...merged, editorPermissions: applyAnalyticsRule(merged.editorPermissions) };
 }
 
 /** What a preset changes. The reserved rights stay as they are stored, unless a superadministrator gives them. */
@@ -67,28 +56,32 @@ export function draftFromPreset(
   user: AdminUser,
   isSuperAdmin: boolean,
 ): Partial<EditorDraft> {
-  const permissions = applySendingsRule(preset.permissions, isSuperAdmin, user.permissions.doc_sendings === true);
+  const { storedPermissions: stored } = user;
+  const permissions = applySendingsRule(preset.permissions, isSuperAdmin, stored.doc_sendings === true);
   return {
-    editorPermissions: isSuperAdmin ? permissions : mergePermissionsForEditor(false, permissions, user.permissions),
+    editorPermissions: isSuperAdmin
+      ? permissions
+      : userPermissionFlags({ permissions: permissionsToSave(false, permissions, stored) }),
     editorFinancial: preset.financial,
     editorAccessAllInns: isSuperAdmin ? preset.serviceMode : storedServiceMode(user),
   };
 }
 
 /** Why the draft cannot be saved. */
-export function findDraftFault({
-  editorPermissions,
-  editorAccessAllInns,
-  editorCustomers,
-}: EditorDraft): string | null {
-  if (editorCustomers.length > 0 || !needsCustomer(editorPermissions, editorAccessAllInns)) return null;
+export function findDraftFault(draft: EditorDraft, user: AdminUser, isSuperAdmin: boolean): string | null {
+  const { permissions, access_all_inns, customers } = rightsToSave(draft, user, isSuperAdmin);
+  if (customers.length > 0 || !needsCustomer(permissions, access_all_inns)) return null;
   return 'Конфликт: нет заказчиков и выключен служебный режим. Назначьте заказчика или включите служебный режим.';
 }
 
-/** What is sent, and so what the list of changes is made from. */
+/** What is sent. The check before it and the list of changes go by it too. */
 export function rightsToSave(draft: EditorDraft, user: AdminUser, isSuperAdmin: boolean): Required<UserRights> {
+  const { storedPermissions: stored } = user;
+  const permissions = permissionsToSave(isSuperAdmin, draft.editorPermissions, stored);
+  // Analytics that the portal only reads out of the dashboard are not given by a save that leaves the dashboard alone.
+  if (permissions.dashboard && stored.dashboard) permissions.analytics = stored.analytics === true;
   return {
-    permissions: permissionsToSave(isSuperAdmin, draft.editorPermissions, user.permissions),
+    permissions,
     financial_access: draft.editorFinancial,
     access_all_inns: isSuperAdmin ? draft.editorAccessAllInns : storedServiceMode(user),
     customers: draft.editorCustomers.map(({ inn, customer_name }) => ({ inn, name: customer_name })),

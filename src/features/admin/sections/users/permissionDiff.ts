@@ -1,3 +1,4 @@
+import { applyAnalyticsRule } from '@/lib/accounts/accountRules';
 import type { CustomerCompany } from '@/lib/accounts/types';
 import { PERMISSION_KEYS, PERMISSION_LABELS, storedServiceMode } from '../../permissions/permissionModel';
 import { userCompanies } from '../../users/userRules';
@@ -5,10 +6,12 @@ import type { AdminUser, UserRights } from '../../users/usersApi';
 
 /** What saving would change, in words. Empty when it would change nothing. */
 export function describeChanges(user: AdminUser, next: Required<UserRights>): string[] {
+  // On both sides what the portal reads: that is what changes for the user.
+  const permissions = applyAnalyticsRule(next.permissions);
   const rights = PERMISSION_KEYS.flatMap((key) =>
-    describeSwitch(PERMISSION_LABELS[key], user.permissions[key] === true, next.permissions[key] === true),
+    describeSwitch(PERMISSION_LABELS[key], user.permissions[key] === true, permissions[key] === true),
   );
-  const serviceMode = next.permissions.service_mode === true || next.access_all_inns;
+  const serviceMode = permissions.service_mode === true || next.access_all_inns;
   const oldCustomers = taxNumbers(userCompanies(user));
   const newCustomers = taxNumbers(next.customers);
   return [

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { defaultUserPermissions, SECTION_PERMISSION_KEYS, togglePermission } from '../../permissions/permissionModel';
 import {
   buildRegistration,
   EMPTY_REGISTRATION,
@@ -37,7 +38,15 @@ test.each<[string, Partial<RegistrationDraft>, string | null]>([
   ['letters alone', byHand('qwertyui'), 'Нужны буквы и цифры'],
   ['a sound password', byHand('gruz2027'), null],
 ])('before a registration is sent: %s', (_, changes, fault) => {
-  expect(findRegistrationFault({ ...READY, ...changes }, KNOWN)).toBe(fault);
+  expect(findRegistrationFault({ ...READY, ...changes }, KNOWN, true)).toBe(fault);
+});
+
+test('analytics, which ordinary administrators neither see nor give, ask for no customer', () => {
+  const formPermissions = togglePermission(defaultUserPermissions({ driver: true }), 'dashboard');
+  for (const key of SECTION_PERMISSION_KEYS) formPermissions[key] = false;
+  const driver = { ...READY, selectedCustomers: [], formPermissions };
+  expect(findRegistrationFault(driver, KNOWN, false)).toBeNull();
+  expect(findRegistrationFault(driver, KNOWN, true)).toContain('Выберите заказчика');
 });
 
 test('a password is sent only when it was given by hand', () => {

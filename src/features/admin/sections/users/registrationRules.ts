@@ -38,6 +38,8 @@ export const EMPTY_REGISTRATION: RegistrationDraft = {
   formPassword: '',
 };
 
+/** Said below the field, not in the console's line. */
+export const EMAIL_NEEDED = 'Введите корректный email';
 const TAKEN_TEXT = 'Пользователь с таким email уже существует';
 
 /** What is wrong with an address while it is being typed. */
@@ -48,12 +50,25 @@ export function findEmailFault(email: string, knownLogins: ReadonlySet<string>):
   return knownLogins.has(login) ? TAKEN_TEXT : null;
 }
 
+/** The rights to register with. Ordinary administrators give none of the reserved ones, which their form may hold unseen. */
+function permissionsToRegister({ formPermissions }: RegistrationDraft, isSuperAdmin: boolean): Permissions {
+  return mergePermissionsForEditor(isSuperAdmin, formPermissions, {});
+}
+
+export function needsCustomerToRegister(draft: RegistrationDraft, isSuperAdmin: boolean): boolean {
+  return needsCustomer(permissionsToRegister(draft, isSuperAdmin), draft.formAccessAllInns);
+}
+
 /** Why the user cannot be registered like this. */
-export function findRegistrationFault(draft: RegistrationDraft, knownLogins: ReadonlySet<string>): string | null {
+export function findRegistrationFault(
+  draft: RegistrationDraft,
+  knownLogins: ReadonlySet<string>,
+  isSuperAdmin: boolean,
+): string | null {
   const login = loginKey(draft.formEmail);
-  if (!isEmail(login)) return 'Введите корректный email';
+  if (!isEmail(login)) return EMAIL_NEEDED;
   if (knownLogins.has(login)) return TAKEN_TEXT;
-  if (draft.selectedCustomers.length === 0 && needsCustomer(draft.formPermissions, draft.formAccessAllInns)) {
+  if (draft.selectedCustomers.length === 0 && needsCustomerToRegister(draft, isSuperAdmin)) {
     return 'Выберите заказчика из справочника или включите служебный режим';
   }
   if (draft.formSendEmail) return null;
@@ -70,7 +85,7 @@ export function buildRegistration(draft: RegistrationDraft, isSuperAdmin: boolea
     email: login,
     ...(!draft.formSendEmail && { password: draft.formPassword }),
     send_email: draft.formSendEmail,
-    permissions: mergePermissionsForEditor(isSuperAdmin, draft.formPermissions, {}),
+    permissions: permissionsToRegister(draft, isSuperAdmin),
     financial_access: draft.formFinancial,
     access_all_inns: draft.formAccessAllInns,
     ...(customers.length > 0 && { customers }),

@@ -1,8 +1,8 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { permissionsToSave, settlePermissions } from '../../permissions/permissionModel';
 import type { ReportError } from '../../sectionTypes';
-import { type AdminUser, type UserRights, type UserUpdate, updateUser } from '../../users/usersApi';
+import { type AdminUser, fetchAdminUsers, type UserRights, type UserUpdate, updateUser } from '../../users/usersApi';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
 
 const NAMED_REFUSALS = 3;
@@ -10,7 +10,6 @@ const NAMED_REFUSALS = 3;
 const FAILURE = 'Ошибка обновления';
 
 interface BulkUserActionsOptions extends UsersSectionState {
-  adminToken: string;
   isSuperAdmin: boolean;
   onError: ReportError;
 }
@@ -26,9 +25,12 @@ type BulkRights = Pick<UsersSectionState, 'bulkPermissions' | 'bulkFinancial' | 
 
 /** The chosen rights for one user. Ordinary administrators leave the reserved ones as they are stored. */
 export function buildBulkUpdate(rights: BulkRights, user: AdminUser | undefined, isSuperAdmin: boolean): UserRights {
-  const stored = user?.permissions ?? {};
+  const stored = user?.storedPermissions ?? {};
+  const chosen = settlePermissions(rights.bulkPermissions);
+  // Their switch is not there for others, who would take them from everybody without a word.
+  if (!isSuperAdmin) chosen.doc_sendings = stored.doc_sendings === true;
   return {
-    permissions: permissionsToSave(isSuperAdmin, settlePermissions(rights.bulkPermissions), stored),
+    permissions: permissionsToSave(isSuperAdmin, chosen, stored),
     financial_access: rights.bulkFinancial,
     access_all_inns: isSuperAdmin ? rights.bulkAccessAllInns : (user?.access_all_inns ?? stored.service_mode === true),
   };
@@ -36,32 +38,32 @@ export function buildBulkUpdate(rights: BulkRights, user: AdminUser | undefined,
 
 /** What is done to all chosen users, one after another. A run goes on while the administrator looks at another tab. */
 export function useBulkUserActions(options: BulkUserActionsOptions) {
-  const { isSuperAdmin, onError, users, selectedUserIds, setSelectedUserIds } = options;
+  const { isSuperAdmin, onError, present, users, selectedUserIds, setSelectedUserIds } = options;
   const { setBulkSelectedPresetId, setBulkLoading, setBulkError, setBulkDeactivateConfirmOpen } = options;
-  const [progress, setProgress] = useState<string | null>(null);
-  // A long run may outlive the token it began with.
-  const session = useRef(options);
-  useLayoutEffect(() => {
-    session.current = options;
-  });
 
   const updateChosen = async (updateFor: (user: AdminUser | undefined) => UserUpdate): Promise<Refusal[]> => {
-    const known = new Map(users.map((user) => [user.id, user]));
+    const byId = (all: readonly AdminUser[]) => new Map(all.map((user) => [user.id, user]));
+    const listed = byId(users);
+    let stored: typeof listed | undefined;
     const refused: Refusal[] = [];
     setBulkLoading(true);
     setBulkError(null);
     onError(null);
-    for (const [place, id] of selectedUserIds.entries()) {
-      setProgress(`${place} из ${selectedUserIds.length}`);
-      const user = known.get(id);
-      try {
-        await updateUser(session.current.adminToken, id, updateFor(user), FAILURE);
-      } catch (failure) {
-        refused.push({ id, login: user?.login || String(id), reason: failureText(failure, FAILURE) });
+    // A reload in the middle would leave nobody knowing who has been dealt with.
+    await holdPageDuring(async () => {
+      for (const [place, id] of selectedUserIds.entries()) {
+        options.setBulkProgress(`${place} из ${selectedUserIds.length}`);
+        try {
+          // Others may have given or taken something since the list was loaded.
+          stored ??= byId((await fetchAdminUsers(present.current.adminToken, FAILURE)).users);
+          await updateUser(present.current.adminToken, id, updateFor(stored.get(id)), FAILURE);
+        } catch (failure) {
+          refused.push({ id, login: listed.get(id)?.login || String(id), reason: failureText(failure, FAILURE) });
+        }
       }
-    }
-    setProgress(null);
-    await session.current.fetchUsers();
+    });
+    options.setBulkProgress('');
+    await present.current.fetchUsers();
     setBulkLoading(false);
     return refused;
   };
@@ -96,12 +98,7 @@ export function useBulkUserActions(options: BulkUserActionsOptions) {
     }
   };
 
-  return {
-    handleBulkApplyPermissions,
-    handleBulkDeactivate,
-    /** How many users the run has dealt with. */
-    progress,
-  };
+  return { handleBulkApplyPermissions, handleBulkDeactivate };
 }
 
 export type BulkUserActions = ReturnType<typeof useBulkUserActions>;

@@ -2,15 +2,17 @@ import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { PermissionKey } from '@/lib/accounts/types';
 import { useLatest, useLatestLoad } from '@/lib/async/latest';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { fetchAuditLog } from '../../auditLog';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
-import { isSuperadminPermission, togglePermission } from '../../permissions/permissionModel';
+import { isSuperadminPermission, needsCustomer, togglePermission } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
 import type { ReportError } from '../../sectionTypes';
 import { loadCustomerNames } from '../../users/useAdminUsersData';
-import { type AdminUser, type UserUpdate, updateUser } from '../../users/usersApi';
+import { normalizeAdminUser } from '../../users/userRules';
+import { type AdminUser, fetchAdminUsers, type UserUpdate, updateUser } from '../../users/usersApi';
 import {
   draftAfterReload,
   draftFromPreset,
@@ -24,6 +26,7 @@ import { describeChanges } from './permissionDiff';
 import { usePasswordResets } from './usePasswordResets';
 
 const JOURNAL_LIMIT = 30;
+const NOT_SAVED = 'Ошибка сохранения';
 
 interface UserPermissionsEditorOptions {
   adminToken: string;
@@ -148,10 +151,21 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   };
 
   const handleSaveUserPermissions = () => {
-    const fault = findDraftFault(draft);
+    const fault = selectedUser && findDraftFault(draft, selectedUser, isSuperAdmin);
     if (fault) return setEditorError({ action: 'save', text: fault });
-    return run('save', 'Ошибка сохранения', async (user, send) => {
-      await send(rightsToSave(draft, user, isSuperAdmin));
+    return run('save', NOT_SAVED, async (user, send) => {
+      // Another administrator may have given or taken something since the list was loaded.
+      const present = (await fetchAdminUsers(adminToken, NOT_SAVED)).users;
+      setUsers(present);
+      const now = present.find(({ id }) => id === user.id) ?? user;
+      const merged = draftAfterReload(draft, user, now);
+      const newFault = findDraftFault(merged, now, isSuperAdmin);
+      if (newFault) throw new Error(newFault);
+      const saved = rightsToSave(merged, now, isSuperAdmin);
+      await send(saved);
+      // The list may fail to load anew, and the old row would look as if nothing had been saved.
+      const changed = normalizeAdminUser({ ...now, ...saved, companies: saved.customers, inn: '' });
+      setUsers((all) => all.map((known) => (known.id === user.id ? changed : known)));
       await fetchUsers();
       closeEditorOf(user);
       setDoneUser({ ...user });
@@ -189,6 +203,12 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
       setDoneUser({ ...user });
     });
 
+  const toSave = selectedUser && rightsToSave(draft, selectedUser, isSuperAdmin);
+  /** What saving would change, in words. */
+  const editorDiffItems = toSave ? describeChanges(selectedUser, toSave) : [];
+  const isLoginTyped = editorNewLogin !== null && editorNewLogin !== selectedUser?.login;
+  useUnsavedWork(editorDiffItems.length > 0 || isLoginTyped);
+
   const change = (changes: Partial<EditorDraft>) => setDraft((old) => ({ ...old, ...changes }));
   /** The rights are no longer those of the chosen preset. */
   const changeRights = (changes: Partial<EditorDraft>) => change({ ...changes, editorSelectedPresetId: '' });
@@ -216,6 +236,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
       });
     },
 
+    needsCustomer: toSave !== null && needsCustomer(toSave.permissions, toSave.access_all_inns),
     editorCustomerPickOpen,
     setEditorCustomerPickOpen,
     addEditorCustomer: (customer: CustomerDirectoryEntry) =>
@@ -227,8 +248,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
       change({ editorCustomers: draft.editorCustomers.filter((customer) => customer.inn !== inn) }),
     clearEditorCustomers: () => change({ editorCustomers: [] }),
 
-    /** What saving would change, in words. */
-    editorDiffItems: selectedUser ? describeChanges(selectedUser, rightsToSave(draft, selectedUser, isSuperAdmin)) : [],
+    editorDiffItems,
     /** What runs for the open user. */
     editorBusy: (selectedUser && busyUsers.get(selectedUser.id)) ?? null,
     /** What failed last for the open user. */

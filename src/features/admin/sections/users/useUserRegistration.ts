@@ -11,9 +11,11 @@ import { userMatchesSearch } from '../../users/userSearch';
 import { type AdminUser, registerUser } from '../../users/usersApi';
 import {
   buildRegistration,
+  EMAIL_NEEDED,
   EMPTY_REGISTRATION,
   findEmailFault,
   findRegistrationFault,
+  needsCustomerToRegister,
   type RegistrationDraft,
   registrationFromPreset,
 } from './registrationRules';
@@ -37,6 +39,8 @@ export function useUserRegistration(options: UserRegistrationOptions) {
   const [showAddUserForm, setShowAddUserForm] = useState(false);
   const [customerPickModalOpen, setCustomerPickModalOpen] = useState(false);
   const [formPasswordVisible, setFormPasswordVisible] = useState(false);
+  /** The form was sent without an e-mail. */
+  const [asksForEmail, setAsksForEmail] = useState(false);
   const [typedPassword, setTypedPassword] = useState<string | null>(null);
   const { busyKey, run } = useAction(onError);
   const knownLogins = useMemo(() => new Set(users.map(({ login }) => loginKey(login))), [users]);
@@ -62,7 +66,8 @@ export function useUserRegistration(options: UserRegistrationOptions) {
     event.preventDefault();
     setTypedPassword(null);
     onError(null);
-    const fault = findRegistrationFault(draft, knownLogins);
+    const fault = findRegistrationFault(draft, knownLogins, isSuperAdmin);
+    if (fault === EMAIL_NEEDED) return setAsksForEmail(true);
     if (fault) return onError(fault);
     const register = () => registerUser(adminToken, buildRegistration(draft, isSuperAdmin));
     if (!(await run('register', register, 'Ошибка регистрации'))) return;
@@ -79,8 +84,12 @@ export function useUserRegistration(options: UserRegistrationOptions) {
     openAddUserForm,
     /** What has been entered stays. */
     closeAddUserForm: () => setShowAddUserForm(false),
-    setFormEmail: (formEmail: string) => change({ formEmail }),
-    formEmailError: findEmailFault(draft.formEmail, knownLogins),
+    setFormEmail: (formEmail: string) => {
+      setAsksForEmail(false);
+      change({ formEmail });
+    },
+    asksForEmail,
+    formEmailError: asksForEmail ? EMAIL_NEEDED : findEmailFault(draft.formEmail, knownLogins),
     choosePreset,
     togglePerm: (key: PermissionKey) => {
       if (!isSuperAdmin && isSuperadminPermission(key)) return;
@@ -102,6 +111,7 @@ export function useUserRegistration(options: UserRegistrationOptions) {
     formSubmitting: busyKey !== null,
     handleAddUser,
 
+    needsCustomer: needsCustomerToRegister(draft, isSuperAdmin),
     customerPickModalOpen,
     setCustomerPickModalOpen,
     addSelectedCustomer: (customer: CustomerDirectoryEntry) =>

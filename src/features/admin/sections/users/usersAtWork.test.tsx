@@ -34,6 +34,11 @@ test('whoever was searched for in vain is registered, and the typed password is 
   await expect.element(page.getByText('Нет пользователей по запросу')).toBeVisible();
   await add.click();
   await expect.element(email).toHaveValue('olga@novy.example');
+  await email.clear();
+  await button('Зарегистрировать').click();
+  await expect.element(page.getByText('Введите корректный email')).toBeVisible();
+  await expect.element(email).toHaveFocus();
+  await email.fill('olga@novy.example');
   await button('Зарегистрировать').click();
   await expect.element(failure).toHaveTextContent('Выберите заказчика из справочника');
 
@@ -70,10 +75,14 @@ test('all who were found get the same rights one after another; who is refused s
   await expect.poll(() => page.getByRole('checkbox').elements().length).toBe(5);
   await button('Все по фильтру').click();
   await button('Аналитика').click();
-  const answer = holdAnswers();
+  const answer = holdAnswers('admin-user-update');
   await button('Применить к выбранным').click();
   await expect.element(page.getByText('0 из 5')).toBeVisible();
   expect(sent()).toHaveLength(1);
+  await button('Справочник паромов').click();
+  expect(window.dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false);
+  await button('Справочник пользователей').click();
+  await expect.element(page.getByText('0 из 5')).toBeVisible();
   await button('Справочник паромов').click();
   answer();
   await expect.poll(() => sent().length).toBe(5);
@@ -126,6 +135,31 @@ test('the chosen are switched off after a question', async () => {
   await button('Деактивировать выбранных пользователей').click();
   await expect.poll(() => page.getByText('Неактивен').elements().length).toBe(3);
   expect(page.getByText('Выбрано:').query()).toBeNull();
+});
+
+test('a long run goes on with the renewed session, also while another tab is open', async () => {
+  history.replaceState(null, '', '?admin=users');
+  const consoleWith = (adminToken: string) => (
+    <AdminPage adminToken={adminToken} sandboxSession={null} onBack={vi.fn()} onLogout={vi.fn()} />
+  );
+  const { login } = SAMPLE_LOGINS.admin;
+  const { rerender } = await renderPart(consoleWith(issueConsoleToken(login)));
+  await search.fill('holding.example');
+  await expect.poll(() => page.getByRole('switch').elements().length).toBe(3);
+  await button('Все по фильтру').click();
+  const requests = vi.spyOn(window, 'fetch').mockClear();
+  const answer = holdAnswers('admin-user-update');
+  await button('Применить к выбранным').click();
+  await expect.poll(() => requests.mock.calls.some(([, init]) => init?.method === 'PATCH')).toBe(true);
+  await button('Справочник паромов').click();
+  const renewed = issueConsoleToken(login, 3_600_000);
+  await rerender(consoleWith(renewed));
+  answer();
+  const tokens = () =>
+    requests.mock.calls
+      .filter(([, init]) => init?.method === 'PATCH')
+      .map(([, init]) => new Headers(init?.headers).get('Authorization'));
+  await expect.poll(() => tokens().slice(1)).toEqual([`Bearer ${renewed}`, `Bearer ${renewed}`]);
 });
 
 test('whoever was chosen while others got their rights stays chosen', async () => {

@@ -1,0 +1,73 @@
+import { issueConsoleToken } from '@backend/consoleToken';
+import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { afterEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderPart } from '@/testing/render';
+import { AdminPage } from './AdminPage';
+import type { AdminTabId } from './adminTabs';
+
+const main = page.getByRole('main');
+const alert = main.getByRole('alert');
+const rows = () => main.getByRole('row').elements().length;
+/** In whatever words a section says that there is nothing. */
+const EMPTY = /[Пп]ока н[еи]|[Нн]ет (запис|данн|активн|зарег|заяв|подраз|опер|плат|пресет|сохран)|пуст|не найден/;
+
+async function openSection(tab: AdminTabId) {
+  history.replaceState(null, '', `?admin=${tab}`);
+  const adminToken = issueConsoleToken(SAMPLE_LOGINS.admin.login);
+  await renderPart(<AdminPage adminToken={adminToken} sandboxSession={null} onBack={vi.fn()} onLogout={vi.fn()} />);
+}
+
+/** From now on nothing is answered but who is signed in. */
+function failEverything() {
+  const send = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) =>
+    String(input).endsWith('/api/admin-me') ? send(input, init) : new Response('<h1>503</h1>', { status: 503 }),
+  );
+}
+
+afterEach(() => vi.restoreAllMocks());
+
+test.each<AdminTabId>([
+  'users',
+  'customers',
+  'suppliers',
+  'tariffs',
+  'sverki',
+  'dogovors',
+  'ferries',
+  'pvz',
+  'audit',
+  'logs',
+  'legal',
+  'employee_directory',
+  'subdivisions',
+  'presets',
+  'payment_calendar',
+  'work_schedule',
+  'timesheet',
+  'expense_requests',
+  'accounting',
+  'push_notifications',
+  'pickup_dispatch',
+])('%s: while nothing has been loaded, a failure stands alone', async (tab) => {
+  failEverything();
+  await openSection(tab);
+  await expect.element(alert.getByRole('button', { name: /^Повторить/ }).last()).toBeVisible();
+  await expect.element(main.getByText(/^Загрузка/)).not.toBeInTheDocument();
+  expect(main.element().textContent).not.toMatch(EMPTY);
+  expect(rows()).toBe(0);
+});
+
+test.each<AdminTabId>(['customers', 'suppliers', 'tariffs', 'ferries', 'audit', 'logs', 'pickup_dispatch'])(
+  '%s: rows that were loaded stay below a failure',
+  async (tab) => {
+    await openSection(tab);
+    await expect.poll(rows).toBeGreaterThan(1);
+    const loaded = rows();
+    failEverything();
+    await main.getByRole('button', { name: 'Обновить', exact: true }).click();
+    await expect.element(alert.first()).toHaveTextContent('Показаны ранее загруженные данные');
+    expect(rows()).toBe(loaded);
+  },
+);

@@ -1,0 +1,88 @@
+import { askUser } from '@/lib/browser/ask';
+import { ruNumber } from '@/lib/format/numbers';
+import { asText, isRecord } from '@/lib/wire/record';
+
+/** Something that two people have changed in different ways. */
+export interface Clash {
+  /** From the outside in: fields by their keys, entries of a list by their labels or, without any, by their places from 0. */
+  path: readonly (string | number)[];
+  /** Undefined: deleted. */
+  mine: unknown;
+  theirs: unknown;
+}
+
+/**
+ * What was typed on top of what a colleague has saved since `opened` was loaded. Each field counts by itself, and so does
+ * each entry of a list. Where both have changed the same, mine stays and the clash is named.
+ */
+export function mergeEdits<Value>(
+  opened: Value,
+  mine: Value,
+  theirs: Value,
+): { merged: Value; clashes: readonly Clash[] } {
+  const clashes: Clash[] = [];
+  const merge = (path: Clash['path'], before: unknown, mine: unknown, theirs: unknown): unknown => {
+    if (isSame(mine, before) || isSame(mine, theirs)) return theirs;
+    if (isSame(theirs, before)) return mine;
+    const parts = partsOf(before, mine, theirs);
+    if (!parts) {
+      clashes.push({ path, mine, theirs });
+      return mine;
+    }
+    const merged = [...new Set([...parts.theirs.keys(), ...parts.mine.keys()])].flatMap((key) => {
+      const [old, my, their] = [parts.before.get(key), parts.mine.get(key), parts.theirs.get(key)];
+      const part = merge([...path, labelOf(my ?? their) || key], old, my, their);
+      return part === undefined ? [] : [[key, part] as const];
+    });
+    return Array.isArray(mine) ? merged.map(([, entry]) => entry) : Object.fromEntries(merged);
+  };
+  // Made of parts of the three, it is of their kind.
+  return { merged: merge([], opened, mine, theirs) as Value, clashes };
+}
+
+const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+const labelOf = (part: unknown): string => (isRecord(part) ? asText(part.label) : '');
+const idOf = (entry: unknown): string => (isRecord(entry) ? asText(entry.code ?? entry.eventId ?? entry.inn) : '');
+
+type Parts = ReadonlyMap<string | number, unknown>;
+
+/** The fields or entries to go through one by one; null where only the whole can be compared. */
+function partsOf(before: unknown, mine: unknown, theirs: unknown): Record<'before' | 'mine' | 'theirs', Parts> | null {
+  if (isRecord(mine) && isRecord(theirs)) {
+    const fieldsOf = (value: unknown): Parts => new Map(isRecord(value) ? Object.entries(value) : []);
+    return { before: fieldsOf(before), mine: fieldsOf(mine), theirs: fieldsOf(theirs) };
+  }
+  if (!Array.isArray(mine) || !Array.isArray(theirs)) return null;
+  const lists: readonly unknown[][] = [mine, theirs, Array.isArray(before) ? before : []];
+  const haveIds = lists.every((list) => new Set(list.map(idOf).filter(Boolean)).size === list.length);
+  // Another number of steps makes another grid: a place in it says nothing then.
+  if (!haveIds && lists.some(({ length }) => length !== mine.length)) return null;
+  const entriesOf = (list: readonly unknown[] = []): Parts =>
+    new Map(list.map((entry, place) => [haveIds ? idOf(entry) : place, entry]));
+  return { before: entriesOf(lists[2]), mine: entriesOf(mine), theirs: entriesOf(theirs) };
+}
+
+const MOST_NAMED = 10;
+
+/**
+ * Asks before values are replaced that a colleague has saved meanwhile; true when there are none. `wordingOf` puts a part of
+ * the path into words; the empty text leaves it out.
+ */
+export function mayReplace(clashes: readonly Clash[], wordingOf: (part: string | number) => string): boolean {
+  if (clashes.length === 0) return true;
+  const lines = clashes.slice(0, MOST_NAMED).map(({ path, mine, theirs }) => {
+    const name = path.map(wordingOf).filter(Boolean).join(', ');
+    return `${name}: ${valueText(theirs)}, у вас ${valueText(mine)}`;
+  });
+  if (clashes.length > MOST_NAMED) lines.push(`и ещё ${clashes.length - MOST_NAMED}`);
+  return askUser(
+    `Пока вы правили, другой администратор изменил то же самое:\n${lines.join('\n')}\n\nСохранить ваши значения?`,
+  );
+}
+
+function valueText(value: unknown): string {
+  if (value === undefined || value === null) return 'удалено';
+  if (typeof value === 'number') return ruNumber(value, 2);
+  if (typeof value === 'boolean') return value ? 'вкл' : 'выкл';
+  return typeof value === 'object' ? 'изменено' : `«${asText(value)}»`;
+}
