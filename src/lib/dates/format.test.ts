@@ -10,6 +10,7 @@ import {
   formatTimelineTime,
   getDateInfo,
   isDateInRange,
+  localDay,
 } from './format';
 
 beforeAll(() => {
@@ -76,6 +77,10 @@ test.each([
 ])('the short date and time of %j', (value, text) => {
   expect(formatShortDateTime(value, { seconds: true })).toBe(text);
   expect(formatShortDateTime(value)).toBe(text.replace(/(:\d\d):\d\d$/, '$1'));
+});
+
+test('a moment shortly before midnight in UTC belongs to the next day here', () => {
+  expect(['2026-03-18T22:30:00Z', '2026-03-18', ''].map(localDay)).toEqual(['2026-03-19', '2026-03-18', '']);
 });
 
 test.each([

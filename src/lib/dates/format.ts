@@ -49,6 +49,12 @@ function momentOf(value: string | number | null | undefined): Date | null {
   return ms === null ? null : new Date(ms);
 }
 
+/** The local day of a moment, as an ISO date; a date without a time of day as it came. */
+export function localDay(text: string): string {
+  const moment = momentOf(text);
+  return moment ? isoDate(moment) : text;
+}
+
 const clockTime = (moment: Date, plus: boolean): string =>
   `${plus ? '+' : ''}${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`;
 

@@ -13,6 +13,8 @@ import {
   getPreviousPeriodRange,
   getTodayDate,
   getWeeksList,
+  isIsoDateRange,
+  widenToCargoRange,
 } from './periods';
 
 const at = (moment: string) => vi.setSystemTime(new Date(moment));
@@ -44,6 +46,20 @@ test('presets follow the local calendar, also in the first hours of a day', () =
     '2025-03-31..2026-03-31',
     '2025-10-01..2026-03-31',
   ]);
+});
+
+test.each([
+  ['2025-03-31', '2025-04-30', '2025-03-03..2025-05-30'],
+  ['2024-03-31', '2024-12-31', '2024-03-02..2025-01-31'],
+  ['сломано', '2025-04-30', '2025-01-10..2025-04-10'],
+])('cargo of %s to %s is looked for in %s', (dateFrom, dateTo, expected) => {
+  at('2025-03-10T01:30:00+03:00');
+  expect(range(widenToCargoRange({ dateFrom, dateTo }))).toBe(expected);
+});
+
+test('only whole dates make a range', () => {
+  const isRange = (dateTo: string) => isIsoDateRange({ dateFrom: '2025-01-01', dateTo });
+  expect(['2025-01-31', '2025-1-31', '31.01.2025', '2025-13-01', ''].filter(isRange)).toEqual(['2025-01-31']);
 });
 
 test.each([

@@ -26,6 +26,21 @@ function movedText(date: string, by: Parameters<typeof moved>[1]): string {
   return day ? isoDate(moved(day, by)) : date;
 }
 
+const ISO_DATE = /^\d{4}-\d{2}-\d{2}$/;
+
+export function isIsoDateRange({ dateFrom, dateTo }: DateRange): boolean {
+  return [dateFrom, dateTo].every((date) => ISO_DATE.test(date) && parseDateOnly(date) !== null);
+}
+
+/**
+ * Where the shipments of a period's papers are: a calendar month more on each side, for they may be older or younger. A day
+ * that the other month lacks runs over into the next one.
+ */
+export function widenToCargoRange(range: DateRange): DateRange {
+  const { dateFrom, dateTo } = isIsoDateRange(range) ? range : getDateRange('месяц');
+  return { dateFrom: movedText(dateFrom, { months: -1 }), dateTo: movedText(dateTo, { months: 1 }) };
+}
+
 export function getTodayDate(): string {
   return dayFromToday(0);
 }

@@ -3,9 +3,9 @@ import { getTodayDate } from './periods';
 
 const MINUTE_MS = 60_000;
 
-/** The local day as an ISO date; draws again when another one has begun. */
-export function useToday(): string {
-  return useSyncExternalStore(watchDay, getTodayDate);
+/** The local day as an ISO date, or the one that `readDay` tells; draws again when another one has begun. */
+export function useToday(readDay = getTodayDate): string {
+  return useSyncExternalStore(watchDay, readDay);
 }
 
 function watchDay(look: () => void): () => void {

@@ -119,7 +119,7 @@ export function ApiTryConsole({
       <SectionTabs label="Части запроса" tabs={TABS} value={tab} onChoose={setTab} />
       <RequestField tab={tab} request={request} change={change} />
       <div>
-        <Button disabled={busyKey !== null} onClick={() => void send()}>
+        <Button disabled={busyKey !== null} data-one-press onClick={() => void send()}>
           {busyKey ? 'Отправка…' : 'Send'}
         </Button>
       </div>

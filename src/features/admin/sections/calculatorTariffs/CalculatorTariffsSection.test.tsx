@@ -18,7 +18,10 @@ const fee = (step: number) => field(`По городу, Москва, ступе
 
 const open = () => renderPart(<CalculatorTariffsSection adminToken={TOKEN} />);
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 /** The bodies that were sent to save versions. */
 function sentVersions(requests: { mock: { calls: Parameters<typeof fetch>[] } }): unknown[] {
@@ -81,6 +84,7 @@ test('an edit outlives a refused save and a longer session, and goes with the sa
 
   await versionDate.fill(moscowToday());
   await openTab('Настройки');
+  expect(page.getByRole('alert').query()).toBeNull();
   await expect.element(page.getByText('правки на других вкладках пропадут: «Коробки»')).toBeVisible();
   await field('Мин. платный вес магистрали (кг)').fill('0');
   await field('Коэффициент объёмного веса (кг/м³)').fill('250');
@@ -90,6 +94,30 @@ test('an edit outlives a refused save and a longer session, and goes with the sa
   await expect.element(field('Коэффициент объёмного веса (кг/м³)')).toHaveValue('250');
   await openTab('Коробки');
   await expect.element(box).toHaveValue('220');
+});
+
+test('a text that is no price is refused at its field, also when its tab was left', async () => {
+  await open();
+  await openTab('Коробки');
+  const box = field('₽ за коробку L');
+  const requests = vi.spyOn(window, 'fetch');
+  await box.fill('1,234.50');
+  await button('Сохранить коробки').click();
+  await expect.element(box).toHaveValue('1,234.50');
+  await expect.element(box).toHaveAccessibleDescription('Нужно число от 0');
+  await openTab('Настройки');
+  const factor = field('Коэффициент объёмного веса (кг/м³)');
+  await factor.fill('2-');
+  await button('Сохранить настройки').click();
+  await openTab('Коробки');
+  await expect.element(box).toBeInvalid();
+  await button('Сохранить коробки').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Исправьте отмеченные поля');
+  expect(sentVersions(requests)).toEqual([]);
+  await box.fill('1 234,50');
+  await button('Сохранить коробки').click();
+  await expect.element(page.getByText('Новая версия «calc_boxes»')).toBeVisible();
+  await expect.element(box).toHaveValue('1234,5');
 });
 
 test('the usual settings never replace real ones that could not be loaded', async () => {
@@ -107,9 +135,16 @@ test('a load that began before a save does not bring the old prices back', async
   await open();
   await openTab('Жёсткая упаковка');
   const height = field('Макс. высота упаковки, м');
-  await height.fill('');
+  await height.click();
+  await userEvent.keyboard('{Backspace}');
   await expect.element(height).toHaveValue('1,8');
-  await height.fill('0,9');
+  await userEvent.keyboard('{Backspace}0,9');
+  await expect.element(height).toHaveValue('0,9');
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await button('Обновить всё').click();
+  expect(ask).toHaveBeenCalledWith('Несохранённые правки пропадут: «Жёсткая упаковка». Продолжить?');
+  await expect.element(height).toHaveValue('0,9');
+  ask.mockReturnValue(true);
   const arrive = holdAnswers(`${TARIFFS}-tariffs`);
   await button('Обновить всё').click();
   await button('Сохранить жёсткую упаковку').click();
@@ -117,6 +152,14 @@ test('a load that began before a save does not bring the old prices back', async
   arrive();
   await expect.element(page.getByText('Новая версия «calc_rigid_packaging»')).toBeVisible();
   await expect.element(height).toHaveValue('0,9');
+});
+
+test('an untouched date moves on with the day', async () => {
+  await open();
+  await expect.element(versionDate).toHaveValue(moscowToday());
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 60 * 60_000 });
+  window.dispatchEvent(new Event('focus'));
+  await expect.element(versionDate).toHaveValue(moscowToday());
 });
 
 test('the exits of a ring are loaded, shown and added to', async () => {

@@ -1,5 +1,6 @@
 import { Button, TextInput } from '@mantine/core';
 import { Activity, type ReactNode, useId, useState } from 'react';
+import { FormError } from '@/ui/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
@@ -33,7 +34,8 @@ export function CalculatorTariffsSection({ adminToken }: CalculatorTariffsSectio
 /** The calculator's prices. They are never changed in place: each change is a version that holds from a day on. */
 function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
   const tariffs = useCalculatorTariffs(adminToken);
-  const { sets, isLoaded, loading, messages, loadCalculatorTariffs } = tariffs;
+  const { sets, isLoaded, loading, messages, refresh } = tariffs;
+  const loadError = messages.errorOf();
   useFocusKeptWhile(loading);
   const [tab, setTab] = useState<TariffTab>('pickup');
   const panelId = useId();
@@ -54,9 +56,7 @@ function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
       <div onPointerDownCapture={messages.markRead} onKeyDownCapture={messages.markRead}>
         {loading && <ListStateView loading error={null} emptyText={null} hasRows={isLoaded} />}
         <div className={styles.messages} data-news={messages.isNews}>
-          {messages.error && (
-            <InlineErrorAlert message={messages.error} onRetry={isLoaded ? undefined : loadCalculatorTariffs} />
-          )}
+          {loadError && <InlineErrorAlert message={loadError} onRetry={isLoaded ? undefined : refresh} />}
           <div role="status" className={styles.success}>
             {messages.success}
           </div>
@@ -69,7 +69,7 @@ function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
         </div>
       </div>
       <div className={styles.footer}>
-        <Button variant="default" disabled={loading} onClick={loadCalculatorTariffs}>
+        <Button variant="default" disabled={loading} onClick={refresh}>
           Обновить всё
         </Button>
       </div>
@@ -83,7 +83,7 @@ function structureNote(count: number, start: string | undefined): string {
 }
 
 function TariffToolbar(tariffs: CalculatorTariffsState) {
-  const { versionDate, setVersionDate, busyKeys, loading, createTariffStructure } = tariffs;
+  const { versionDate, setVersionDate, busyKeys, loading, createTariffStructure, messages } = tariffs;
   return (
     <div className={styles.toolbar}>
       <TextInput
@@ -101,6 +101,7 @@ function TariffToolbar(tariffs: CalculatorTariffsState) {
       >
         Создать структуру тарифов
       </BusyButton>
+      <FormError>{messages.errorOf('create')}</FormError>
     </div>
   );
 }
@@ -133,14 +134,14 @@ function PricingTab({ tab, tariffs }: TabProps) {
 
 function KeptTabs({ tab, tariffs }: TabProps) {
   const { token, sets } = tariffs;
-  const { report } = tariffs.messages;
+  const { success } = tariffs.messages.report;
   return (
     <>
       <KeptTab isShown={tab === 'ring'}>
-        <RingExitsTab token={token} report={report} />
+        <RingExitsTab token={token} onSuccess={success} />
       </KeptTab>
       <KeptTab isShown={tab === 'hubs'}>
-        <HubsTab token={token} report={report} />
+        <HubsTab token={token} onSuccess={success} />
       </KeptTab>
       <KeptTab isShown={tab === 'import'}>
         <ImportTab tariffs={tariffs} />

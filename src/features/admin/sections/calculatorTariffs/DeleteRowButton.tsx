@@ -17,6 +17,7 @@ export function DeleteRowButton({ label, onDelete }: DeleteRowButtonProps) {
       title={TITLE}
       aria-label={`${TITLE} ${label}`}
       disabled={useFieldLock()}
+      data-one-press
       onClick={({ currentTarget }) => {
         const list = currentTarget.closest('ul, table')?.querySelectorAll<HTMLElement>(`button[title="${TITLE}"]`);
         const all = [...(list ?? [])];

@@ -1,6 +1,6 @@
-import { TextInput } from '@mantine/core';
-import { useState } from 'react';
-import { readNumber } from '@/lib/wire/numbers';
+import { useLayoutEffect, useRef, useState } from 'react';
+import { readTypedAmount } from '@/lib/wire/numbers';
+import { AmountInput } from '@/ui/AmountInput';
 import styles from './calculatorTariffs.module.css';
 import { useFieldLock } from './fieldLock';
 
@@ -10,41 +10,46 @@ interface NumberCellProps {
   title?: string;
   /** Stands behind the figure. */
   unit?: string;
-  /** Undefined is an empty field, 0 is a figure. */
+  /** Undefined is an empty field, 0 is a figure, NaN a text that is none: with one in it, a tariff must not be saved. */
   value: number | undefined;
   /** What holds today; another value is marked. */
   stored: number | undefined;
   onChange: (value: number | undefined) => void;
 }
 
-const toNumber = (text: string): number | undefined => readNumber(text) ?? undefined;
-const toText = (value: number | undefined): string => (value === undefined ? '' : String(value).replace('.', ','));
+/** Says "не число" for NaN, when what was typed has gone with its tab. */
+const PLAIN = new Intl.NumberFormat('ru-RU', { maximumFractionDigits: 20, useGrouping: false });
+const toText = (value: number | undefined): string => (value === undefined ? '' : PLAIN.format(value));
 
-/** A figure of a tariff. Takes a decimal comma and a decimal point. */
+/** A figure of a tariff. */
 export function NumberCell({ label, title, unit, value, stored, onChange }: NumberCellProps) {
   const isLocked = useFieldLock();
   /** Null while nobody types. */
   const [typed, setTyped] = useState<string | null>(null);
+  const isMeant = typed !== null && isStillMeant(typed, value);
+  const field = useRef<HTMLInputElement>(null);
+  // What takes the place of an emptied field must not stand before the next figure.
+  useLayoutEffect(() => {
+    if (typed !== null && !isMeant && document.activeElement === field.current) field.current?.select();
+  });
   return (
-    <TextInput
+    <AmountInput
+      ref={field}
       label={title}
       aria-label={label}
       title={value === stored ? undefined : `Сейчас: ${toText(stored) || 'пусто'}`}
       data-changed={value !== stored || undefined}
       className={styles.number}
-      inputMode="decimal"
-      autoComplete="off"
       placeholder={unit}
       rightSection={unit && <span className={styles.unit}>{unit}</span>}
       rightSectionPointerEvents="none"
       readOnly={isLocked}
-      value={typed !== null && isStillMeant(typed, value) ? typed : toText(value)}
+      value={isMeant ? typed : toText(value)}
       onFocus={(event) => event.currentTarget.select()}
-      onBlur={() => setTyped(null)}
-      onChange={(event) => {
-        const text = event.currentTarget.value.replace(/[^\d.,\s]/g, '');
+      onBlur={() => Number.isNaN(value) || setTyped(null)}
+      onChange={(text) => {
         setTyped(text);
-        onChange(toNumber(text));
+        onChange(readTypedAmount(text, undefined));
       }}
     />
   );
@@ -55,6 +60,6 @@ export function NumberCell({ label, title, unit, value, stored, onChange }: Numb
  * stands for a figure, that figure takes its place at once.
  */
 function isStillMeant(typed: string, value: number | undefined): boolean {
-  const number = toNumber(typed);
-  return (number ?? 0) === (value ?? 0) || number === 0;
+  const number = readTypedAmount(typed, undefined);
+  return Object.is(number ?? 0, value ?? 0) || number === 0;
 }

@@ -1,30 +1,36 @@
 import { Button, type ButtonProps, Loader } from '@mantine/core';
-import { moscowToday } from '@/lib/dates/periods';
+import { holdsFaultyAmount } from '@/lib/wire/numbers';
+import { FormError } from '@/ui/FormError';
 import styles from './calculatorTariffs.module.css';
 import { inForceNote } from './inForce';
 import type { TariffEdits } from './tariffEdits';
-import { TARIFF_EDITOR_TABS } from './tariffTabs';
+import { labelsOfTabs } from './tariffTabs';
 import type { CalculatorTariffsState } from './useCalculatorTariffs';
+import type { PayloadOf } from './versionToSave';
 
 interface SaveButtonProps extends ButtonProps {
   tariffs: CalculatorTariffsState;
   /** Of the set. */
   code: string;
   /** What the new version will hold. */
-  payload: object;
+  payloadOf: PayloadOf;
   'aria-label'?: string;
   children: string;
 }
 
 /** Saves a new version. The button keeps its focus while it works, but a second press does nothing. */
-export function SaveButton({ tariffs, code, payload, children, ...button }: SaveButtonProps) {
+export function SaveButton({ tariffs, code, payloadOf, children, ...button }: SaveButtonProps) {
   const isBusy = tariffs.busyKeys.has(code);
+  const save = () => {
+    if (holdsFaultyAmount(payloadOf(tariffs.edits))) tariffs.messages.report.error('Исправьте отмеченные поля', code);
+    else void tariffs.saveTariffVersion(code, payloadOf);
+  };
   return (
     <Button
       {...button}
       aria-busy={isBusy}
       leftSection={isBusy && <Loader size="1rem" color="currentColor" />}
-      onClick={() => void tariffs.saveTariffVersion(code, payload)}
+      onClick={save}
     >
       {children}
     </Button>
@@ -43,7 +49,8 @@ export function SaveVersion({ tab, ...button }: SaveVersionProps) {
     <div className={styles.save}>
       <SaveButton {...button} />
       <div className={styles.saveNotes}>
-        <p>{inForceNote(tariffs.versionDate, set, moscowToday())}</p>
+        <FormError>{tariffs.messages.errorOf(code)}</FormError>
+        <p>{inForceNote(tariffs.versionDate, set, tariffs.today)}</p>
         <LostEdits tariffs={tariffs} tab={tab} />
       </div>
     </div>
@@ -54,10 +61,5 @@ export function SaveVersion({ tab, ...button }: SaveVersionProps) {
 export function LostEdits({ tariffs, tab }: { tariffs: CalculatorTariffsState; tab?: keyof TariffEdits }) {
   const others = tariffs.unsaved.filter((unsaved) => unsaved !== tab);
   if (others.length === 0) return null;
-  const names = TARIFF_EDITOR_TABS.filter(({ key }) => others.some((other) => other === key));
-  return (
-    <p className={styles.warning}>
-      Несохранённые правки на других вкладках пропадут: {names.map(({ label }) => `«${label}»`).join(', ')}.
-    </p>
-  );
+  return <p className={styles.warning}>Несохранённые правки на других вкладках пропадут: {labelsOfTabs(others)}.</p>;
 }

@@ -1,6 +1,12 @@
 import type { TariffSet } from './tariffModel';
 import { formatTariffDate } from './tariffSummary';
 
+/** A planned version may have begun since the set was loaded: a page stays open over midnight. */
+export function withBegunVersion(set: TariffSet, today: string): TariffSet {
+  const { latest_version: latest } = set;
+  return latest && latest.effective_from <= today ? { ...set, active_version: latest } : set;
+}
+
 /** From when a version that is saved now would hold, and what that means for those that are there. */
 export function inForceNote(versionDate: string, set: TariffSet | undefined, today: string): string {
   if (!versionDate) return 'Выберите дату, с которой начнёт действовать версия.';

@@ -1,6 +1,6 @@
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { readFileAsBase64 } from '@/lib/files/readFile';
-import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { errorTextFromBody, unexplainedText } from '@/lib/http/errorTexts';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
@@ -8,7 +8,8 @@ import { readTariffSet, readTariffVersion, type TariffSet, type TariffVersion } 
 
 const PATH = '/api/admin-quarn-calculator';
 
-const failure = (body: unknown, { status }: Response): string => errorTextFromBody(body, `HTTP ${status}`);
+const failure = (body: unknown, { status }: Pick<Response, 'status'>): string =>
+  errorTextFromBody(body, unexplainedText(status));
 
 function ask(token: string, area: string, request: { query?: Record<string, string | number>; json?: object } = {}) {
   return adminRequest(token, `${PATH}-${area}`, { ...request, failure });

@@ -123,6 +123,10 @@ export const DEFAULT_SETTINGS: CalculatorSettings = {
   mainline_min_chargeable_weight_kg: 20,
 };
 
+/** A figure that cannot be 0: where nothing is typed, the usual one holds. */
+export const figureOrUsual = (typed: number | undefined, usual: number): number =>
+  typed === undefined || typed === 0 ? usual : typed;
+
 /** What the calculator takes today; of a set that has not started yet, what it will take. */
 export function currentTariffPayload({ active_version, latest_version }: TariffSet): WireRecord | null {
   return active_version?.payload ?? latest_version?.payload ?? null;

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { bandRange, bandRate, bandTemplate, withBandRate } from './distanceBands';
-import { inForceNote } from './inForce';
+import { inForceNote, withBegunVersion } from './inForce';
 import { currentTariffPayload, readTariffSet, tariffSetDirection, tariffSetMode } from './tariffModel';
 
 test.each([
@@ -63,9 +63,11 @@ test.each([
   ['2026-03-11', '2026-01-01', '2026-01-01', /^Вступит в силу 11 марта 2026.г\., до этого цены прежние\.$/],
   // Nobody would notice that nothing has changed.
   ['2026-02-01', '2026-03-01', '2026-03-01', /^Сегодняшние цены не изменятся: их версия от 1 марта 2026.г\. новее\.$/],
+  // The page was opened before the planned version began.
+  ['2026-03-09', '2026-01-01', '2026-03-10', /^Сегодняшние цены не изменятся: их версия от 10 марта/],
   ['2026-03-10', '2026-01-01', '2026-04-01', /сразу.* С 1 апреля 2026.г\. её сменит уже сохранённая версия\.$/],
   ['2026-04-01', '2026-01-01', '2026-04-01', /Заменит версию, уже сохранённую на этот день/],
 ])('a version from "%s" beside those from %s and %s', (date, active, latest, note) => {
   const set = readTariffSet({ active_version: version(active), latest_version: version(latest) });
-  expect(inForceNote(date, set, '2026-03-10')).toMatch(note);
+  expect(inForceNote(date, withBegunVersion(set, '2026-03-10'), '2026-03-10')).toMatch(note);
 });

@@ -14,3 +14,10 @@ export const TARIFF_EDITOR_TABS = [
 ] as const;
 
 export type TariffTab = (typeof TARIFF_EDITOR_TABS)[number]['key'];
+
+/** «Забор», «Коробки» */
+export function labelsOfTabs(tabs: readonly TariffTab[]): string {
+  return TARIFF_EDITOR_TABS.filter(({ key }) => tabs.includes(key))
+    .map(({ label }) => `«${label}»`)
+    .join(', ');
+}

@@ -1,8 +1,12 @@
 import { useEffect, useMemo, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
+import { askUser } from '@/lib/browser/ask';
 import { moscowToday } from '@/lib/dates/periods';
+import { useToday } from '@/lib/dates/useToday';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
+import { withBegunVersion } from './inForce';
 import { openTariffSets } from './openTariffSets';
 import {
   fetchTariffSets,
@@ -13,7 +17,9 @@ import {
 } from './tariffApi';
 import { editsOfSets, NO_TARIFFS, type TariffEdits, unsavedTabs } from './tariffEdits';
 import type { TariffSet } from './tariffModel';
+import { labelsOfTabs } from './tariffTabs';
 import { useTariffReport } from './useTariffReport';
+import { type PayloadOf, versionToSave } from './versionToSave';
 
 interface Tariffs {
   /** Null until the first load that succeeds. */
@@ -29,11 +35,17 @@ const NO_SETS: readonly TariffSet[] = [];
 export function useCalculatorTariffs(token: string) {
   const [{ sets, stored, edits }, setTariffs] = useState(NOT_LOADED);
   const [loading, setLoading] = useState(true);
-  const [versionDate, setVersionDate] = useState(moscowToday);
+  const today = useToday(moscowToday);
+  /** Null until somebody chooses one: it moves on with the day. */
+  const [chosenDate, setVersionDate] = useState<string | null>(null);
+  const versionDate = chosenDate ?? today;
   const messages = useTariffReport();
   const { report, forgetError } = messages;
   const { busyKeys, run } = useBusyKeys<string>();
   const beginLoad = useLatest();
+  const presentSets = useMemo(() => (sets ?? NO_SETS).map((set) => withBegunVersion(set, today)), [sets, today]);
+  const unsaved = useMemo(() => unsavedTabs(edits, stored), [edits, stored]);
+  useUnsavedWork(unsaved.length > 0);
 
   const loadCalculatorTariffs = async () => {
     const isCurrent = beginLoad();
@@ -58,8 +70,11 @@ export function useCalculatorTariffs(token: string) {
     void loadCalculatorTariffs();
   }, []);
 
-  /** Makes a change, unless the same one is being made, and loads everything anew. Gives whether it succeeded. */
-  const change = (key: string, job: () => Promise<string>) =>
+  /**
+   * Makes a change, unless the same one is being made, and loads everything anew. Gives whether it succeeded. A job that was
+   * given up says nothing, and what is typed stays.
+   */
+  const change = (key: string, job: () => Promise<string | null>) =>
     run(key, async () => {
       // A load that began before would bring the old prices back. That of another change brings its new ones.
       if (sets && busyKeys.size === 0) {
@@ -67,29 +82,37 @@ export function useCalculatorTariffs(token: string) {
         setLoading(false);
       }
       try {
-        report.success(await job());
+        const done = await job();
+        if (done === null) return false;
+        report.success(done);
         await loadCalculatorTariffs();
         return true;
       } catch (failure) {
-        report.error(failureText(failure));
+        report.error(failureText(failure), key);
         return false;
       }
     });
 
+  /** As it is right now: a colleague may have changed it since the page was loaded. */
   const findOrCreateSet = async (code: string): Promise<TariffSet> => {
-    const known = sets?.find((set) => set.code === code);
-    if (known) return known;
+    const findSet = async () => (await fetchTariffSets(token)).find((set) => set.code === code);
+    const present = await findSet();
+    if (present) return present;
     await initTariffStructure(token, versionDate);
     await loadCalculatorTariffs();
-    const created = (await fetchTariffSets(token)).find((set) => set.code === code);
+    const created = await findSet();
     if (!created) throw new Error(`Тариф ${code} не найден — нажмите «Создать структуру тарифов»`);
     return created;
   };
 
+  const mayDropEdits = () =>
+    unsaved.length === 0 || askUser(`Несохранённые правки пропадут: ${labelsOfTabs(unsaved)}. Продолжить?`);
+
   return {
     token,
+    today,
     messages,
-    sets: sets ?? NO_SETS,
+    sets: presentSets,
     /** Before that, the fields hold no stored values. */
     isLoaded: sets !== null,
     loading,
@@ -103,18 +126,24 @@ export function useCalculatorTariffs(token: string) {
     edits,
     edit: <Tab extends keyof TariffEdits>(tab: Tab, value: TariffEdits[Tab]) =>
       setTariffs((all) => ({ ...all, edits: { ...all.edits, [tab]: value } })),
-    unsaved: useMemo(() => unsavedTabs(edits, stored), [edits, stored]),
-    loadCalculatorTariffs,
+    unsaved,
+    refresh: () => {
+      if (mayDropEdits()) void loadCalculatorTariffs();
+    },
 
-    saveTariffVersion: (code: string, payload: object) =>
+    saveTariffVersion: (code: string, payloadOf: PayloadOf) =>
       change(code, async () => {
-        const { id } = await findOrCreateSet(code);
-        await postTariffVersion(token, id, versionDate, payload);
+        const present = await findOrCreateSet(code);
+        const opened = sets?.find((set) => set.code === code);
+        const payload = versionToSave({ payloadOf, edits, opened, present, versionDate });
+        if (!payload) return null;
+        await postTariffVersion(token, present.id, versionDate, payload);
         return `Новая версия «${code}» с ${versionDate} сохранена`;
       }),
 
     createTariffStructure: () =>
       change('create', async () => {
+        if (!mayDropEdits()) return null;
         forgetError();
         const { wasEmpty, sets: count } = await initTariffStructure(token, versionDate);
         return wasEmpty

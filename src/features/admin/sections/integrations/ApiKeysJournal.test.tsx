@@ -41,8 +41,9 @@ test('the last search counts, and a failure leaves no keys but the counts', asyn
 
   useBackend({ failing: ['/api/admin-user-api-keys'] });
   await search.fill('parcels@c');
-  await expect.element(page.getByText('Записей не найдено.')).toBeVisible();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось загрузить журнал API-ключей');
+  // Those of another search.
+  expect(key('Обмен с постаматами').query()).toBeNull();
   await expect.element(page.getByText('Активных4')).toBeVisible();
   useBackend({});
   await page.getByRole('button', { name: 'Повторить' }).click();

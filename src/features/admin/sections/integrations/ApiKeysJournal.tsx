@@ -1,6 +1,6 @@
 import { NativeSelect } from '@mantine/core';
 import type { ReactNode } from 'react';
-import { formatShortDateTime } from '@/lib/dates/format';
+import { formatShortDateTime, localDay } from '@/lib/dates/format';
 import { partnerApiScopeTitle } from '@/lib/partnerApi/scopes';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { ListStateView } from '@/ui/lists/ListStateView';
@@ -30,7 +30,12 @@ const STATUSES = [
 ];
 
 const COLUMNS: readonly Column<AdminApiKeyEntry>[] = [
-  { key: 'created', title: 'Выдан', width: 8, cell: ({ created_at }) => <DateWithWeekday value={created_at} /> },
+  {
+    key: 'created',
+    title: 'Выдан',
+    width: 8,
+    cell: ({ created_at }) => <DateWithWeekday value={localDay(created_at)} />,
+  },
   {
     key: 'login',
     title: 'Логин',
@@ -112,17 +117,15 @@ export function ApiKeysJournal({ adminToken }: { adminToken: string }) {
           Обновить
         </BusyButton>
       </div>
-      {keys.length > 0 ? (
-        <DataTable label="API-ключи" columns={COLUMNS} rows={keys} keyOf={keyOf} box="22rem" />
-      ) : (
-        <ListStateView
-          loading={loading}
-          loadingText="Загрузка журнала…"
-          error={error}
-          emptyText="Записей не найдено."
-          onRetry={reload}
-        />
-      )}
+      <ListStateView
+        loading={loading && keys.length === 0}
+        loadingText="Загрузка журнала…"
+        error={error}
+        emptyText="Записей не найдено."
+        onRetry={reload}
+        hasRows={keys.length > 0}
+      />
+      {keys.length > 0 && <DataTable label="API-ключи" columns={COLUMNS} rows={keys} keyOf={keyOf} box="22rem" />}
     </ConsoleCard>
   );
 }

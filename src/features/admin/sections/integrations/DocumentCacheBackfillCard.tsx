@@ -74,7 +74,14 @@ function BackfillControls(props: CacheBackfill) {
         >
           Обновить статус
         </BusyButton>
-        <Button variant="default" disabled={backfillRunning} onClick={() => void runBackfill('reset')}>
+        <Button
+          className={styles.apart}
+          variant="subtle"
+          color="red"
+          disabled={backfillRunning}
+          data-one-press
+          onClick={() => void runBackfill('reset')}
+        >
           Сбросить прогресс
         </Button>
         <BusyButton
@@ -85,7 +92,12 @@ function BackfillControls(props: CacheBackfill) {
         >
           Следующий шаг
         </BusyButton>
-        <Button variant="default" disabled={backfillRunning} onClick={() => void runBackfill('reset_and_run')}>
+        <Button
+          variant="default"
+          disabled={backfillRunning}
+          data-one-press
+          onClick={() => void runBackfill('reset_and_run')}
+        >
           Сброс + шаг
         </Button>
       </div>

@@ -69,9 +69,10 @@ test('without a session only the partner API is asked', async () => {
 test('a report that cannot be had is not taken for one of zeros, and a failed status may carry one', async () => {
   useBackend({ failing: ['/api/admin-integration-health', '/api/admin-zvonobot'] });
   await open();
-  await expect.element(page.getByText(/^Нет данных по интеграциям/)).toBeVisible();
-  await expect.element(page.getByText('ZVONOBOT_API_KEY: не задан')).toBeVisible();
+  await expect.element(card(HEALTH).getByRole('alert')).toBeVisible();
+  expect(page.getByText(/^Нет данных по интеграциям/).query()).toBeNull();
   await expect.element(card(/^Zvonobot/).getByRole('alert')).toHaveTextContent('Ошибка сервера');
+  await expect.element(page.getByText('ZVONOBOT_API_KEY: —')).toBeVisible();
   const broken = () => Response.json({ telegram: { linked_total: 5 } }, { status: 500 });
   vi.spyOn(window, 'fetch').mockImplementation(async () => broken());
   await card(HEALTH).getByRole('button', { name: 'Повторить' }).click();

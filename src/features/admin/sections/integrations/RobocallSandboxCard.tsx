@@ -112,7 +112,7 @@ function CallButtons(sandbox: RobocallSandbox) {
   ] as const;
   return (
     <div className={styles.row}>
-      <Button disabled={zvonobotLoading} onClick={() => void createCall()}>
+      <Button disabled={zvonobotLoading} data-one-press onClick={() => void createCall()}>
         Создать звонок
       </Button>
       {questions.map(([text, ask]) => (

@@ -5,11 +5,13 @@ import styles from './integrations.module.css';
 interface KeyLineProps {
   /** The variable of the back end that holds the key. */
   name: string;
+  /** Null while nobody knows. */
   isConfigured: boolean | null;
   hint: string;
 }
 
 export function KeyLine({ name, isConfigured, hint }: KeyLineProps) {
+  if (isConfigured === null) return <p>{name}: —</p>;
   return (
     <p data-tone={isConfigured ? undefined : 'danger'}>
       {name}: {isConfigured ? `настроен (${hint || 'скрыт'})` : 'не задан'}

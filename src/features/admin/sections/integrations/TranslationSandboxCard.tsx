@@ -24,12 +24,15 @@ export function TranslationSandboxCard(sandbox: TranslationSandbox) {
         <KeyLine name="YANDEX_TRANSLATE_API_KEY" isConfigured={yandexConfigured} hint={sandbox.yandexKeyHint} />
         <p>
           YANDEX_FOLDER_ID:{' '}
-          {yandexFolderConfigured
-            ? sandbox.yandexFolderHint || 'задан'
-            : 'не задан (может понадобиться для прав API-ключа)'}
+          {yandexConfigured === null
+            ? '—'
+            : yandexFolderConfigured
+              ? sandbox.yandexFolderHint || 'задан'
+              : 'не задан (может понадобиться для прав API-ключа)'}
         </p>
         <p>
-          Провайдер 5 POST: <b>{yandexConfigured ? 'Yandex Translate' : 'не настроен'}</b>
+          Провайдер 5 POST:{' '}
+          <b>{yandexConfigured === null ? '—' : yandexConfigured ? 'Yandex Translate' : 'не настроен'}</b>
         </p>
       </ServiceKeyStatus>
       <Textarea

@@ -1,3 +1,4 @@
+import { unexplainedText } from '@/lib/http/errorTexts';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, firstNonEmptyText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
@@ -59,7 +60,7 @@ export async function runDocumentCacheBackfill(
   const answer = await adminRequest(token, PATH, {
     json: request,
     failure: (body, { status }) =>
-      (isRecord(body) && firstNonEmptyText(body, ['error', 'message'])) || `HTTP ${status}`,
+      (isRecord(body) && firstNonEmptyText(body, ['error', 'message'])) || unexplainedText(status),
   });
   return readStatus(answer, 'Ошибка backfill кэша');
 }

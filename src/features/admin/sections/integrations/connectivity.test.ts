@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import type { WireRecord } from '@/lib/wire/record';
-import { connectivityVerdict, verdictOfReport } from './connectivity';
+import { checkConnectivity, connectivityVerdict, verdictOfReport } from './connectivity';
+import { fetchIntegrationHealth } from './integrationHealth';
+
+afterEach(() => vi.unstubAllGlobals());
 
 const YES = { ok: true };
 const NO = { ok: false };
@@ -29,4 +32,11 @@ test.each<[string, { ok: boolean }, { ok: boolean }, WireRecord, boolean, string
 
 test.each(['database', 'env', 'samples'])('an answer without "%s" gives no verdict', (part) => {
   expect(() => connectivityVerdict(YES, YES, { ...SERVER, [part]: undefined })).toThrow('Сервер ответил не полностью');
+});
+
+test('a host that answers with its start page is no API, and reports no figures', async () => {
+  vi.stubGlobal('window', { location: new URL('https://quarn.example/') });
+  vi.stubGlobal('fetch', async () => new Response('<!doctype html>', { headers: { 'Content-Type': 'text/html' } }));
+  await expect(checkConnectivity('t')).rejects.toThrow('Браузер не получает ответ от API');
+  await expect(fetchIntegrationHealth('t', 7)).rejects.toThrow('Не удалось выполнить запрос');
 });

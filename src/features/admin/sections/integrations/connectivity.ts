@@ -1,4 +1,4 @@
-import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { errorTextFromBody, unexplainedText } from '@/lib/http/errorTexts';
 import { getApiBaseUrl } from '@/lib/http/origins';
 import { fetchJson } from '@/lib/http/request';
 import { CONFIGURED_API_ORIGIN } from '@/lib/settings';
@@ -26,6 +26,8 @@ export interface ConnectivityVerdict {
   text: string;
 }
 
+const NO_API_TEXT = 'Браузер не получает ответ от API — проверьте VITE_API_ORIGIN и деплой Functions.';
+
 /** Follows the data's way from the database to this browser. Gives the report as indented JSON. */
 export async function checkConnectivity(token: string): Promise<string> {
   const pageOrigin = window.location.origin;
@@ -52,7 +54,7 @@ export async function checkConnectivity(token: string): Promise<string> {
 
 function fetchConnectivitySandbox(token: string): Promise<WireRecord> {
   return adminRequest(token, '/api/admin-connectivity-sandbox', {
-    failure: (body, { status }) => errorTextFromBody(body, `HTTP ${status}`),
+    failure: (body, { ok, status }) => errorTextFromBody(body, ok ? NO_API_TEXT : unexplainedText(status)),
   });
 }
 
@@ -61,8 +63,8 @@ async function probe(name: ConnectivityProbeResult['name'], url: string): Promis
   const start = performance.now();
   const latency = () => Math.round(performance.now() - start);
   try {
-    const { ok, status, isJson, data } = await fetchJson(url, { cache: 'no-store' });
-    return { name, url, ok, status, latencyMs: latency(), body: isJson ? data : null };
+    const { accepted, status, isJson, data } = await fetchJson(url, { cache: 'no-store' });
+    return { name, url, ok: accepted, status, latencyMs: latency(), body: isJson ? data : null };
   } catch (failure) {
     const error = (failure instanceof Error && failure.message) || String(failure);
     return { name, url, ok: false, latencyMs: latency(), error };
@@ -81,7 +83,7 @@ export function connectivityVerdict(partner: Reached, authConfig: Reached, serve
   const hasCargo = (readNumber(samples.cachePerevozkiRows) ?? 0) > 0;
 
   const text = () => {
-    if (!partner.ok) return 'Браузер не получает ответ от API — проверьте VITE_API_ORIGIN и деплой Functions.';
+    if (!partner.ok) return NO_API_TEXT;
     if (!isRecord(env)) throw new Error(INCOMPLETE_ANSWER);
     if (env.databaseUrlConfigured === false) return 'DATABASE_URL не задан на сервере API (Vercel env).';
     if (!isDatabaseReached) return asText(database.hint) || 'API не подключается к Postgres.';

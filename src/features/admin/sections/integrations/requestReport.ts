@@ -7,7 +7,7 @@ import { isRecord } from '@/lib/wire/record';
  * any of its `fields` it is a plain failure, which must not pass for a report of nothing.
  */
 export async function requestReport(token: string, path: string, fields: readonly string[]): Promise<unknown> {
-  const { ok, status, data } = await fetchJson(path, { headers: bearerHeaders(token) });
-  if (ok || (isRecord(data) && fields.some((field) => field in data))) return data;
-  throw new ApiError(status, errorTextFromBody(data, httpStatusMessage(status)));
+  const { accepted, status, data, isWebPage } = await fetchJson(path, { headers: bearerHeaders(token) });
+  if (accepted || (isRecord(data) && fields.some((field) => field in data))) return data;
+  throw new ApiError(status, errorTextFromBody(data, httpStatusMessage(status)), isWebPage);
 }

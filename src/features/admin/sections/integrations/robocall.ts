@@ -1,3 +1,4 @@
+import { unexplainedText } from '@/lib/http/errorTexts';
 import { requestJson } from '@/lib/http/request';
 import { asText, firstNonEmptyText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { requestReport } from './requestReport';
@@ -25,7 +26,7 @@ export function callRobocallSandbox(token: string, action: RobocallAction, paylo
     json: { action, payload },
     failure: (body, { status }) => {
       const answer = isRecord(body) ? body : {};
-      return reasonIn(answer) || reasonIn(answer.data) || `HTTP ${status}`;
+      return reasonIn(answer) || reasonIn(answer.data) || unexplainedText(status);
     },
   });
 }

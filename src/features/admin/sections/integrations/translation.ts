@@ -1,4 +1,4 @@
-import { errorTextFromBody } from '@/lib/http/errorTexts';
+import { errorTextFromBody, unexplainedText } from '@/lib/http/errorTexts';
 import { requestJson } from '@/lib/http/request';
 import { asText, isRecord } from '@/lib/wire/record';
 import { requestReport } from './requestReport';
@@ -41,7 +41,7 @@ export function runTranslationSandbox(
   return requestJson(PATH, {
     token,
     json: { mode, texts },
-    failure: (body, { status }) => errorTextFromBody(body, `HTTP ${status}`),
+    failure: (body, { status }) => errorTextFromBody(body, unexplainedText(status)),
   });
 }
 

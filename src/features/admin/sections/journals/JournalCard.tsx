@@ -26,6 +26,7 @@ export function JournalCard<Entry extends { id: string }, Filters extends Journa
 ) {
   const { title, note, journal, columns, emptyText } = props;
   const { entries, loading, error, refresh } = journal;
+  const hasRows = !loading && entries.length > 0;
   return (
     <ConsoleCard
       title={title}
@@ -39,17 +40,15 @@ export function JournalCard<Entry extends { id: string }, Filters extends Journa
       actions={<JournalToolbar {...props} />}
     >
       <SteadyHeight loading={loading}>
-        {loading || entries.length === 0 ? (
-          <ListStateView
-            loading={loading}
-            loadingText="Загрузка..."
-            error={error}
-            emptyText={emptyText}
-            onRetry={refresh}
-          />
-        ) : (
-          <DataTable label={title} columns={columns} rows={entries} keyOf={keyOf} box="60vh" />
-        )}
+        <ListStateView
+          loading={loading}
+          loadingText="Загрузка..."
+          error={error}
+          emptyText={emptyText}
+          onRetry={refresh}
+          hasRows={hasRows}
+        />
+        {hasRows && <DataTable label={title} columns={columns} rows={entries} keyOf={keyOf} box="60vh" />}
       </SteadyHeight>
     </ConsoleCard>
   );

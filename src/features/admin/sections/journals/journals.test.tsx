@@ -38,7 +38,7 @@ test('a journal that could not be loaded says so, and has nothing to export', as
   useBackend({ failing: ['/api/admin-audit-log'] });
   await renderPart(<AuditLogSection adminToken={TOKEN} />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось загрузить журнал действий');
-  await expect.element(page.getByText(/миграция 017/)).toBeVisible();
+  expect(page.getByText(/миграция 017/).query()).toBeNull();
   const exporting = page.getByRole('button', { name: 'Экспорт CSV' });
   await expect.element(exporting).toBeDisabled();
   useBackend({});

@@ -18,15 +18,15 @@ export function useJournal<Entry, Filters extends JournalFilters>(
   noFilters: Filters,
 ) {
   const [filters, setFilters] = useState(noFilters);
-  const { data, loading, error, reload } = useLatestLoad(() => fetchEntries(adminToken, filters), [adminToken]);
+  const [asked, setAsked] = useState(noFilters);
+  const { data, loading, error, reload } = useLatestLoad(() => fetchEntries(adminToken, asked), [adminToken, asked]);
   return {
     filters,
     setFilter: (name: keyof Filters, value: string) => setFilters((now) => ({ ...now, [name]: value })),
-    // After a failure the entries of an earlier answer would pass for what was found now.
-    entries: error === null && data ? data : NONE,
+    entries: data ?? NONE,
     loading,
     error,
-    refresh: reload,
+    refresh: () => (asked === filters ? reload() : setAsked(filters)),
   };
 }
 

@@ -2,6 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { fetchLegalPublic, fetchLegalStatus, postLegalAccept } from '@/lib/legal/legalClient';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
@@ -11,6 +12,7 @@ const TOKEN = issueConsoleToken(SAMPLE_LOGINS.manager.login);
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const label = page.getByLabelText(/^Метка редакции/);
 const text = page.getByLabelText('Полный текст');
+const lostAnswer = page.getByText('Ответ не получен. Проверьте, выполнено ли действие.');
 const rowsOf = (table: string) => page.getByRole('table', { name: table }).getByRole('row');
 
 afterEach(() => vi.restoreAllMocks());
@@ -28,6 +30,7 @@ test('a new version is in force at once and has to be accepted by everybody', as
 
   await label.fill(' от 25.05.2027 ');
   await text.fill('\n Новая оферта \n');
+  expect(hasUnsavedWork()).toBe(true);
   await button('Утвердить редакцию').click();
   expect(ask).toHaveBeenCalledWith(
     'Утвердить новую редакцию оферты «от 25.05.2027»? Все пользователи должны будут принять её при следующем входе.',
@@ -41,6 +44,7 @@ test('a new version is in force at once and has to be accepted by everybody', as
   await expect.element(page.getByText(/^Текущие редакции: оферта — от 25\.05\.2027, согласие — 4 /)).toBeVisible();
   await expect.element(text).toHaveValue('');
   await expect.element(label).toHaveValue('');
+  expect(hasUnsavedWork()).toBe(false);
   expect((await fetchLegalStatus(login, password)).pending).toEqual({ offer: true, consent: false, any: true });
   expect((await fetchLegalPublic()).offer?.body_text).toBe('Новая оферта');
 });
@@ -63,6 +67,19 @@ test('the text in force never replaces what was typed while it was on its way', 
   await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
 });
 
+test('a look at the journal leaves the version that is being written as it is', async () => {
+  await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
+  await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
+  await label.fill('от 25.05.2027');
+  await text.fill('Новая оферта');
+  await button('Журнал принятий').click();
+  await expect.element(page.getByRole('searchbox')).toBeVisible();
+  expect(hasUnsavedWork()).toBe(true);
+  await button('Редакции').click();
+  await expect.element(text).toHaveValue('Новая оферта');
+  await expect.element(label).toHaveValue('от 25.05.2027');
+});
+
 test('what could not be published or loaded is told, and nothing typed is lost', async () => {
   vi.spyOn(window, 'confirm').mockReturnValue(true);
   await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
@@ -71,14 +88,14 @@ test('what could not be published or loaded is told, and nothing typed is lost',
   await label.fill('от 25.05.2027');
   await text.fill('Новая оферта');
   await button('Утвердить редакцию').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка запроса');
+  await expect.element(lostAnswer).toBeVisible();
   await expect.element(label).toHaveValue('от 25.05.2027');
 
   await button('Согласие').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось загрузить документы');
+  await expect.element(page.getByText('Не удалось загрузить документы')).toBeVisible();
   await expect.element(text).toHaveValue('Новая оферта');
   useBackend({});
-  await button('Повторить').click();
+  await button('Повторить').last().click();
   await expect.element(text).toHaveValue(expect.stringContaining('СОГЛАСИЕ НА ОБРАБОТКУ'));
 });
 
@@ -108,7 +125,7 @@ test('a text that is being published stays until it is known to be published', a
   await button('Утвердить редакцию').click();
   for (const other of ['Согласие', 'Журнал принятий']) (button(other).element() as HTMLElement).click();
   answer();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка запроса');
+  await expect.element(lostAnswer).toBeVisible();
   await expect.element(text).toHaveValue('Новая оферта');
   await expect.element(label).toHaveValue('от 25.05.2027');
 });

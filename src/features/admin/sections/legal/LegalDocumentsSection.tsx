@@ -25,7 +25,7 @@ export function LegalDocumentsSection({ adminToken }: LegalDocumentsSectionProps
   const [document, setDocument] = useState<LegalDocument>('offer');
   const documents = useLegalDocuments(adminToken);
   const { current, hasLoaded, loading, error, reload } = documents;
-  const newVersion = useNewVersion({ adminToken, document, isOpen: view === 'versions', onPublished: reload });
+  const newVersion = useNewVersion({ adminToken, document, isOpen: view === 'versions' });
   const loadState = <ListStateView loading={loading} error={error} emptyText="" hasRows={hasLoaded} onRetry={reload} />;
   return (
     <ConsoleCard
@@ -36,11 +36,11 @@ export function LegalDocumentsSection({ adminToken }: LegalDocumentsSectionProps
           label="Вид"
           options={VIEWS}
           value={view}
-          // Another form would take the text away before it is known to be published.
+          // How the publication ends is told below the text.
           disabled={newVersion.publishing}
           onChange={(chosen) => {
             if (chosen === view) return;
-            newVersion.startAnew();
+            if (!newVersion.isBegun) newVersion.startAnew();
             setView(chosen);
           }}
         />

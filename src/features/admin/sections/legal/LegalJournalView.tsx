@@ -41,7 +41,7 @@ interface LegalJournalViewProps {
 
 /** Who has agreed to which version, and when. */
 export function LegalJournalView({ documents, loadState }: LegalJournalViewProps) {
-  const { summary, journal, search, setSearch, reload } = documents;
+  const { summary, journal, hasLoaded, search, setSearch, reload } = documents;
   return (
     <>
       <search>
@@ -67,24 +67,30 @@ export function LegalJournalView({ documents, loadState }: LegalJournalViewProps
       <h3 className={styles.heading}>Сводка по пользователям (последнее принятие)</h3>
       <div>
         {loadState}
-        <DataTable
-          label="Сводка по пользователям"
-          columns={SUMMARY_COLUMNS}
-          rows={summary}
-          keyOf={loginOf}
-          box="60vh"
-          emptyText={EMPTY_TEXT}
-        />
+        {hasLoaded && (
+          <DataTable
+            label="Сводка по пользователям"
+            columns={SUMMARY_COLUMNS}
+            rows={summary}
+            keyOf={loginOf}
+            box="60vh"
+            emptyText={EMPTY_TEXT}
+          />
+        )}
       </div>
-      <h3 className={styles.heading}>Все события</h3>
-      <DataTable
-        label="Все события"
-        columns={EVENT_COLUMNS}
-        rows={journal}
-        keyOf={idOf}
-        box="360px"
-        emptyText={EMPTY_TEXT}
-      />
+      {hasLoaded && (
+        <>
+          <h3 className={styles.heading}>Все события</h3>
+          <DataTable
+            label="Все события"
+            columns={EVENT_COLUMNS}
+            rows={journal}
+            keyOf={idOf}
+            box="360px"
+            emptyText={EMPTY_TEXT}
+          />
+        </>
+      )}
     </>
   );
 }

@@ -68,13 +68,15 @@ export function LegalVersionsView(props: LegalVersionsViewProps) {
       <h3 className={styles.heading}>История редакций</h3>
       <div>
         {loadState}
-        <DataTable
-          label="История редакций"
-          columns={COLUMNS}
-          rows={documents.versions.filter(({ document_type }) => document_type === document)}
-          keyOf={keyOf}
-          emptyText={documents.hasLoaded ? 'Редакций пока нет' : undefined}
-        />
+        {documents.hasLoaded && (
+          <DataTable
+            label="История редакций"
+            columns={COLUMNS}
+            rows={documents.versions.filter(({ document_type }) => document_type === document)}
+            keyOf={keyOf}
+            emptyText="Редакций пока нет"
+          />
+        )}
       </div>
       <h3 className={styles.heading}>Новая редакция</h3>
       <NewVersionForm {...newVersion} />

@@ -5,6 +5,9 @@ import { adminRequest, buildAdminQuery } from '../../adminRequest';
 const PATH = '/api/admin-legal-documents';
 const FAILURE = 'Ошибка запроса';
 
+/** The name of what is loaded here. */
+export const LEGAL_DATA = 'legal documents';
+
 /** The two documents that everybody who uses the portal agrees to. */
 export type LegalDocument = 'offer' | 'consent';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
-import { fetchLegalDocuments, type LegalDocuments } from './legalVersionsApi';
+import { fetchLegalDocuments, LEGAL_DATA, type LegalDocuments } from './legalVersionsApi';
 
 const NOTHING: LegalDocuments = { versions: [], journal: [], summary: [], current: { offer: '', consent: '' } };
 
@@ -13,6 +13,7 @@ export function useLegalDocuments(adminToken: string) {
     () => fetchLegalDocuments(adminToken, search),
     [adminToken, settled],
     [],
+    LEGAL_DATA,
   );
   return { ...(data ?? NOTHING), hasLoaded: data !== null, loading, error, reload, search, setSearch };
 }

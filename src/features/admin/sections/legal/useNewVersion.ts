@@ -2,8 +2,9 @@ import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { fetchLegalPublic } from '@/lib/legal/legalClient';
-import { type LegalDocument, publishLegalDocument } from './legalVersionsApi';
+import { LEGAL_DATA, type LegalDocument, publishLegalDocument } from './legalVersionsApi';
 
 interface Draft {
   /** Counts how often the form was opened, for either document. */
@@ -20,18 +21,19 @@ interface NewVersionProps {
   document: LegalDocument;
   /** The form is on the screen. */
   isOpen: boolean;
-  onPublished: () => void;
 }
 
 /** The next version of a document, which begins with the text in force. */
-export function useNewVersion({ adminToken, document, isOpen, onPublished }: NewVersionProps) {
+export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps) {
   const [draft, setDraft] = useState<Draft>({ opening: 0, label: '', found: '', typed: null });
   const [error, setError] = useState<string | null>(null);
   const [published, setPublished] = useState<string | null>(null);
   const { busyKey, run } = useAction(setError);
-  const inForce = useLatestLoad(isOpen ? fetchLegalPublic : null, [draft.opening]);
+  const inForce = useLatestLoad(isOpen ? fetchLegalPublic : null, [draft.opening], undefined, LEGAL_DATA);
   // A text that arrives late never replaces what was typed meanwhile.
   const text = draft.typed ?? (inForce.data?.[document]?.body_text || draft.found);
+  const isBegun = Boolean(draft.label.trim() || draft.typed?.trim());
+  useUnsavedWork(isBegun);
 
   const publish = async () => {
     setPublished(null);
@@ -50,9 +52,9 @@ export function useNewVersion({ adminToken, document, isOpen, onPublished }: New
         await publishLegalDocument(adminToken, { document_type: document, version_label, body_text: text });
         setDraft((now) => ({ ...now, label: '', typed: '' }));
         setPublished(`Утверждена редакция ${named}.`);
-        onPublished();
       },
       'Ошибка',
+      LEGAL_DATA,
     );
   };
 
@@ -70,6 +72,8 @@ export function useNewVersion({ adminToken, document, isOpen, onPublished }: New
     error,
     /** Says what was published last. */
     published,
+    /** Something was written that is not published. */
+    isBegun,
     /** Before the form shows another document, or is left or opened again. */
     startAnew: () => {
       setDraft(({ opening }) => ({ opening: opening + 1, label: '', found: text, typed: null }));

@@ -75,7 +75,12 @@ function AdPlacementRow({ placement, adminToken, list }: AdPlacementRowProps) {
         value={status}
         onChange={(event) => void setStatus(event.currentTarget.value)}
       />
-      <IconButton title={`Удалить: ${partner_name}`} disabled={busyKey !== null} onClick={() => void remove()}>
+      <IconButton
+        title={`Удалить: ${partner_name}`}
+        disabled={busyKey !== null}
+        data-one-press
+        onClick={() => void remove()}
+      >
         <IconX size={20} stroke={1.75} />
       </IconButton>
     </li>

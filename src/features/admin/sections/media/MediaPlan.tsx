@@ -1,4 +1,4 @@
-import { useCallback, useRef, useState } from 'react';
+import { Activity, useCallback, useRef, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { scrollBoxOf, topOfBox } from '@/ui/layers';
 import { Spinner } from '@/ui/Spinner';
@@ -24,38 +24,41 @@ interface MediaPlanProps {
   adminToken: string;
 }
 
+interface OpenPlan {
+  id: RecordId;
+  title: string;
+}
+
 /** The materials on the left; the chosen one is written and published on the right. */
 export function MediaPlan({ adminToken }: MediaPlanProps) {
   const list = useMediaList(adminToken, fetchContentPlans);
   const [selected, select] = useState<RecordId | null>(null);
+  /** Those with an editor: what is unsaved or being saved in one waits out of sight while others are looked at. */
+  const [plans, setPlans] = useState<readonly OpenPlan[]>([]);
+  const [shown, show] = useState<RecordId | null>(null);
+  const { unsaved, isUnsaved, noteDraft } = useUnsavedPlans();
+  const isOpen = plans.some(({ id }) => id === selected);
   // A new token must not begin the editor anew: there may be text in it.
-  const record = useLatestLoad(selected === null ? null : () => fetchContentPlan(adminToken, selected), [selected]);
+  const record = useLatestLoad(selected === null || isOpen ? null : () => fetchContentPlan(adminToken, selected), [
+    selected,
+  ]);
+  if (record.data && selected !== null) {
+    setPlans([...plans.filter(({ id }) => unsaved.has(id)), { id: selected, title: record.data.plan.title }]);
+  }
+  if (isOpen && shown !== selected) show(selected);
   const editorRef = useRef<HTMLDivElement>(null);
   const opened = useRef<RecordId | null>(null);
-  const isWriting = useRef(false);
-  const noteWriting = useCallback((dirty: boolean) => {
-    isWriting.current = dirty;
-  }, []);
 
   const open = (id: RecordId) => {
     list.say(undefined);
     opened.current = id;
-    if (id === selected) {
-      if (!record.data) record.reload();
-    } else {
-      // The former text is gone, even when this plan cannot be loaded.
-      isWriting.current = false;
-      select(id);
-    }
+    if (id !== selected) select(id);
+    else if (!isOpen) record.reload();
     showTop(editorRef.current);
   };
-  /** Unless another plan was opened since the form was sent (`selected` is from then), or one holds unsaved text. */
+  /** Unless another plan was opened since the form was sent (`selected` is from then), or somebody is writing. */
   const openNew = (id: RecordId) => {
-    if (opened.current === selected && !isWriting.current) open(id);
-  };
-  const reloadList = () => {
-    list.say(undefined);
-    list.reload();
+    if (opened.current === selected && !isUnsaved(shown)) open(id);
   };
   return (
     <div className={styles.plan}>
@@ -73,10 +76,10 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
               <li key={material.id}>
                 <button
                   type="button"
-                  aria-current={material.id === selected || undefined}
+                  aria-current={material.id === (record.loading ? selected : shown) || undefined}
                   onClick={() => open(material.id)}
                 >
-                  <MaterialFacts {...material} />
+                  <MaterialFacts material={material} unsaved={unsaved.has(material.id)} />
                 </button>
               </li>
             ))}
@@ -84,30 +87,57 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
         </ConsoleCard>
       </div>
       <div ref={editorRef} className={styles.editor}>
-        {record.data ? (
-          <ConsoleCard key={record.data.plan.id} title={record.data.plan.title}>
-            <ContentEditorPanel
-              adminToken={adminToken}
-              id={record.data.plan.id}
-              onChanged={reloadList}
-              onDirty={noteWriting}
-            />
-          </ConsoleCard>
-        ) : record.loading ? (
+        {record.loading ? (
           <Spinner label="Загружаем редактор…" />
         ) : (
-          <p className={styles.hint}>Выберите материал из списка или создайте новый.</p>
+          shown === null && <p className={styles.hint}>Выберите материал из списка или создайте новый.</p>
         )}
+        {plans.map(({ id, title }) => (
+          <Activity key={id} mode={id === shown && !record.loading ? 'visible' : 'hidden'}>
+            <ConsoleCard title={title}>
+              <ContentEditorPanel
+                adminToken={adminToken}
+                id={id}
+                onChanged={() => {
+                  noteDraft(id, false);
+                  list.say(undefined);
+                  list.reload();
+                }}
+                onDirty={noteDraft}
+                onRefused={(reason) => {
+                  if (opened.current !== id) list.say(`«${title}»: ${reason}`);
+                }}
+              />
+            </ConsoleCard>
+          </Activity>
+        ))}
       </div>
     </div>
   );
 }
 
-function MaterialFacts({ planned_date, title, status, site_revision, article_slug }: PlannedMaterial) {
+/** The plans whose editors hold text that is not saved. */
+function useUnsavedPlans() {
+  const [unsaved, setUnsaved] = useState<ReadonlySet<RecordId>>(new Set());
+  const present = useRef(unsaved);
+  const noteDraft = useCallback((id: RecordId, dirty: boolean) => {
+    if (present.current.has(id) === dirty) return;
+    const others = [...present.current].filter((other) => other !== id);
+    present.current = new Set(dirty ? [...others, id] : others);
+    setUnsaved(present.current);
+  }, []);
+  /** At the time of asking. */
+  const isUnsaved = (id: RecordId | null) => id !== null && present.current.has(id);
+  return { unsaved, isUnsaved, noteDraft };
+}
+
+function MaterialFacts({ material, unsaved }: { material: PlannedMaterial; unsaved: boolean }) {
+  const { planned_date, title, status, site_revision, article_slug } = material;
   const facts = [
     CONTENT_PLAN_STATUSES.get(status) ?? status,
     site_revision ? `На сайте версия ${site_revision}` : 'На сайте не опубликован',
     article_slug && `/blog/${article_slug}`,
+    unsaved && 'Есть несохранённые правки',
   ];
   return (
     <>

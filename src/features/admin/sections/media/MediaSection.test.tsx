@@ -2,8 +2,10 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
+import { changeContentPlan, fetchContentPlan } from './editor/contentEditorApi';
 import { MediaSection } from './MediaSection';
 import { readMediaSubsection } from './useMediaSubsection';
 
@@ -67,12 +69,14 @@ test('what is being written survives a renewed session and a look at another par
   await screen.rerender(<MediaSection adminToken={NEXT_TOKEN} />);
   await part('SEO чек-лист');
   await expect.element(page.getByText('Прогресс: 4/9 · осталось 5')).toBeVisible();
+  expect(hasUnsavedWork()).toBe(true);
   await part('Медиаплан');
   await expect.element(text).toHaveValue('Новый текст ');
 
   await button('Сохранить черновик').click();
   await expect.element(page.getByText('Рабочая версия 2.')).toBeVisible();
   await expect.element(text).toHaveValue('Новый текст ');
+  expect(hasUnsavedWork()).toBe(false);
   expect(sent('PATCH')).toMatchObject([
     { body: { action: 'save', expected_revision: 1, body_markdown: 'Новый текст ' } },
   ]);
@@ -86,6 +90,7 @@ test('a note on a task waits while one of its tools is looked at', async () => {
   await task.getByRole('button', { name: 'Медиаплан' }).click();
   await expect.element(page.getByText('Запланированные материалы')).toBeVisible();
   expect(location.search).toBe('?media_section=mediaplan');
+  expect(hasUnsavedWork()).toBe(true);
   await part('SEO / AEO / GEO');
   await expect.element(task.getByLabelText('Заметки')).toHaveValue('Спросить Анну');
   expect(new URLSearchParams(location.search).get('program_task')).toBe('T06');
@@ -163,11 +168,13 @@ test.each([
   ['15 000', 15_000],
   ['1000,50', 1000.5],
   ['', null],
-  ['15 тыс', null],
 ])('a budget written as "%s" is sent as %s', async (typed, sent) => {
   await openPart('Реклама и интеграции');
   const requests = watchRequests();
   await page.getByLabelText('Партнёр / блогер / площадка *').fill('Радио «Берег»');
+  await page.getByLabelText('Бюджет ₽').fill('15 тыс');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByLabelText('Бюджет ₽')).toHaveAccessibleDescription('Нужно число от 0');
   await page.getByLabelText('Бюджет ₽').fill(typed);
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('Блогер / инфлюенсер · Радио «Берег»')).toBeVisible();
@@ -202,16 +209,36 @@ test('a new plan does not take the place of a text that is being written', async
   await expect.element(page.getByRole('region', { name: /Негабарит на пароме/ })).toBeVisible();
 });
 
-test('a text that was left for a plan that cannot be loaded does not keep a new plan from opening', async () => {
+test('a plan that cannot be loaded leaves the open one on the screen', async () => {
   await openPlan(/Негабарит на пароме/);
-  await page.getByLabelText('Текст (Markdown)').fill('Новый текст');
+  const text = page.getByLabelText('Текст (Markdown)');
+  await text.fill('Новый текст');
   useBackend({ failing: ['/api/admin-content-editor'] });
   await button(/Перевозка 500 кг/).click();
   await expect.element(failure).toBeVisible();
+  await expect.element(text).toHaveValue('Новый текст');
+  await expect.element(button(/Негабарит на пароме/)).toHaveAttribute('aria-current', 'true');
   useBackend({});
-  await page.getByLabelText('Тема', { exact: true }).fill('Зимние рейсы');
-  await button('Добавить в медиаплан').click();
-  await expect.element(page.getByRole('region', { name: 'Зимние рейсы' })).toBeVisible();
+  await button('Повторить').click();
+  await expect.element(page.getByRole('region', { name: /Перевозка 500 кг/ })).toBeVisible();
+});
+
+test('an article that is left waits with its text, and a refused save of it is told at once', async () => {
+  await openPlan(/Негабарит на пароме/);
+  const text = page.getByRole('textbox', { name: 'Текст (Markdown)' });
+  await text.fill('Новый текст');
+  const { plan } = await fetchContentPlan(TOKEN, 5);
+  await changeContentPlan(TOKEN, plan, { action: 'save', plan: { ...plan, author_name: 'Борис' } });
+  const answer = holdAnswers('admin-content-editor');
+  await button('Сохранить черновик').click();
+  await button(/Как упаковать груз/).click();
+  answer();
+  await expect.element(page.getByRole('region', { name: /Как упаковать груз/ })).toBeVisible();
+  await expect.element(failure).toHaveTextContent(/«Негабарит на пароме.*»: Материал уже изменили/);
+  expect(hasUnsavedWork()).toBe(true);
+  await button(/Негабарит на пароме.*Есть несохранённые правки/).click();
+  await expect.element(text).toHaveValue('Новый текст');
+  await expect.element(failure).toHaveTextContent('Материал уже изменили');
 });
 
 test('a refused tick is still told of when another one has been saved after it', async () => {

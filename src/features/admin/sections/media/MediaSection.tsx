@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core';
-import { Activity, type ReactNode, Suspense, useState } from 'react';
+import { Activity, type ReactNode, useState } from 'react';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
+import { LazyPart } from '@/ui/LazyPart';
 import { Spinner } from '@/ui/Spinner';
 import { CardStack } from '../../controls/CardStack';
 import { AdPlacements } from './AdPlacements';
@@ -35,9 +36,9 @@ export function MediaSection({ adminToken }: MediaSectionProps) {
         ))}
       </nav>
       <KeptPart shown={subsection === 'program'}>
-        <Suspense fallback={<Spinner label="Загружаем центр программы…" />}>
+        <LazyPart placeholder={<Spinner label="Загружаем центр программы…" />}>
           <AdminGrowthProgramPanel adminToken={adminToken} onNavigateMedia={setSubsection} />
-        </Suspense>
+        </LazyPart>
       </KeptPart>
       <KeptPart shown={subsection === 'checklist'}>
         <SeoChecklist adminToken={adminToken} />

@@ -1,7 +1,8 @@
 import { NativeSelect, Textarea, TextInput } from '@mantine/core';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import { readPlainNumber } from '@/lib/wire/numbers';
+import { readStrictAmount } from '@/lib/wire/numbers';
+import { AmountInput } from '@/ui/AmountInput';
 import { BusyFields } from '@/ui/BusyFields';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
@@ -50,7 +51,7 @@ export function NewPlacementForm({ adminToken, list }: NewPlacementFormProps) {
       return;
     }
     list.say(null);
-    await createAdPlacement(adminToken, { ...form, cost_amount: readPlainNumber(form.cost_amount) });
+    await createAdPlacement(adminToken, { ...form, cost_amount: readStrictAmount(form.cost_amount) });
     setForm(EMPTY_FORM);
     list.reload();
   };
@@ -67,7 +68,11 @@ export function NewPlacementForm({ adminToken, list }: NewPlacementFormProps) {
           <NativeSelect className={styles.long} label="Тип" data={TYPE_OPTIONS} {...field('placement_type')} />
           <TextInput className={styles.long} label="Партнёр / блогер / площадка *" {...field('partner_name')} />
           <TextInput label="Платформа" placeholder="TG, YouTube…" {...field('platform')} />
-          <TextInput label="Бюджет ₽" inputMode="decimal" autoComplete="off" {...field('cost_amount')} />
+          <AmountInput
+            label="Бюджет ₽"
+            value={form.cost_amount}
+            onChange={(cost_amount) => setForm((old) => ({ ...old, cost_amount }))}
+          />
           <TextInput label="С" type="date" {...field('start_date')} />
           <TextInput label="По" type="date" {...field('end_date')} />
           <Textarea className={styles.whole} label="Описание" rows={2} {...field('description')} />

@@ -82,6 +82,7 @@ function ChecklistRow({ item, list, adminToken }: ChecklistRowProps) {
         type="button"
         aria-pressed={isDone}
         aria-label={`Сделано: ${title}`}
+        data-one-press
         onClick={() => void setDone(!isDone)}
       >
         <Mark size={24} stroke={1.75} aria-hidden="true" />

@@ -1,14 +1,11 @@
-import { errorTextFromBody, httpStatusMessage } from '@/lib/http/errorTexts';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
 
 type RequestOptions = Omit<Parameters<typeof adminRequest>[2], 'failure'>;
 
-/** `adminRequest`, with the text of the status where a refusal says nothing itself. */
+/** `adminRequest`, which leaves the words to the screen where a refusal says nothing itself. */
 export function mediaRequest(token: string, path: string, options: RequestOptions = {}): Promise<WireRecord> {
-  const failure = (body: unknown, { status, statusText }: Response) =>
-    errorTextFromBody(body, statusText || httpStatusMessage(status));
-  return adminRequest(token, path, { ...options, failure });
+  return adminRequest(token, path, { ...options, failure: '' });
 }
 
 /** Goes back as it came, number or text. */

@@ -84,16 +84,16 @@ export function PushControlJournal({ adminToken, onError }: PushCardProps) {
       }
     >
       {answer?.notice && <p className="q-warning">{answer.notice}</p>}
-      {entries.length > 0 ? (
+      <ListStateView
+        loading={loading && entries.length === 0}
+        loadingText="Загрузка журнала…"
+        error={error}
+        emptyText="Записей пока нет. Они появятся после подписки устройства или сохранения настроек push."
+        onRetry={reload}
+        hasRows={entries.length > 0}
+      />
+      {entries.length > 0 && (
         <DataTable label="Журнал контроля push" columns={COLUMNS} rows={entries} keyOf={keyOf} box="60vh" />
-      ) : (
-        <ListStateView
-          loading={loading}
-          loadingText="Загрузка журнала…"
-          error={error}
-          emptyText="Записей пока нет. Они появятся после подписки устройства или сохранения настроек push."
-          onRetry={reload}
-        />
       )}
     </ConsoleCard>
   );

@@ -2,7 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { PushNotificationsSection } from './PushNotificationsSection';
 
@@ -53,6 +53,17 @@ test('the question before a send is asked and taken back by keyboard', async () 
   await expect.element(button('Отправить')).toHaveFocus();
 });
 
+test('a message of which nobody knows whether it went out is sent again only after another question', async () => {
+  await open();
+  await broadcast.getByRole('textbox', { name: 'Текст' }).fill('Привет');
+  await button('Отправить').click();
+  loseAnswer('admin-push-send');
+  await button('Да, отправить').click();
+  await expect.element(button('Отправить')).toBeEnabled();
+  expect(onError.mock.lastCall).toEqual(['Ответ не получен. Проверьте, выполнено ли действие.']);
+  expect(button('Да, отправить').query()).toBeNull();
+});
+
 test('the question tells that the limit cuts the audience', async () => {
   await open();
   await broadcast.getByRole('textbox', { name: 'Текст' }).fill('Привет');
@@ -100,7 +111,7 @@ test('a failed load is no empty journal, and each letter of a filter asks anew',
   await open();
   const journal = card('Журнал контроля push');
   await expect.element(journal.getByRole('alert')).toHaveTextContent('Ошибка загрузки журнала push');
-  await expect.element(journal.getByText(/^Записей пока нет/)).toBeVisible();
+  expect(journal.getByText(/^Записей пока нет/).query()).toBeNull();
   await expect.poll(() => onError.mock.calls).toContainEqual(['Ошибка загрузки журнала push']);
   useBackend({});
   await journal.getByRole('button', { name: 'Повторить' }).click();

@@ -55,7 +55,7 @@ export function PushSubscribersCard({ adminToken, onError }: PushCardProps) {
   const query = useDeferredValue(search);
   const all = answer?.subscribers ?? NOBODY;
   const found = useMemo(() => all.filter((subscriber) => matchesSubscriberSearch(subscriber, query)), [all, query]);
-  const total = (count: number | undefined) => (count === undefined && !error ? '—' : formatWhole(count ?? 0));
+  const total = (count: number | undefined) => (count === undefined ? '—' : formatWhole(count));
   return (
     <ConsoleCard
       title="Кто включил push"
@@ -85,16 +85,16 @@ export function PushSubscribersCard({ adminToken, onError }: PushCardProps) {
         </>
       }
     >
-      {found.length > 0 ? (
+      <ListStateView
+        loading={loading && all.length === 0}
+        loadingText="Загрузка подписчиков…"
+        error={error}
+        emptyText={all.length === 0 ? 'Пока никто не включил push в приложении.' : 'Никого не найдено по запросу.'}
+        onRetry={reload}
+        hasRows={found.length > 0}
+      />
+      {found.length > 0 && (
         <DataTable label="Кто включил push" columns={COLUMNS} rows={found} keyOf={keyOf} box="60vh" />
-      ) : (
-        <ListStateView
-          loading={loading && all.length === 0}
-          loadingText="Загрузка подписчиков…"
-          error={error}
-          emptyText={all.length === 0 ? 'Пока никто не включил push в приложении.' : 'Никого не найдено по запросу.'}
-          onRetry={reload}
-        />
       )}
     </ConsoleCard>
   );

@@ -65,14 +65,18 @@ export async function fetchPushControlJournal(token: string, filter: JournalFilt
 }
 
 const TEMPLATES_PATH = '/api/admin-push-templates';
+export const TEMPLATES_NOT_SAVED = 'Ошибка сохранения шаблонов push';
 
 interface PushTemplatesAnswer {
   templates: readonly PushTemplate[];
   notice: string;
 }
 
-export async function fetchPushTemplates(token: string): Promise<PushTemplatesAnswer> {
-  const answer = await adminRequest(token, TEMPLATES_PATH, { failure: failure('Ошибка загрузки шаблонов push') });
+export async function fetchPushTemplates(
+  token: string,
+  fallback = 'Ошибка загрузки шаблонов push',
+): Promise<PushTemplatesAnswer> {
+  const answer = await adminRequest(token, TEMPLATES_PATH, { failure: failure(fallback) });
   return { templates: readTemplates(answer), notice: asText(answer.notice) };
 }
 
@@ -88,7 +92,7 @@ export async function savePushTemplates(token: string, templates: readonly PushT
         enabled,
       })),
     },
-    failure: failure('Ошибка сохранения шаблонов push'),
+    failure: failure(TEMPLATES_NOT_SAVED),
   });
   return readTemplates(answer);
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { isLostAnswer } from '@/lib/http/lostAnswer';
 import type { ReportError } from '../../sectionTypes';
 import {
   type AudienceType,
@@ -14,6 +15,9 @@ import {
   recipientLimit,
 } from './broadcast';
 import { type PushAudiencePreview, type PushSendResult, previewPushAudience, sendPushBroadcast } from './pushAdminApi';
+
+/** No view shows them, so that none can tell whether they went out. */
+const SENT_MESSAGES = 'sent push messages';
 
 /** A notification that somebody writes, and what is known of its recipients. */
 export function usePushBroadcast(adminToken: string, onError: ReportError) {
@@ -63,6 +67,8 @@ export function usePushBroadcast(adminToken: string, onError: ReportError) {
       if (!dryRun) setConfirming(false);
     } catch (failure) {
       setResult(null);
+      // Whoever sends it again has to decide so.
+      if (!dryRun && isLostAnswer(failure)) setConfirming(false);
       throw failure;
     }
   };
@@ -90,7 +96,7 @@ export function usePushBroadcast(adminToken: string, onError: ReportError) {
     /** A real send or a dry run is under way. */
     sending: sendAction.busyKey,
     checkSend: () => sendAction.run('check', () => send(true), 'Ошибка отправки'),
-    send: () => sendAction.run('send', () => send(false), 'Ошибка отправки'),
+    send: () => sendAction.run('send', () => send(false), 'Ошибка отправки', SENT_MESSAGES),
     confirming,
     askToSend: () => setConfirming(true),
     cancelSend: () => setConfirming(false),

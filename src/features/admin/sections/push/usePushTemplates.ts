@@ -1,11 +1,20 @@
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
+import { mayReplace, mergeEdits } from '../../mergeEdits';
 import type { ReportError } from '../../sectionTypes';
-import { fetchPushTemplates, savePushTemplates } from './pushAdminApi';
+import { fetchPushTemplates, savePushTemplates, TEMPLATES_NOT_SAVED } from './pushAdminApi';
 import type { PushTemplate } from './pushTemplates';
 import { useReportedLoad } from './useReportedLoad';
 
 const NONE: readonly PushTemplate[] = [];
+const EMPTY_ANSWER = 'API вернул пустой список шаблонов';
+
+const WORDINGS: Readonly<Record<string, string>> = {
+  titleTemplate: 'Заголовок',
+  bodyTemplate: 'Текст',
+  enabled: 'Активен',
+};
 
 /** The templates as they stand on the screen. They are saved all together. */
 export function usePushTemplates(adminToken: string, onError: ReportError) {
@@ -22,15 +31,29 @@ export function usePushTemplates(adminToken: string, onError: ReportError) {
 
   const stored = saved ?? answer?.templates ?? NONE;
   const templates = edited ?? stored;
+  /** Notifications still go out in other words than those on the screen. */
+  const hasUnsavedChanges = templates.some((template, place) => !isSame(template, stored[place]));
+  useUnsavedWork(hasUnsavedChanges);
+
+  const save = async () => {
+    onError(null);
+    const present = (await fetchPushTemplates(adminToken, TEMPLATES_NOT_SAVED)).templates;
+    if (present.length === 0) throw new Error(EMPTY_ANSWER);
+    // All of them are sent, so those that a colleague has changed since the page was loaded go along as they are now.
+    const { merged, clashes } = mergeEdits(stored, templates, present);
+    if (!mayReplace(clashes, (part) => WORDINGS[part] ?? String(part))) return;
+    setSaved(await savePushTemplates(adminToken, merged));
+    setEdited(null);
+  };
+
   const isEmptyAnswer = saved === null && answer?.templates.length === 0;
   return {
     templates,
-    /** Notifications still go out in other words than those on the screen. */
-    hasUnsavedChanges: templates.some((template, place) => !isSame(template, stored[place])),
+    hasUnsavedChanges,
     notice: answer?.notice ?? '',
     loading,
     /** Why there are no templates. */
-    error: error ?? (isEmptyAnswer ? 'API вернул пустой список шаблонов' : null),
+    error: error ?? (isEmptyAnswer ? EMPTY_ANSWER : null),
     retry: () => {
       setSaved(null);
       reload();
@@ -41,16 +64,7 @@ export function usePushTemplates(adminToken: string, onError: ReportError) {
     edit: (eventId: string, change: Partial<PushTemplate>) =>
       setEdited(templates.map((template) => (template.eventId === eventId ? { ...template, ...change } : template))),
     saving: busyKey !== null,
-    save: () =>
-      run(
-        'save',
-        async () => {
-          onError(null);
-          setSaved(await savePushTemplates(adminToken, templates));
-          setEdited(null);
-        },
-        'Не удалось сохранить шаблоны',
-      ),
+    save: () => run('save', save, 'Не удалось сохранить шаблоны'),
   };
 }
 

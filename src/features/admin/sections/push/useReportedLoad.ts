@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useLatestLoad } from '@/lib/async/latest';
+import { useSearchLoad } from '@/lib/async/useSearchLoad';
 import { failureText } from '@/lib/http/errorTexts';
 import type { ReportError } from '../../sectionTypes';
 
@@ -16,24 +16,24 @@ interface ReportedLoad<T> extends Pick<PushCardProps, 'onError'> {
 }
 
 /**
- * Loads once per set of inputs and on `reload`. What is shown stays until the next answer, and a failure is one: it empties
- * the screen and is told in the console's line, too.
+ * Loads once per set of inputs and on `reload`. What is shown stays until the next answer, and after a failure if it was
+ * loaded for the same inputs. A failure is told in the console's line, too.
  */
-export function useReportedLoad<T>({ load, failure, onError }: ReportedLoad<T>, deps: readonly unknown[]) {
-  const { data, loading, reload } = useLatestLoad(
+export function useReportedLoad<T>({ load, failure, onError }: ReportedLoad<T>, deps: readonly string[]) {
+  const { data, error, loading, reload } = useSearchLoad(
     async () => {
       onError(null);
       try {
-        return { answer: await load(), error: null };
+        return await load();
       } catch (reason) {
-        return { answer: null, error: failureText(reason, failure) };
+        throw new Error(failureText(reason, failure));
       }
     },
     deps,
-    [],
+    ...deps,
   );
   useEffect(() => {
-    if (data?.error) onError(data.error);
-  }, [data, onError]);
-  return { answer: data?.answer ?? null, error: data?.error ?? null, loading, reload };
+    if (error !== null) onError(error);
+  }, [error, onError]);
+  return { answer: data, error, loading, reload };
 }

@@ -87,6 +87,19 @@ test('without users nobody can be chosen, and without a password nothing is aske
   await expect.element(page.getByText('Нет данных для авторизации.')).toBeVisible();
 });
 
+test('the directory that cannot be loaded anew takes neither the company nor the letter', async () => {
+  await open();
+  await user.selectOptions('several@holding.example (ООО «Янтарный берег»)');
+  await company.selectOptions('ООО «Балтийская мебель» · 3907128530');
+  await button('Предпросмотр').click();
+  await expect.element(letter).toBeInTheDocument();
+  useBackend({ failing: ['/api/'] });
+  await button('Обновить справочники').click();
+  await expect.element(page.getByText('HTTP 503').first()).toBeVisible();
+  await expect.element(company).toHaveValue('3907128530');
+  await expect.element(letter).toBeInTheDocument();
+});
+
 test('a refusal names its user when another one is chosen by then', async () => {
   await open();
   await user.selectOptions('vera@otdel.example (ООО «Янтарный берег»)');

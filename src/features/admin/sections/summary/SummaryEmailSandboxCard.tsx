@@ -112,12 +112,13 @@ function UserChoice({ users, letter: { targetLogin }, directoryLoading, chooseUs
   );
 }
 
-function CompanyChoice({ companies, customers, letter, directoryLoading, chooseCompany }: SummaryEmailSandbox) {
+function CompanyChoice({ companies, customers, letter, chooseCompany, ...directory }: SummaryEmailSandbox) {
   const { targetLogin, inn, companyName } = letter;
   const choices = useMemo<readonly Choice[]>(
     () => companies.map((company) => ({ value: company.inn, text: `${company.name} · ${company.inn}` })),
     [companies],
   );
+  const isKnown = !directory.directoryLoading && !directory.directoryError;
   const count = companies.length > 0 ? ` · ${companies.length}` : '';
   const known = customers.length > 0 ? ` · справ. ${customers.length}` : '';
   return (
@@ -131,7 +132,7 @@ function CompanyChoice({ companies, customers, letter, directoryLoading, chooseC
         disabled={!targetLogin || companies.length === 0}
         onChoose={chooseCompany}
       />
-      {targetLogin && companies.length === 0 && !directoryLoading && (
+      {targetLogin && companies.length === 0 && isKnown && (
         <p className={styles.warning}>
           Нет контрагентов для пользователя. Проверьте account_companies, email в cache_customers или право «все ИНН».
         </p>

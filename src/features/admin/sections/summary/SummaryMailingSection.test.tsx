@@ -129,15 +129,19 @@ test('a slow back end is asked again only when it has answered', async () => {
   expect(asked.length).toBeGreaterThan(before);
 });
 
-test('a mailing whose start was not answered is found', async () => {
+const gatewayTimeout = () => new Response('<h1>504</h1>', { status: 504, headers: { 'content-type': 'text/html' } });
+const goneConnection = () => Promise.reject(new TypeError('Failed to fetch'));
+
+test.each([
+  { answer: gatewayTimeout, told: 'HTTP 504 — проверяем, могла ли рассылка стартовать…' },
+  { answer: goneConnection, told: 'Ответ не получен. Проверьте, выполнено ли действие.' },
+])('a mailing whose start was not answered is found: $told', async ({ answer, told }) => {
   answers.set('cron_run', async (request) => {
     await request();
-    return new Response('<h1>504</h1>', { status: 504, headers: { 'content-type': 'text/html' } });
+    return answer();
   });
   await startMailing();
-  await expect
-    .element(page.getByRole('alert'))
-    .toHaveTextContent('HTTP 504 — проверяем, могла ли рассылка стартовать…');
+  await expect.element(page.getByRole('alert')).toHaveTextContent(told);
 });
 
 test('a mailing that nothing but its start tells of gets its first portion', async () => {
@@ -216,6 +220,17 @@ test('no rules can be saved before the stored ones are known', async () => {
   await automatic.click();
   await expect.element(page.getByText('Правила изменены, но не сохранены')).toBeVisible();
   await expect.element(automatic).not.toBeChecked();
+});
+
+test('the first rules can be saved where the back end holds none', async () => {
+  for (const action of ['cron_get', 'directory']) {
+    answers.set(action, async (request) => Response.json({ ...(await (await request()).json()), cronConfig: null }));
+  }
+  await open();
+  await expect.element(period).toHaveValue('prev_week');
+  await period.selectOptions('Прошлый месяц');
+  await button('Сохранить правила').click();
+  await expect.element(page.getByText('Правила сохранены')).toBeVisible();
 });
 
 test('the addresses of a finished mailing are loaded once, those of a running one each time', async () => {

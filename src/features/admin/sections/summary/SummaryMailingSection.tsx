@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import type { Account, AuthRecord } from '@/lib/accounts/types';
 import { FormError } from '@/ui/FormError';
 import { IsolatedHtmlFrame } from '@/ui/IsolatedHtmlFrame';
+import { scrollBoxOf, whenContentGrows } from '@/ui/layers';
 import { Spinner } from '@/ui/Spinner';
 import { Hint } from '../../controls/Hint';
 import { SandboxPage } from '../../controls/SandboxPage';
@@ -46,7 +47,7 @@ function SummaryMailing({ auth }: { auth: AuthRecord }) {
         </div>
       )}
       <div ref={tryOut}>
-        <SummaryEmailSandboxCard sandbox={sandbox} onShowLetter={() => letter.current?.scrollIntoView()} />
+        <SummaryEmailSandboxCard sandbox={sandbox} onShowLetter={() => showSteadily(letter.current)} />
       </div>
       <SummaryRulesCard mailing={mailing} reloadDirectory={sandbox.loadSummaryDirectory} />
       <SummaryJournalCard auth={auth} mailing={mailing} />
@@ -64,4 +65,22 @@ function SummaryMailing({ auth }: { auth: AuthRecord }) {
       {directoryLoading && <Spinner height="small" label="Загрузка справочников…" />}
     </>
   );
+}
+
+/** How long what was passed on the way may take to get its true height. */
+const SETTLING_MS = 1000;
+
+/** The cards of the journal, above the letter, grow when they are drawn, and would push it out of sight again. */
+function showSteadily(part: HTMLElement | null): void {
+  const box = scrollBoxOf(part);
+  if (!part || !box) return;
+  const show = () => part.scrollIntoView();
+  show();
+  const end = new AbortController();
+  const stopWatching = whenContentGrows(box, show);
+  end.signal.addEventListener('abort', stopWatching);
+  setTimeout(() => end.abort(), SETTLING_MS);
+  for (const move of ['wheel', 'pointerdown', 'keydown']) {
+    window.addEventListener(move, () => end.abort(), { signal: end.signal, passive: true });
+  }
 }

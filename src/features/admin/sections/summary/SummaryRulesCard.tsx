@@ -87,7 +87,7 @@ function RulesFields({ rules, changeRules, saveSummaryRules, busyAction }: Rules
   const { enabled, schedule, periodMode, periodDays, criteria } = rules;
   return (
     <>
-      <div className={styles.automatic}>
+      <div className={styles.automatic} data-one-press>
         <SwitchRow
           label="Автоотправка включена"
           checked={enabled}

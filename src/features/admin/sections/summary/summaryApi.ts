@@ -21,15 +21,14 @@ export async function postSummaryAction(
 ): Promise<WireRecord> {
   let lastError = 'Ошибка запроса';
   for (const endpoint of endpoints) {
-    const { ok, status, data, res } = await fetchJson(endpoint, {
+    const { accepted, ok, status, data } = await fetchJson(endpoint, {
       method: 'POST',
       headers: loginHeaders({ login, password }),
       body: JSON.stringify(body),
     });
     if (ok) {
       // A web page in place of an answer has done nothing of what was asked.
-      const isPage = res.headers.get('content-type')?.includes('text/html');
-      if (!isPage && isRecord(data) && isAnswerTo(body.action, data)) return data;
+      if (accepted && isRecord(data) && isAnswerTo(body.action, data)) return data;
       lastError = OUTDATED;
     } else {
       lastError = errorTextFromBody(data, `HTTP ${status}`);

@@ -23,11 +23,14 @@ export interface SummaryCronConfig {
   lastRunStatus: string;
 }
 
-function readCronConfig(value: unknown): SummaryCronConfig | null {
-  const rules = readSummaryRules(value);
-  if (!rules || !isRecord(value)) return null;
-  return { rules, lastRunAt: asText(value.lastRunAt), lastRunStatus: asText(value.lastRunStatus) };
-}
+const readCronConfig = (config: WireRecord): SummaryCronConfig => ({
+  rules: readSummaryRules(config),
+  lastRunAt: asText(config.lastRunAt),
+  lastRunStatus: asText(config.lastRunStatus),
+});
+
+/** Stands for the first rules, until somebody has saved some. */
+export const NO_STORED_CONFIG = readCronConfig({});
 
 export interface SummaryStatus {
   config: SummaryCronConfig | null;
@@ -37,7 +40,10 @@ export interface SummaryStatus {
 
 export function readSummaryStatus({ cronConfig, sendJob }: WireRecord): SummaryStatus {
   const job = sendJob ?? (isRecord(cronConfig) ? cronConfig.sendJob : undefined);
-  return { config: readCronConfig(cronConfig), job: job ? readRunningJob(job) : undefined };
+  return {
+    config: isRecord(cronConfig) ? readCronConfig(cronConfig) : null,
+    job: job ? readRunningJob(job) : undefined,
+  };
 }
 
 export async function fetchSummaryStatus(auth: AuthRecord) {

@@ -1,5 +1,5 @@
 import { readPlainNumber } from '@/lib/wire/numbers';
-import { isRecord } from '@/lib/wire/record';
+import { isRecord, type WireRecord } from '@/lib/wire/record';
 
 export const SCHEDULES = [
   { value: 'weekly', label: 'Раз в неделю' },
@@ -31,9 +31,8 @@ export interface SummaryRules {
   criteria: Readonly<Record<(typeof CRITERIA)[number]['key'], boolean>>;
 }
 
-export function readSummaryRules(value: unknown): SummaryRules | null {
-  if (!isRecord(value)) return null;
-  const { enabled, schedule, periodMode, periodDays, criteria } = value;
+/** What the back end holds, or the usual rules in place of what it lacks. */
+export function readSummaryRules({ enabled, schedule, periodMode, periodDays, criteria }: WireRecord): SummaryRules {
   const counts = (key: string) => !isRecord(criteria) || criteria[key] !== false;
   return {
     enabled: Boolean(enabled),

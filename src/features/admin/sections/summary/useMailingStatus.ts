@@ -5,6 +5,7 @@ import {
   continueMailing,
   fetchSummaryLogs,
   fetchSummaryStatus,
+  NO_STORED_CONFIG,
   type SummaryCronConfig,
   type SummaryStatus,
 } from './summaryMailingApi';
@@ -44,8 +45,7 @@ export function useMailingStatus(auth: AuthRecord) {
     try {
       const { config, job = null, activeLog } = await fetchSummaryStatus(auth);
       hearProgress(request, { job, log: activeLog });
-      if (!config) throw new Error('Сервер не прислал правила рассылки.');
-      hearConfig(request, config);
+      hearConfig(request, (known) => config ?? known ?? NO_STORED_CONFIG);
       setConfigError(null);
     } catch (failure) {
       setConfigError(failureText(failure));

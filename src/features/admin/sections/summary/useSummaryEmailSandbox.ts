@@ -43,8 +43,8 @@ export function useSummaryEmailSandbox(
     applyStatus(request, answer.status);
     return answer;
   }, [auth]);
-  // After a failure the users of an earlier answer would pass for the present ones.
-  const known = directory.error === null ? directory.data : null;
+  // After a failed reload, those known before: the chosen company and its letter would go with them.
+  const known = directory.data;
 
   const [remembered, setRemembered] = useState(() => readLastSummarySend(auth.login));
   const [chosen, setChosen] = useState(remembered ?? NOBODY);

@@ -45,7 +45,7 @@ export function BoxesTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
       <div className={styles.narrowTable}>
         <DataTable label="Коробки" columns={columns} rows={sizes} keyOf={keyOf} narrow="columns" />
       </div>
-      <SaveVersion tariffs={tariffs} tab="boxes" code="calc_boxes" payload={{ sizes }}>
+      <SaveVersion tariffs={tariffs} tab="boxes" code="calc_boxes" payloadOf={({ boxes }) => boxes}>
         Сохранить коробки
       </SaveVersion>
     </>

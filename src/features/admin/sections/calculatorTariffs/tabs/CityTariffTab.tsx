@@ -47,7 +47,7 @@ export function CityTariffTab({ tab, tariffs }: CityTariffTabProps) {
           />
         </section>
       ))}
-      <SaveVersion tariffs={tariffs} tab={tab} code={code} payload={{ ...matrix, scope: tab }}>
+      <SaveVersion tariffs={tariffs} tab={tab} code={code} payloadOf={(all) => ({ ...all[tab], scope: tab })}>
         {save}
       </SaveVersion>
     </>

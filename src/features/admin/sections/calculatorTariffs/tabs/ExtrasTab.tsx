@@ -26,7 +26,7 @@ export function ExtrasTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
           />
         ))}
       </ul>
-      <SaveVersion tariffs={tariffs} tab="extras" code="calc_extras" payload={{ services }}>
+      <SaveVersion tariffs={tariffs} tab="extras" code="calc_extras" payloadOf={({ extras }) => ({ services: extras })}>
         Сохранить доп. услуги
       </SaveVersion>
     </>

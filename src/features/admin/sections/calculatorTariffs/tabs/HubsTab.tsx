@@ -7,7 +7,6 @@ import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import styles from '../calculatorTariffs.module.css';
 import { fetchTariffHubs, saveTariffHub, type TariffHub } from '../tariffApi';
-import type { TariffReport } from '../useTariffReport';
 import { PlaceForm } from './PlaceForm';
 
 const keyOf = ({ id, code }: TariffHub) => `${id} ${code}`;
@@ -21,10 +20,10 @@ const COLUMNS: readonly Column<TariffHub>[] = [
 
 interface HubsTabProps {
   token: string;
-  report: TariffReport;
+  onSuccess: (text: string) => void;
 }
 
-export function HubsTab({ token, report }: HubsTabProps) {
+export function HubsTab({ token, onSuccess }: HubsTabProps) {
   const { data, loading, error, reload } = useLatestLoad(() => fetchTariffHubs(token), []);
   const hubs = data ?? [];
   return (
@@ -38,11 +37,10 @@ export function HubsTab({ token, report }: HubsTabProps) {
       />
       {hubs.length > 0 && <DataTable label="Хабы" columns={COLUMNS} rows={hubs} keyOf={keyOf} />}
       <HubForm
-        onError={report.error}
         onSave={async (hub) => {
           await saveTariffHub(token, hub);
           reload();
-          report.success('Хаб сохранён');
+          onSuccess('Хаб сохранён');
         }}
       />
     </div>
@@ -51,10 +49,9 @@ export function HubsTab({ token, report }: HubsTabProps) {
 
 interface HubFormProps {
   onSave: (hub: Parameters<typeof saveTariffHub>[1]) => Promise<void>;
-  onError: (text: string) => void;
 }
 
-function HubForm({ onSave, onError }: HubFormProps) {
+function HubForm({ onSave }: HubFormProps) {
   const [role, setRole] = useState<CityKey>('moscow');
   return (
     <PlaceForm
@@ -62,7 +59,6 @@ function HubForm({ onSave, onError }: HubFormProps) {
       placeholders={{ code: 'HUB_MSK', name: 'Название хаба', lat: '55.75', lon: '37.62' }}
       submit="Добавить хаб"
       onSave={(place) => onSave({ role, ...place })}
-      onError={onError}
     >
       <NativeSelect
         label="Роль"

@@ -1,7 +1,7 @@
 import { NativeSelect } from '@mantine/core';
 import { useState } from 'react';
-import { moscowToday } from '@/lib/dates/periods';
 import { FilePick } from '@/ui/FilePick';
+import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../../controls/BusyButton';
 import { Hint } from '../../../controls/Hint';
 import { BACKEND_FOLDER } from '../../../deployment';
@@ -40,13 +40,14 @@ export function ImportTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
         busy={isBusy}
         onPick={([picked]) => setFile(picked ?? null)}
       />
-      {kind === 'pickup_xlsx' && <Hint>{inForceNote(tariffs.versionDate, pickupSet, moscowToday())}</Hint>}
+      {kind === 'pickup_xlsx' && <Hint>{inForceNote(tariffs.versionDate, pickupSet, tariffs.today)}</Hint>}
       <LostEdits tariffs={tariffs} />
       <div>
         <BusyButton busy={isBusy} disabled={!file} onClick={() => file && void load(file)}>
           Загрузить
         </BusyButton>
       </div>
+      <FormError>{tariffs.messages.errorOf('import')}</FormError>
       <Hint>
         То же загружает на сервере команда <code>npm run seed:calculator</code> из папки{' '}
         <code>{BACKEND_FOLDER}/seed/calculator</code>.

@@ -1,12 +1,12 @@
 import { transportModeLabel } from '@/lib/calculator/transportModes';
-import { moscowToday } from '@/lib/dates/periods';
+import { FormError } from '@/ui/FormError';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import styles from '../calculatorTariffs.module.css';
 import { inForceNote, versionsNote } from '../inForce';
 import { NumberCell } from '../NumberCell';
 import { LostEdits, SaveButton } from '../SaveVersion';
-import { isMainline } from '../tariffEdits';
+import { isMainline, type TariffEdits } from '../tariffEdits';
 import { type MainlineTariff, readMainlineTariff, type TariffSet } from '../tariffModel';
 import { tariffSetLabel } from '../tariffSummary';
 import type { CalculatorTariffsState } from '../useCalculatorTariffs';
@@ -20,6 +20,9 @@ interface MainlineTariffRow {
 const MODE_ORDER = ['auto', 'ferry', 'air'];
 const keyOf = ({ set }: MainlineTariffRow) => set.code;
 
+const figuresOf = (all: TariffEdits, stored: MainlineTariff) =>
+  all.mainline.find((tariff) => isSamePair(tariff, stored)) ?? stored;
+
 const isSamePair = (one: MainlineTariff, other: MainlineTariff) =>
   one.direction === other.direction && one.mode === other.mode;
 
@@ -30,13 +33,12 @@ function byDirectionAndMode({ tariff: a }: MainlineTariffRow, { tariff: b }: Mai
 
 /** The haul between the cities. Each row is a set of its own and is saved by itself. */
 export function MainlineTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
-  const { sets, edits, edit, versionDate } = tariffs;
-  const today = moscowToday();
+  const { sets, edits, edit, versionDate, today, messages } = tariffs;
   const rows = sets
     .filter(isMainline)
     .map((set): MainlineTariffRow => {
       const stored = readMainlineTariff(set);
-      return { set, stored, tariff: edits.mainline.find((edited) => isSamePair(edited, stored)) ?? stored };
+      return { set, stored, tariff: figuresOf(edits, stored) };
     })
     .sort(byDirectionAndMode);
   if (rows.length === 0) return <p>Нет наборов магистрали. Нажмите «Создать структуру тарифов».</p>;
@@ -91,11 +93,11 @@ export function MainlineTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
       title: '',
       width: 8,
       grow: 0,
-      cell: ({ set, tariff }) => (
+      cell: ({ set, stored }) => (
         <SaveButton
           tariffs={tariffs}
           code={set.code}
-          payload={tariff}
+          payloadOf={(all) => figuresOf(all, stored)}
           size="xs"
           variant="default"
           aria-label={`Версия: ${tariffSetLabel(set)}`}
@@ -109,6 +111,9 @@ export function MainlineTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
     <>
       <DataTable label="Магистраль" columns={columns} rows={rows} keyOf={keyOf} />
       <div className={styles.saveNotes}>
+        {rows.map(({ set: { code } }) => (
+          <FormError key={code}>{messages.errorOf(code)}</FormError>
+        ))}
         <p>
           {inForceNote(versionDate, undefined, today)}
           {hasNewer && ' Где действующая версия новее выбранной даты, сегодняшние цены не изменятся.'} «Версия»

@@ -2,6 +2,7 @@ import { TextInput } from '@mantine/core';
 import { type ReactNode, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { readPlainNumber } from '@/lib/wire/numbers';
+import { FormError } from '@/ui/FormError';
 import { BusyButton } from '../../../controls/BusyButton';
 import styles from '../calculatorTariffs.module.css';
 
@@ -16,15 +17,14 @@ interface PlaceFormProps {
   /** Text of the button. */
   submit: string;
   onSave: (place: { code: string; name: string; lat: number | null; lon: number | null }) => Promise<void>;
-  onError: (text: string) => void;
   /** Further fields. */
   children?: ReactNode;
 }
 
 /** A named spot on the map. Its entries stay after a save: the next spot is often much the same. */
-export function PlaceForm({ title, placeholders, submit, onSave, onError, children }: PlaceFormProps) {
+export function PlaceForm({ title, placeholders, submit, onSave, children }: PlaceFormProps) {
   const [typed, setTyped] = useState(EMPTY);
-  const { busyKey, run } = useAction(onError);
+  const { busyKey, error, run } = useAction();
   const field = (key: keyof typeof EMPTY, label: string) => (
     <TextInput
       label={label}
@@ -54,6 +54,7 @@ export function PlaceForm({ title, placeholders, submit, onSave, onError, childr
       <BusyButton type="submit" busy={busyKey !== null}>
         {submit}
       </BusyButton>
+      <FormError>{error}</FormError>
     </form>
   );
 }

@@ -7,7 +7,7 @@ import { DeleteRowButton } from '../DeleteRowButton';
 import { NumberCell } from '../NumberCell';
 import { SaveVersion } from '../SaveVersion';
 import { TextCell } from '../TextCell';
-import { DEFAULT_MAX_PACKAGE_HEIGHT_M, type PalletType } from '../tariffModel';
+import { DEFAULT_MAX_PACKAGE_HEIGHT_M, figureOrUsual, type PalletType } from '../tariffModel';
 import type { CalculatorTariffsState } from '../useCalculatorTariffs';
 
 interface PalletRow {
@@ -89,7 +89,10 @@ export function RigidPackagingTab({ tariffs }: { tariffs: CalculatorTariffsState
           value={packaging.max_height_m}
           stored={stored.rigid_packaging.max_height_m}
           onChange={(value) =>
-            edit('rigid_packaging', { ...packaging, max_height_m: value || DEFAULT_MAX_PACKAGE_HEIGHT_M })
+            edit('rigid_packaging', {
+              ...packaging,
+              max_height_m: figureOrUsual(value, DEFAULT_MAX_PACKAGE_HEIGHT_M),
+            })
           }
         />
       </div>
@@ -112,7 +115,12 @@ export function RigidPackagingTab({ tariffs }: { tariffs: CalculatorTariffsState
           Добавить тип поддона
         </Button>
       </div>
-      <SaveVersion tariffs={tariffs} tab="rigid_packaging" code="calc_rigid_packaging" payload={packaging}>
+      <SaveVersion
+        tariffs={tariffs}
+        tab="rigid_packaging"
+        code="calc_rigid_packaging"
+        payloadOf={({ rigid_packaging }) => rigid_packaging}
+      >
         Сохранить жёсткую упаковку
       </SaveVersion>
     </>

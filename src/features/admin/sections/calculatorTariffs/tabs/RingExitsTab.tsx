@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
@@ -10,7 +11,6 @@ import { ChoiceRow } from '../../../controls/ChoiceRow';
 import { Hint } from '../../../controls/Hint';
 import styles from '../calculatorTariffs.module.css';
 import { fetchRingExits, type RingExit, type RingSeed, saveRingExit, seedRingExits } from '../tariffApi';
-import type { TariffReport } from '../useTariffReport';
 import { PlaceForm } from './PlaceForm';
 
 const RINGS: readonly { value: CityKey; label: string }[] = [
@@ -35,22 +35,22 @@ const COLUMNS: readonly Column<RingExit>[] = [
 
 interface RingExitsTabProps {
   token: string;
-  report: TariffReport;
+  onSuccess: (text: string) => void;
 }
 
 /** Where roads leave the rings of the two cities. */
-export function RingExitsTab({ token, report }: RingExitsTabProps) {
+export function RingExitsTab({ token, onSuccess }: RingExitsTabProps) {
   const [ringCity, setRingCity] = useState<CityKey>('moscow');
   const { data, loading, error, reload } = useLatestLoad(() => fetchRingExits(token, ringCity), [ringCity]);
-  const { busyKey, run } = useAction(report.error);
+  const { busyKey, error: seedError, run } = useAction();
   const exits = data ?? [];
 
   const seed = async (action: RingSeed) => {
     // At once: a point that is typed meanwhile belongs to the ring on the screen.
     if (action !== 'seed_all') setRingCity(action === 'seed_kad' ? 'kaliningrad' : 'moscow');
     const { count, moscow, kaliningrad } = await seedRingExits(token, action);
-    if (action === 'seed_all') report.success(`МКАД ${moscow}, КАД ${kaliningrad} съездов`);
-    else report.success(`${action === 'seed_kad' ? 'КАД' : 'МКАД'}: загружено ${count} съездов`);
+    if (action === 'seed_all') onSuccess(`МКАД ${moscow}, КАД ${kaliningrad} съездов`);
+    else onSuccess(`${action === 'seed_kad' ? 'КАД' : 'МКАД'}: загружено ${count} съездов`);
     reload();
   };
   const cities = RINGS.map(({ value, label }) => ({
@@ -76,6 +76,7 @@ export function RingExitsTab({ token, report }: RingExitsTabProps) {
           </BusyButton>
         ))}
       </div>
+      <FormError>{seedError}</FormError>
       <div>
         <ChoiceRow label="Кольцевая дорога" options={cities} value={ringCity} onChange={setRingCity} />
       </div>
@@ -91,11 +92,10 @@ export function RingExitsTab({ token, report }: RingExitsTabProps) {
       )}
       <RingExitForm
         city={ringCity}
-        onError={report.error}
         onSave={async (exit) => {
           await saveRingExit(token, exit);
           reload();
-          report.success('Съезд сохранён');
+          onSuccess('Съезд сохранён');
         }}
       />
     </div>
@@ -105,17 +105,15 @@ export function RingExitsTab({ token, report }: RingExitsTabProps) {
 interface RingExitFormProps {
   city: CityKey;
   onSave: (exit: Parameters<typeof saveRingExit>[1]) => Promise<void>;
-  onError: (text: string) => void;
 }
 
-function RingExitForm({ city, onSave, onError }: RingExitFormProps) {
+function RingExitForm({ city, onSave }: RingExitFormProps) {
   return (
     <PlaceForm
       title="Добавить точку"
       placeholders={{ code: 'KAD_021', name: 'Название съезда', lat: '54.71', lon: '20.45' }}
       submit="Добавить"
       onSave={(place) => onSave({ city_code: city, ...place })}
-      onError={onError}
     />
   );
 }

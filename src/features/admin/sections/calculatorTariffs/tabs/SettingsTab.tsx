@@ -2,17 +2,21 @@ import { Hint } from '../../../controls/Hint';
 import styles from '../calculatorTariffs.module.css';
 import { NumberCell } from '../NumberCell';
 import { SaveVersion } from '../SaveVersion';
-import { DEFAULT_SETTINGS } from '../tariffModel';
+import type { TariffEdits } from '../tariffEdits';
+import { DEFAULT_SETTINGS, figureOrUsual } from '../tariffModel';
 import type { CalculatorTariffsState } from '../useCalculatorTariffs';
+
+const payloadOf = ({ settings }: TariffEdits) => ({
+  volumetric_factor_kg_m3: figureOrUsual(settings.volumetric_factor_kg_m3, DEFAULT_SETTINGS.volumetric_factor_kg_m3),
+  mainline_min_chargeable_weight_kg: figureOrUsual(
+    settings.mainline_min_chargeable_weight_kg,
+    DEFAULT_SETTINGS.mainline_min_chargeable_weight_kg,
+  ),
+});
 
 export function SettingsTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
   const { edits, stored, edit, isLoaded } = tariffs;
   const { settings } = edits;
-  const payload = {
-    volumetric_factor_kg_m3: settings.volumetric_factor_kg_m3 || DEFAULT_SETTINGS.volumetric_factor_kg_m3,
-    mainline_min_chargeable_weight_kg:
-      settings.mainline_min_chargeable_weight_kg || DEFAULT_SETTINGS.mainline_min_chargeable_weight_kg,
-  };
   return (
     <>
       <div className={styles.fields} data-unknown={!isLoaded}>
@@ -31,7 +35,7 @@ export function SettingsTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
       </div>
       <Hint>Если платный вес груза меньше минимума, для расчёта магистрали используется указанное значение.</Hint>
       {/* Until then the fields hold the usual values, which would replace the real ones. */}
-      <SaveVersion tariffs={tariffs} tab="settings" code="calc_settings" payload={payload} disabled={!isLoaded}>
+      <SaveVersion tariffs={tariffs} tab="settings" code="calc_settings" payloadOf={payloadOf} disabled={!isLoaded}>
         Сохранить настройки
       </SaveVersion>
     </>

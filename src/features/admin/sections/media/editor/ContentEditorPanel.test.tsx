@@ -2,9 +2,11 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { holdAnswers } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { ContentEditorPanel } from './ContentEditorPanel';
 import { changeContentPlan, fetchContentPlan } from './contentEditorApi';
+import { FactChoice } from './FactChoice';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 /** Materials of the sample: one that stands on the site, one that could, and one that the language model wrote. */
@@ -101,7 +103,33 @@ test('a draft of the language model has to pass a check of its own', async () =>
     await expect.poll(() => onChanged.mock.calls.length).toBe(calls);
   }
   await expect.element(page.getByText('Сохранено в черновик версии 4. Обновите материал с сервера.')).toBeVisible();
-  await button('Обновить с сервера').click();
   await expect.element(page.getByText(/^Версию 4 написала модель/)).toBeVisible();
   await expect.element(page.getByText('Выбрать факты (0)')).toBeVisible();
+});
+
+test('nothing can be typed into a draft that the queue may replace', async () => {
+  await openEditor(GENERATED);
+  const answer = holdAnswers('admin-content-factory');
+  await button('Обработать следующее задание').click();
+  await expect.element(field('Текст (Markdown)')).toBeDisabled();
+  answer();
+  await expect.element(field('Текст (Markdown)')).toBeEnabled();
+});
+
+test('a fact that is confirmed no longer can be unticked', async () => {
+  const facts = [{ id: 'service.door', claim: 'От двери', status: 'code_verified', valid_until: '2999-01-01' }];
+  const onChange = vi.fn();
+  const { rerender } = await renderPart(<FactChoice facts={facts} chosen={[]} disabled={false} onChange={onChange} />);
+  await page.getByText(/^Выбрать факты/).click();
+  const [fact] = facts;
+  await rerender(
+    <FactChoice
+      facts={fact ? [{ ...fact, valid_until: '2020-01-01' }] : []}
+      chosen={['service.door']}
+      disabled={false}
+      onChange={onChange}
+    />,
+  );
+  await page.getByRole('checkbox').click();
+  expect(onChange).toHaveBeenCalledWith([]);
 });

@@ -39,7 +39,7 @@ export function ContentEditorPanel(props: ContentEditorProps) {
           <FormError>{error}</FormError>
         </div>
       )}
-      <BusyFields className={styles.content} busy={busyKey !== null}>
+      <BusyFields className={styles.content} busy={busyKey !== null || editor.queueBusy}>
         <legend>Содержание</legend>
         <div className={styles.fields}>
           {CONTENT_EDITOR_FIELDS.map(({ field, label, rows }) => (
@@ -86,7 +86,7 @@ export function ContentEditorPanel(props: ContentEditorProps) {
           </BusyButton>
         </div>
         {previewOpen && <ArticleComparison plan={plan} published={publication?.snapshot} />}
-        <ContentFactoryPanel {...props} revision={server.plan.revision} dirty={dirty} />
+        <ContentFactoryPanel {...props} revision={server.plan.revision} dirty={dirty} onWork={editor.workOnQueue} />
         <PublicationPart editor={editor} server={server} />
         <RevisionHistory editor={editor} server={server} />
       </BusyFields>

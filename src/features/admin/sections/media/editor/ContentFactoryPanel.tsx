@@ -19,10 +19,13 @@ interface ContentFactoryPanelProps {
   /** The editor holds text that is not saved. */
   dirty: boolean;
   onChanged: () => void;
+  /** Runs an action while nobody can type into the draft that it may replace. */
+  onWork: (job: () => Promise<void>) => Promise<void>;
 }
 
 /** Ties a material to confirmed facts, and works on the queue of checks and drafts. */
-export function ContentFactoryPanel({ adminToken, id, revision, dirty, onChanged }: ContentFactoryPanelProps) {
+export function ContentFactoryPanel(props: ContentFactoryPanelProps) {
+  const { adminToken, id, revision, dirty, onChanged, onWork } = props;
   const { data, loading, error, reload } = useLatestLoad(
     () => fetchContentFactory(adminToken, id),
     [id, revision],
@@ -37,7 +40,7 @@ export function ContentFactoryPanel({ adminToken, id, revision, dirty, onChanged
   const factIds = choice.revision === revision ? choice.factIds : NO_FACTS;
   const act = (key: string, action: FactoryAction) =>
     run(key, async () => {
-      await changeContentFactory(adminToken, action);
+      await onWork(() => changeContentFactory(adminToken, action));
       reload();
       onChanged();
     });

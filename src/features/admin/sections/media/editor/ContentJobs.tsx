@@ -49,7 +49,7 @@ export function ContentJobs({ jobs, attempts, revision, disabled, onRetry }: Con
               ))}
           </details>
           {canRetryJob(job, attempts, revision) && (
-            <Button variant="default" size="xs" disabled={disabled} onClick={() => onRetry(job)}>
+            <Button variant="default" size="xs" disabled={disabled} data-one-press onClick={() => onRetry(job)}>
               Повторить после исправления причины
             </Button>
           )}

@@ -19,11 +19,13 @@ export function FactChoice({ facts, chosen, disabled, onChange }: FactChoiceProp
       {facts.map((fact) => {
         const { id, claim, valid_until } = fact;
         const isConfirmed = isFactConfirmed(fact);
+        const isChosen = chosen.includes(id);
         return (
           <CheckBox
             key={id}
-            checked={chosen.includes(id)}
-            disabled={disabled || !isConfirmed}
+            checked={isChosen}
+            // A confirmation may run out after the tick.
+            disabled={disabled || !(isConfirmed || isChosen)}
             onChange={(on) => onChange(on ? [...chosen, id] : chosen.filter((other) => other !== id))}
           >
             <span>

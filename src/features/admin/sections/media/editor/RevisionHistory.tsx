@@ -24,6 +24,7 @@ export function RevisionHistory({ editor: { dirty, act }, server: { plan, revisi
               size="xs"
               disabled={dirty || revision === plan.revision}
               aria-label={`Восстановить в черновик версию ${revision}`}
+              data-one-press
               onClick={() => void act({ action: 'restore', revision })}
             >
               Восстановить в черновик

@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { mediaRequest, type RecordId, readId } from '../mediaRequest';
 
 const PATH = '/api/admin-content-editor';
@@ -56,8 +56,6 @@ export function articleText(texts: ArticleTexts, field: ArticleField): string {
   const text = texts[field];
   return typeof text === 'string' ? text : asText(text);
 }
-
-const textsOf = (list: unknown): string[] => (Array.isArray(list) ? list.map(asText).filter(Boolean) : []);
 
 /** Without a plan an editor would open on nothing, and save it. */
 function readState({ plan, publication, revisions, errors }: WireRecord): ContentEditorState {

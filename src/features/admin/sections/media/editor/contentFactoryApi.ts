@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { mediaRequest, type RecordId, readId } from '../mediaRequest';
 
 const PATH = '/api/admin-content-factory';
@@ -91,7 +91,7 @@ function readJob(row: WireRecord): ContentJob {
     kind: asText(row.kind),
     revision: readNumber(row.revision) ?? 0,
     state: asText(row.state),
-    reasons: Array.isArray(row.reasons) ? row.reasons.map(asText).filter(Boolean) : [],
+    reasons: textsOf(row.reasons),
     result_revision: asText(row.result_revision),
     sources: rowsOf(row.fact_pack, ['sources']).map((source) => ({
       reference: asText(source.reference),

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useAsyncEffect } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import type { RecordId } from '../mediaRequest';
 import {
@@ -19,7 +20,9 @@ export interface ContentEditorProps {
   /** The plan is not what it was, and the lists that show it are out of date. */
   onChanged: () => void;
   /** Tells whether the editor holds text that is not saved. */
-  onDirty?: (dirty: boolean) => void;
+  onDirty?: (id: RecordId, dirty: boolean) => void;
+  /** Hears why an action failed, also when another plan is on the screen by then. */
+  onRefused?: (reason: string) => void;
 }
 
 interface Work {
@@ -28,12 +31,13 @@ interface Work {
   plan: ContentPlan;
 }
 
-export function useContentEditor({ adminToken, id, onChanged, onDirty }: ContentEditorProps) {
+export function useContentEditor({ adminToken, id, onChanged, onDirty, onRefused }: ContentEditorProps) {
   const [work, setWork] = useState<Work | null>(null);
   const [loadError, setLoadError] = useState<string | null>(null);
   const [loads, setLoads] = useState(0);
   const [reviewed, setReviewed] = useState(false);
   const [previewOpen, setPreviewOpen] = useState(false);
+  const [queueBusy, setQueueBusy] = useState(false);
   const { busyKey, error, run } = useAction();
 
   const take = (server: ContentEditorState) => {
@@ -57,7 +61,8 @@ export function useContentEditor({ adminToken, id, onChanged, onDirty }: Content
   );
 
   const dirty = work !== null && JSON.stringify(work.plan) !== JSON.stringify(work.server.plan);
-  useEffect(() => onDirty?.(dirty), [dirty, onDirty]);
+  useEffect(() => onDirty?.(id, dirty), [id, dirty, onDirty]);
+  useUnsavedWork(dirty);
 
   const edit = (change: Partial<ContentPlan>) => {
     setWork((old) => old && { ...old, plan: { ...old.plan, ...change } });
@@ -66,9 +71,26 @@ export function useContentEditor({ adminToken, id, onChanged, onDirty }: Content
   const act = (change: ContentAction) =>
     run(change.action, async () => {
       if (!work) return;
-      take(await changeContentPlan(adminToken, work.server.plan, change));
+      try {
+        take(await changeContentPlan(adminToken, work.server.plan, change));
+      } catch (failure) {
+        onRefused?.(failureText(failure));
+        throw failure;
+      }
       onChanged();
     });
+  /** For work on the queue, which may write a new draft: the fields wait until they show it. */
+  const workOnQueue = async (job: () => Promise<void>) => {
+    setQueueBusy(true);
+    try {
+      await job();
+    } finally {
+      // Also after a failure: only its answer may be lost.
+      const server = await fetchContentPlan(adminToken, id).catch(() => null);
+      if (server) take(server);
+      setQueueBusy(false);
+    }
+  };
 
   return {
     work,
@@ -86,6 +108,8 @@ export function useContentEditor({ adminToken, id, onChanged, onDirty }: Content
     busyKey,
     error,
     act,
+    queueBusy,
+    workOnQueue,
     reload: () => run('reload', async () => take(await fetchContentPlan(adminToken, id))),
   };
 }

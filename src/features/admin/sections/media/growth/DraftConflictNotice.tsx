@@ -44,6 +44,7 @@ export function DraftConflictNotice({ fields, disabled, onAccept }: DraftConflic
         h="auto"
         py="xs"
         disabled={disabled}
+        data-one-press
         onClick={onAccept}
         styles={{ label: { whiteSpace: 'normal' } }}
       >

@@ -1,3 +1,4 @@
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { GrowthActivityList } from './GrowthActivityList';
 import { GrowthChannelsSection } from './GrowthChannelsSection';
 import { GrowthOverview } from './GrowthOverview';
@@ -26,6 +27,7 @@ export function GrowthViews(props: GrowthViewsProps) {
   const { tasks, channels, activity } = program;
   const taskDrafts = useDraftStore<GrowthTaskDraft>();
   const channelDrafts = useDraftStore<GrowthChannelDraft>();
+  useUnsavedWork(taskDrafts.drafts.size + channelDrafts.drafts.size > 0);
   const readOnly = !program.storage_ready;
   const selected = tasks.find(({ id }) => id === ui.selected);
   const detail = (

@@ -21,7 +21,7 @@ interface DraftButtonsProps {
 
 interface DraftFeedbackProps {
   editor: AnyEditor;
-  savedAt: string;
+  savedAt: string | null;
   /** In place of the time of the last save. */
   restText?: string;
 }
@@ -71,7 +71,7 @@ function DraftButtons({ editor, busy, discardText }: DraftButtonsProps) {
         Сохранить
       </BusyButton>
       {isEdited && (
-        <Button variant="default" onClick={discard}>
+        <Button variant="default" data-one-press onClick={discard}>
           {discardText}
         </Button>
       )}

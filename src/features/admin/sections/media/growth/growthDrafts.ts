@@ -5,7 +5,7 @@ import type { GrowthChannel, GrowthTask } from './growthModel';
 interface Draft {
   id: string;
   /** The `updated_at` of the record on which the draft rests. */
-  expected_updated_at: string;
+  expected_updated_at: string | null;
 }
 
 export type GrowthTaskDraft = Draft & Pick<GrowthTask, 'status' | 'owner' | 'notes' | 'evidence'>;

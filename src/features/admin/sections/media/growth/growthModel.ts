@@ -15,8 +15,8 @@ export interface GrowthProgramState {
 interface SavedRecord {
   id: string;
   notes: string;
-  /** Empty when nobody has saved the record. */
-  updated_at: string;
+  /** As it came; empty or null when nobody has saved the record. */
+  updated_at: string | null;
   updated_by: string;
 }
 
@@ -196,7 +196,7 @@ const SHORT_TIME = new Intl.DateTimeFormat('ru-RU', {
 });
 
 /** "3 янв., 09:05" in local time. */
-export function formatProgramDate(value: string | undefined): string {
+export function formatProgramDate(value: string | null | undefined): string {
   if (!value) return 'Ещё не обновлялось';
   const moment = new Date(value);
   return Number.isNaN(moment.getTime()) ? 'Дата неизвестна' : SHORT_TIME.format(moment);

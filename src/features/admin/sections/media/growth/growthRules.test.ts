@@ -79,11 +79,28 @@ test.each([
 
 test('an answer that is no programme is refused', () => {
   const empty = { storage_ready: true, tasks: [], channels: [], activity: [], metrics: [] };
-  expect(readMediaProgramResponse(empty)).toBe(empty);
+  expect(readMediaProgramResponse(empty)).toEqual(empty);
   const { metrics: _, ...withoutMetrics } = empty;
   for (const odd of [{}, { ...empty, storage_ready: 'true' }, withoutMetrics]) {
     expect(() => readMediaProgramResponse(odd)).toThrow('API программы вернул неожиданный ответ.');
   }
+});
+
+test('a record that lacks something is read all the same', () => {
+  const program = readMediaProgramResponse({
+    storage_ready: true,
+    tasks: [
+      { id: 'T01', priority: null, dependencies: null, links: [{ label: 'Отчёт', url: null }], updated_at: null },
+    ],
+    channels: [{ id: 'vk', url: null }, null],
+    activity: [],
+    metrics: [{ key: 'visits', value: null }],
+  });
+  expect(program).toMatchObject({
+    tasks: [{ priority: '', dependencies: [], links: [{ label: 'Отчёт', url: '' }], updated_at: null }],
+    channels: [{ id: 'vk', url: '' }],
+    metrics: [{ key: 'visits', value: null }],
+  });
 });
 
 test('dates are told without their year, and said to be missing or unreadable', () => {

@@ -1,0 +1,70 @@
+import { cityLabel } from '@/lib/calculator/transportModes';
+import { mayReplace, mergeEdits } from '../../mergeEdits';
+import { editsOfSets, type TariffEdits } from './tariffEdits';
+import type { TariffSet } from './tariffModel';
+
+/** What a version of one set holds, out of all that can be edited. */
+export type PayloadOf = (edits: TariffEdits) => object;
+
+interface VersionToSave {
+  payloadOf: PayloadOf;
+  edits: TariffEdits;
+  /** The set as the page loaded it. */
+  opened: TariffSet | undefined;
+  /** As it is right now. */
+  present: TariffSet;
+  versionDate: string;
+}
+
+/**
+ * A version holds the whole set, so it takes along what a colleague has saved since the page was loaded. Null when both have
+ * changed the same and the colleague's values shall stay.
+ */
+export function versionToSave({ payloadOf, edits, opened, present, versionDate }: VersionToSave): object | null {
+  const typed = payloadOf(edits);
+  if (!opened) return typed;
+  const payloadIn = (set: TariffSet) => payloadOf(editsOfSets([set], edits));
+  const { latest_version: latest } = present;
+  // One for a later day is not in force yet, but the new version would take its place.
+  const isReplaced = latest && latest.id !== opened.latest_version?.id && latest.effective_from <= versionDate;
+  const theirs = payloadIn(isReplaced ? { ...present, active_version: latest } : present);
+  const { merged, clashes } = mergeEdits(payloadIn(opened), typed, theirs);
+  return mayReplace(clashes, wordingOf) ? merged : null;
+}
+
+const WORDINGS: Readonly<Record<string, string>> = {
+  cities: '',
+  moscow: cityLabel('moscow'),
+  kaliningrad: cityLabel('kaliningrad'),
+  tiers: '',
+  weight_max_kg: 'Вес max',
+  volume_max_m3: 'Объём max',
+  city_fee: 'По городу',
+  per_km: '₽/км',
+  load_minutes: 'Погрузка мин',
+  overtime_rub_per_hour: 'Сверхнорм ₽/ч',
+  distance_rates: 'Ставки по расстоянию',
+  price_per_kg: '₽/кг',
+  delivery_days: 'Дней',
+  services: '',
+  label: 'Название',
+  enabled: 'Предлагать',
+  default_on: 'По умолчанию',
+  pricing_type: 'Вид цены',
+  amount_rub: 'Сумма, ₽',
+  percent: 'Процент',
+  max_height_m: 'Макс. высота упаковки, м',
+  pallet_types: '',
+  length_mm: 'Длина, мм',
+  width_mm: 'Ширина, мм',
+  price_per_meter_rub: '₽/метр',
+  pallet_price_rub: '₽ поддон',
+  sizes: '',
+  price_rub: '₽ за коробку',
+  volumetric_factor_kg_m3: 'Коэффициент объёмного веса (кг/м³)',
+  mainline_min_chargeable_weight_kg: 'Мин. платный вес магистрали (кг)',
+};
+
+function wordingOf(part: string | number): string {
+  return typeof part === 'number' ? `ступень ${part + 1}` : (WORDINGS[part] ?? part);
+}
