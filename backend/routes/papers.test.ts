@@ -44,6 +44,20 @@ test('an order of an act stands first among those of its company', async () => {
   expect((await ask('sverki-requests', customer, { ...order, customerInn: tkach.inn })).status).toBe(403);
 });
 
+test('dispatchers open any invoice by its number, and have no list of them', async () => {
+  const { request } = createBackend({ shipments: 80 });
+  const year = new Date().getFullYear();
+  const invoices = async (who: 'admin' | 'dispatcher', invoiceNumber?: unknown) => {
+    const { login, password } = SAMPLE_LOGINS[who];
+    const period = { dateFrom: `${year - 1}-01-01`, dateTo: `${year}-12-31` };
+    const body = JSON.stringify({ login, password, isRegisteredUser: true, ...period, invoiceNumber });
+    return rowsOf(await (await request('/api/invoices', { method: 'POST', body })).json(), ['Invoices']);
+  };
+  const [invoice] = await invoices('admin');
+  expect(await invoices('dispatcher', invoice?.Number)).toContainEqual(invoice);
+  expect(await invoices('dispatcher')).toEqual([]);
+});
+
 test('only papers that are known have a file', async () => {
   const download = async (body: object) => (await ask('download', customer, { login, password, ...body })).status;
   expect(await download({ metod: 'АктСверки', number: 'АС-501' })).toBe(200);

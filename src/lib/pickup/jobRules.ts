@@ -24,7 +24,7 @@ export function pickupJobNeedsDecision({ status, resolution }: Pick<PickupJob, '
   return (status === 'problem' || status === 'partial') && !resolution;
 }
 
-/** "10:00–17:00" */
-export function jobWindowText({ data }: Pick<PickupJob, 'data'>): string {
-  return `${data.windowFrom}–${data.windowTo}`;
+/** "10:00–17:00"; a dash where nobody has named a time. */
+export function jobWindowText({ data: { windowFrom, windowTo } }: Pick<PickupJob, 'data'>): string {
+  return windowFrom || windowTo ? `${windowFrom}–${windowTo}` : '—';
 }

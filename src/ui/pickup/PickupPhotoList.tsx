@@ -15,8 +15,6 @@ interface PickupPhotoListProps {
   fileName?: (number: number) => string;
 }
 
-const SHOWN_TYPES = ['image/jpeg', 'image/png', 'image/webp'];
-
 export function PickupPhotoList({ load: { data, loading, error, reload }, fileName }: PickupPhotoListProps) {
   if (loading) return <Spinner height="small" label="Загрузка фотографий…" />;
   if (error) {
@@ -30,8 +28,7 @@ export function PickupPhotoList({ load: { data, loading, error, reload }, fileNa
     );
   }
   if (!data?.length) return <p className={styles.notice}>Фотографии не найдены</p>;
-  const photos = data.filter(({ contentType }) => SHOWN_TYPES.includes(contentType));
-  return photos.map(({ contentType, base64 }, index) => {
+  return data.map(({ contentType, base64 }, index) => {
     const number = index + 1;
     const address = `data:${contentType};base64,${base64}`;
     const picture = <img key={number} className={styles.photo} src={address} alt={`Фото забора ${number}`} />;

@@ -1,8 +1,8 @@
 import { IconCalculator } from '@tabler/icons-react';
 import { useEffect, useRef } from 'react';
-import { formatRub } from '@/lib/format/money';
+import { readStrictAmount } from '@/lib/wire/numbers';
+import { AmountInput } from '@/ui/AmountInput';
 import { IconButton } from '@/ui/IconButton';
-import { LabeledInput } from '../editor/fields';
 import { BillingBreakdown } from './BillingBreakdown';
 import styles from './billing.module.css';
 import { useBillingDesk } from './billingDesk';
@@ -29,7 +29,7 @@ export function BillingAmountCell({ row }: AmountProps) {
 }
 
 function SettledAmount({ row }: AmountProps) {
-  if (row.amount !== null) return <strong>{formatRub(row.amount, true)}</strong>;
+  if (row.amount !== null) return <strong>{shownAmount(String(row.amount))}</strong>;
   return isTransportNotFoundError(row) ? 'Нет данных' : '—';
 }
 
@@ -40,12 +40,14 @@ function OpenAmount({ row }: AmountProps) {
   const cannotQuote = busy || isBillingDraftStale(drafts, row);
   return (
     <div className={styles.amount}>
-      {text.trim() && editedJob !== row.jobId ? (
+      {readStrictAmount(text) !== null && editedJob !== row.jobId ? (
         <button
           type="button"
           className={styles.value}
           title="Изменить сумму"
           aria-label={`Изменить сумму ${row.jobNumber}`}
+          aria-description={drafts.has(row.jobId) ? 'Ещё не передана' : undefined}
+          data-draft={drafts.has(row.jobId)}
           aria-disabled={busy}
           // biome-ignore lint/a11y/noAutofocus: it takes the place of the field that had the focus
           autoFocus={leftByKey.current}
@@ -60,6 +62,7 @@ function OpenAmount({ row }: AmountProps) {
         title="Рассчитать стоимость забора"
         aria-label={`Рассчитать сумму ${row.jobNumber}`}
         aria-disabled={cannotQuote}
+        data-one-press
         onClick={() => !cannotQuote && void quote(row)}
       >
         <IconCalculator size={18} stroke={1.75} />
@@ -85,9 +88,8 @@ function AmountField({ row, text, onLeave }: AmountFieldProps) {
   }, [isEdited]);
   const without = row.source.mode === 'manual' ? 'Ввести сумму' : 'Нет расчёта';
   return (
-    <LabeledInput
+    <AmountInput
       ref={inputRef}
-      inputMode="decimal"
       enterKeyHint="done"
       aria-label={`Сумма ${row.jobNumber}`}
       placeholder={isTransportNotFoundError(row) ? 'Нет данных' : without}
@@ -102,8 +104,8 @@ function AmountField({ row, text, onLeave }: AmountFieldProps) {
         if (event.key !== 'Enter') return;
         // The button that comes in place of the field must not be pressed by the same key.
         event.preventDefault();
-        // A blank field stays, and who left it may be elsewhere when an amount comes for it.
-        onLeave(text.trim() !== '');
+        // A field without an amount stays, and who left it may be elsewhere when one comes for it.
+        onLeave(readStrictAmount(text) !== null);
         event.currentTarget.blur();
       }}
     />

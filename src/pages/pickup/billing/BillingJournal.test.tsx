@@ -1,9 +1,11 @@
+import { type ComponentProps, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAccount } from '@/testing/render';
 import { createPickupClient, type PickupCall } from '../pickupClient';
 import { BillingJournal } from './BillingJournal';
+import { type KeptBillingDrafts, useBillingDrafts } from './useBillingDrafts';
 
 const staff = createPickupClient(sampleAccount('staff'));
 const row = (text: string) => page.getByRole('row').filter({ hasText: text });
@@ -14,16 +16,29 @@ beforeEach(async () => {
   await page.viewport(1600, 900);
 });
 
+/** The journal beside another tab, and the drafts that outlive a look at it. */
+function JournalTab(journal: Omit<ComponentProps<typeof BillingJournal>, keyof KeptBillingDrafts>) {
+  const drafts = useBillingDrafts({ city: journal.city });
+  const [isOpen, setOpen] = useState(true);
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(!isOpen)}>
+        Другая вкладка
+      </button>
+      {isOpen && <BillingJournal {...journal} {...drafts} />}
+    </>
+  );
+}
+
 /** The journal of all sample pickups of Moscow, with what it asked for. */
 async function openJournal(call: PickupCall = staff) {
   const asked = vi.fn(call);
   const onCount = vi.fn();
   const onOpenInvoice = vi.fn();
   const period = { city: 'moscow', date: '2025-03-18', dateTo: '2026-03-18' } as const;
-  await renderPart(
-    <BillingJournal {...period} call={asked} jobs={[]} onCount={onCount} onOpenInvoice={onOpenInvoice} />,
-    { as: 'staff' },
-  );
+  await renderPart(<JournalTab {...period} call={asked} jobs={[]} onCount={onCount} onOpenInvoice={onOpenInvoice} />, {
+    as: 'staff',
+  });
   await expect.element(page.getByRole('table', { name: 'Выставление счетов' })).toBeVisible();
   const sent = (action: string) => asked.mock.calls.flatMap(([command]) => (command.action === action ? command : []));
   return { sent, onCount, onOpenInvoice };
@@ -37,17 +52,23 @@ test('an amount is worked out, corrected and becomes an invoice', async () => {
   const own = row(number);
 
   await own.getByRole('button', { name: 'Выставить счёт' }).click();
-  await expect.element(page.getByText(`Забор ${number}: введите сумму`)).toBeVisible();
+  const missing = page.getByText(`Забор ${number}: введите сумму`);
+  await expect.element(missing).toBeVisible();
+  await own.getByRole('textbox', { name: `Сумма ${number}` }).fill('1');
+  await expect.element(missing).not.toBeInTheDocument();
 
   await own.getByRole('button', { name: `Рассчитать сумму ${number}` }).click();
   const field = own.getByRole('textbox', { name: `Сумма ${number}` });
   await expect.element(field).toHaveFocus();
   await expect.element(field).toHaveValue(expect.stringMatching(/^\d+$/));
+  await field.fill('1.500,50');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(field).toHaveAccessibleDescription('Нужно число от 0');
   await field.fill('1500,50');
   await userEvent.keyboard('{Enter}');
   await expect.element(own.getByRole('button', { name: `Изменить сумму ${number}` })).toHaveFocus();
 
-  await own.getByRole('button', { name: 'Выставить счёт' }).click();
+  await own.getByRole('button', { name: /^Выставить счёт · 1\s500,50\s₽$/ }).click();
   await expect.element(page.getByText(new RegExp(`^Забор ${number}: счёт № .+ создан в 1С\\.$`))).toBeVisible();
   expect(sent('billing_save')).toMatchObject([{ amount: 1500.5 }]);
   // The pressed button is gone.
@@ -82,6 +103,19 @@ test('one thing happens at a time, and a failure loses no typed amount', async (
   await refresh.click();
   await expect.element(page.getByText('Учётная система не отвечает')).toBeVisible();
   await expect.element(button(/^Изменить сумму/).filter({ hasText: '700 ₽' })).toBeVisible();
+});
+
+test('a typed amount outlives a look at another tab, and looks as what it is', async () => {
+  await openJournal();
+  const name = page.getByPlaceholder('Ввести сумму').first().element().getAttribute('aria-label') ?? '';
+  await page.getByRole('textbox', { name, exact: true }).fill('700');
+  await button('Другая вкладка').click();
+  await expect.element(page.getByRole('table')).not.toBeInTheDocument();
+  await button('Другая вкладка').click();
+  const typed = button(name.replace('Сумма', 'Изменить сумму'));
+  await expect.element(typed).toHaveTextContent('700 ₽');
+  await expect.element(typed).toHaveAccessibleDescription('Ещё не передана');
+  await expect.element(page.getByText(/^Строка больше не доступна/)).not.toBeInTheDocument();
 });
 
 test('an amount typed for an older state of the pickup is compared first', async () => {

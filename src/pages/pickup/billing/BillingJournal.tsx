@@ -1,12 +1,13 @@
+import { useElementSize } from '@mantine/hooks';
 import { useMemo } from 'react';
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { useTableSort } from '@/lib/lists/useTableSort';
 import type { PickupJob } from '@/lib/pickup/records';
 import type { WireRecord } from '@/lib/wire/record';
 import { FormError } from '@/ui/FormError';
-import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { CellSpinner } from '@/ui/Spinner';
+import { leastWidth } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { FieldHint } from '../editor/fields';
 import type { PickupCall } from '../pickupClient';
@@ -18,10 +19,11 @@ import { type BillingColumn, type BillingJournalRow, sortBillingRows, withSender
 import { DeskButton } from './DeskButton';
 import { InvoiceMatchingPanel } from './InvoiceMatchingPanel';
 import { TransportMatchingPanel } from './TransportMatchingPanel';
+import type { KeptBillingDrafts } from './useBillingDrafts';
 import { useBillingJournal } from './useBillingJournal';
 import { useBillingPanels } from './useBillingPanels';
 
-interface BillingJournalProps {
+interface BillingJournalProps extends KeptBillingDrafts {
   city: CityKey;
   /** First and last day, "YYYY-MM-DD". */
   date: string;
@@ -34,12 +36,15 @@ interface BillingJournalProps {
 }
 
 const NO_ROWS: readonly BillingJournalRow[] = [];
+/** In pixels, with the frame around them. Beside a scroll bar nobody sees state and sum of a pickup together. */
+const COLUMNS_WIDTH = (leastWidth(BILLING_COLUMNS) + 0.625) * 16;
 const keyOf = ({ jobId }: BillingJournalRow): string => jobId;
 
 /** Brings the price of each pickup into an invoice. Made anew for another city or period. */
-export function BillingJournal({ city, date, dateTo = date, call, jobs, onCount, onOpenInvoice }: BillingJournalProps) {
-  const { act, setNotice, ...journal } = useBillingJournal({ city, date, dateTo, call, onCount });
-  const { rows, drafts, notice, error, busy, refresh } = journal;
+export function BillingJournal({ date, dateTo = date, jobs, onOpenInvoice, ...request }: BillingJournalProps) {
+  const { call, drafts } = request;
+  const { act, setNotice, ...journal } = useBillingJournal({ ...request, date, dateTo });
+  const { rows, notice, error, busy, refresh } = journal;
   const current = (row: BillingJournalRow) => rows?.find(({ jobId }) => jobId === row.jobId) ?? row;
   const panels = useBillingPanels({ call, act, setNotice, current });
   const { transport, invoice, diagnosed, findTransports, findInvoices, diagnose } = panels;
@@ -48,12 +53,13 @@ export function BillingJournal({ city, date, dateTo = date, call, jobs, onCount,
   const named = useMemo(() => withSenders(rows ?? NO_ROWS, jobs), [rows, jobs]);
   const sorted = useMemo(() => sortBillingRows(named, column ?? 'date', order), [named, column, order]);
   const known = useMemo(() => new Set(rows?.map(keyOf)), [rows]);
-  const orphans = [...drafts].filter(([jobId]) => !known.has(jobId));
+  const orphans = [...drafts].filter(([jobId]) => rows && !known.has(jobId));
   const hasRows = sorted.length > 0;
+  const { ref, width } = useElementSize();
 
   return (
     <BillingDeskContext value={{ ...journal, findTransports, findInvoices, diagnose, onOpenInvoice }}>
-      <div className={styles.journal}>
+      <div ref={ref} className={styles.journal}>
         <div className={styles.head}>
           <FieldHint>
             В автоматическом режиме рассчитанная стоимость передаётся в 1С после сдачи на склад. Очередь проверяется
@@ -70,7 +76,6 @@ export function BillingJournal({ city, date, dateTo = date, call, jobs, onCount,
           </p>
           <FormError>{rows && error}</FormError>
         </div>
-        {!rows && error && <InlineErrorAlert message={error} onRetry={() => void refresh()} />}
         {orphans.map(([jobId, { value }]) => (
           <p key={jobId} role="alert" className={styles.orphan}>
             Строка больше не доступна в журнале. Несохранённая сумма: {value} ₽. Обновите список или проверьте забор.
@@ -78,7 +83,8 @@ export function BillingJournal({ city, date, dateTo = date, call, jobs, onCount,
         ))}
         <ListStateView
           loading={busy && !hasRows}
-          error={null}
+          error={rows ? null : error}
+          onRetry={refresh}
           hasRows={hasRows}
           emptyText="Нет сданных на склад заборов с включённым выставлением счёта за этот день."
         />
@@ -91,6 +97,7 @@ export function BillingJournal({ city, date, dateTo = date, call, jobs, onCount,
             sort={{ column, order, press: (key) => press(key as BillingColumn) }}
             sortLabel="Сортировать:"
             box="min(44rem, 75dvh)"
+            cards={width < COLUMNS_WIDTH}
           />
         )}
         {transport && (

@@ -1,8 +1,8 @@
 import { IconPencil } from '@tabler/icons-react';
-import { useLayoutEffect, useRef } from 'react';
 import { ruNumber } from '@/lib/format/numbers';
 import { InvoiceLink } from '@/ui/cargo/links';
 import type { Column } from '@/ui/tables/columns';
+import { useFocusKeptWithin } from '@/ui/useFocusKeptWithin';
 import { BillingAmountCell } from './BillingAmountCell';
 import styles from './billing.module.css';
 import { useBillingDesk } from './billingDesk';
@@ -67,26 +67,6 @@ function AmountConflict({ row }: CellProps) {
   );
 }
 
-/** When the pressed button has done its work and is gone, the focus goes to the first one that is left. */
-function useFocusKept() {
-  const ref = useRef<HTMLDivElement>(null);
-  const hasFocus = useRef(false);
-  useLayoutEffect(() => {
-    if (hasFocus.current && !ref.current?.contains(document.activeElement))
-      ref.current?.querySelector('button')?.focus();
-  });
-  // A button that is taken away tells nobody that it has lost the focus.
-  return {
-    ref,
-    onFocus: () => {
-      hasFocus.current = true;
-    },
-    onBlur: () => {
-      hasFocus.current = false;
-    },
-  };
-}
-
 function ActionsCell({ row }: CellProps) {
   const desk = useBillingDesk();
   const { busy } = desk;
@@ -95,7 +75,7 @@ function ActionsCell({ row }: CellProps) {
   const amount = shownAmount(amountText(desk.drafts, row));
   const { transportNumber, transportNumbers } = row.source;
   return (
-    <div className={styles.actions} {...useFocusKept()}>
+    <div className={styles.actions} {...useFocusKeptWithin<HTMLDivElement>()}>
       {isStale && <AmountConflict row={row} />}
       {transportNumbers.length > 1 && <small>Счёт за весь забор: перевозка № {transportNumber}</small>}
       {offers.matchTransport && (
@@ -122,7 +102,7 @@ function ActionsCell({ row }: CellProps) {
       {offers.issue && (
         <DeskButton size="xs" variant="light" off={busy || isStale} onPress={() => desk.issue(row)}>
           Выставить счёт
-          {amount && <span className={styles.sum}>&nbsp;· {amount}</span>}
+          {amount && `\u00a0· ${amount}`}
         </DeskButton>
       )}
       {offers.repeat && (
@@ -145,17 +125,17 @@ export const BILLING_COLUMNS: readonly (Column<BillingJournalRow> & { key: Billi
   {
     key: 'date',
     title: 'Дата',
-    width: 4.25,
+    width: 4,
     grow: 0,
     sortBy: true,
     cell: ({ date }) => <span title={date}>{date.replace(/^\d{4}-(\d\d)-(\d\d)$/, '$2.$1')}</span>,
   },
-  { key: 'customer', title: 'Заказчик', width: 9, sortBy: true, cell: ({ customer }) => customer },
-  { key: 'sender', title: 'Отправитель', width: 8.75, sortBy: true, cell: ({ sender }) => sender || '—' },
+  { key: 'customer', title: 'Заказчик', width: 10.25, sortBy: true, cell: ({ customer }) => customer },
+  { key: 'sender', title: 'Отправитель', width: 10.25, sortBy: true, cell: ({ sender }) => sender || '—' },
   {
     key: 'places',
     title: 'Места',
-    width: 4,
+    width: 3.75,
     grow: 0,
     figures: true,
     sortBy: true,
@@ -164,7 +144,7 @@ export const BILLING_COLUMNS: readonly (Column<BillingJournalRow> & { key: Billi
   {
     key: 'weight',
     title: 'Вес, кг',
-    width: 4.5,
+    width: 4.25,
     grow: 0,
     figures: true,
     sortBy: true,
@@ -182,7 +162,7 @@ export const BILLING_COLUMNS: readonly (Column<BillingJournalRow> & { key: Billi
   {
     key: 'chargeableWeight',
     title: 'Платный вес, кг',
-    width: 7,
+    width: 5.5,
     grow: 0,
     figures: true,
     sortBy: true,
@@ -220,12 +200,12 @@ export const BILLING_COLUMNS: readonly (Column<BillingJournalRow> & { key: Billi
   {
     key: 'amount',
     title: 'Сумма, ₽',
-    width: 11,
+    width: 10.5,
     grow: 0,
     sortBy: true,
     cell: (row) => <BillingAmountCell row={row} />,
   },
-  { key: 'status', title: 'Статус', width: 11.5, sortBy: true, cell: (row) => <StatusCell row={row} /> },
+  { key: 'status', title: 'Статус', width: 10.75, sortBy: true, cell: (row) => <StatusCell row={row} /> },
   // In a line of their own they are in reach wherever the table is scrolled to.
   { key: 'actions', title: 'Действие', width: 20, below: true, cell: (row) => <ActionsCell row={row} /> },
 ];

@@ -11,6 +11,7 @@ interface DeskButtonProps extends Omit<ButtonProps, 'disabled'> {
 export function DeskButton({ off, onPress, ...rest }: DeskButtonProps) {
   return (
     <Button
+      data-one-press
       variant="default"
       {...rest}
       data-disabled={off || undefined}

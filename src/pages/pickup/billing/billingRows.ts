@@ -95,9 +95,10 @@ export function amountText(drafts: BillingDrafts, row: BillingJournalRow): strin
   return drafts.get(row.jobId)?.value ?? storedAmountText(row);
 }
 
-/** In whole roubles; what is no amount stays as it was typed. */
+/** As it goes out, with its kopecks where it has some; what is no amount stays as it was typed. */
 export function shownAmount(text: string): string {
-  return readStrictAmount(text) === null ? text : formatRub(text, true);
+  const amount = readStrictAmount(text);
+  return amount === null ? text : formatRub(amount, Number.isInteger(amount));
 }
 
 /** The amount to send; null when there is none to send. */

@@ -8,15 +8,15 @@ import type { PickupCall } from '../pickupClient';
 import { readBillingRows, readBillingShares } from './billingAnswers';
 import {
   amountToBill,
-  type BillingDrafts,
   type BillingJournalRow,
   type BillingShare,
   isBillingDraftStale,
   setBillingDraft,
   withoutDraft,
 } from './billingRows';
+import type { KeptBillingDrafts } from './useBillingDrafts';
 
-export interface BillingRequest {
+export interface BillingRequest extends KeptBillingDrafts {
   city: string;
   date: string;
   dateTo: string;
@@ -31,33 +31,37 @@ export type BillingAct = (job: () => Promise<unknown>, doneWith?: BillingJournal
 type Quotes = ReadonlyMap<string, { version: number; shares: readonly BillingShare[] }>;
 
 /** The pickups to be billed, the amounts that are being worked on, and what can be done with them, one thing at a time. */
-export function useBillingJournal({ city, date, dateTo, call, onCount }: BillingRequest) {
+export function useBillingJournal({ city, date, dateTo, call, onCount, drafts, changeDrafts }: BillingRequest) {
   const [rows, setRows] = useState<readonly BillingJournalRow[] | null>(null);
-  const [drafts, setDrafts] = useState<BillingDrafts>(new Map());
   const [quotes, setQuotes] = useState<Quotes>(new Map());
   /** The job whose amount is being typed. */
   const [editedJob, editAmount] = useState<string | null>(null);
   const [notice, setNotice] = useState('');
-  const { busyKey, error, run } = useAction();
+  const [error, setError] = useState<string | null>(null);
+  const { busyKey, run } = useAction(setError);
   const begin = useLatest();
 
   const act: BillingAct = (job, doneWith) =>
     run('journal', async () => {
       const isOpen = begin();
       setNotice('');
-      if ((await job()) === false || !isOpen()) return;
-      const found = readBillingRows(await call({ action: 'billing_journal', city, date, dateTo }));
-      if (!isOpen()) return;
+      setError(null);
+      if ((await job()) === false) return;
+      const found = isOpen() ? readBillingRows(await call({ action: 'billing_journal', city, date, dateTo })) : null;
+      if (doneWith) changeDrafts((old) => withoutDraft(old, doneWith.jobId));
+      if (!found || !isOpen()) return;
       setRows(found);
       onCount(found.length);
-      if (doneWith) setDrafts((old) => withoutDraft(old, doneWith.jobId));
     });
 
   const refresh = () => act(async () => true);
   const open = useEffectEvent(refresh);
   useEffect(() => void open(), []);
 
-  const typeAmount = (row: BillingJournalRow, value: string) => setDrafts((old) => setBillingDraft(old, row, value));
+  const typeAmount = (row: BillingJournalRow, value: string) => {
+    changeDrafts((old) => setBillingDraft(old, row, value));
+    setError((old) => (old === missingAmountText(row) ? null : old));
+  };
 
   const quote = (row: BillingJournalRow) => {
     const draft = drafts.get(row.jobId);
@@ -67,7 +71,9 @@ export function useBillingJournal({ city, date, dateTo, call, onCount }: Billing
         throw new Error('Калькулятор вернул некорректную сумму');
       }
       // What is typed while the calculator works goes on, here and in other rows.
-      setDrafts((old) => (old.get(row.jobId) === draft ? setBillingDraft(old, row, String(Math.round(amount))) : old));
+      changeDrafts((old) =>
+        old.get(row.jobId) === draft ? setBillingDraft(old, row, String(Math.round(amount))) : old,
+      );
       editAmount((edited) => edited ?? row.jobId);
       if (breakdown) {
         const shares = readBillingShares(breakdown);
@@ -82,7 +88,7 @@ export function useBillingJournal({ city, date, dateTo, call, onCount }: Billing
       const name = `Забор ${row.jobNumber}`;
       if (isBillingDraftStale(drafts, row)) throw new Error(`${name}: данные изменились. Сначала сравните суммы.`);
       const amount = amountToBill(drafts, row);
-      if (amount === null) throw new Error(`${name}: введите сумму`);
+      if (amount === null) throw new Error(missingAmountText(row));
       const saved = await call({ action: 'billing_save', id: row.jobId, version: row.version, amount });
       if (!saved.ok || !Number.isInteger(saved.version)) {
         throw new Error('Сумма не передана: обновите API и откройте журнал заново.');
@@ -126,12 +132,14 @@ export function useBillingJournal({ city, date, dateTo, call, onCount }: Billing
       const quoted = quotes.get(jobId);
       return quoted?.version === version ? quoted.shares : breakdown;
     },
-    takeStoredAmount: ({ jobId }: BillingJournalRow) => setDrafts((old) => withoutDraft(old, jobId)),
+    takeStoredAmount: ({ jobId }: BillingJournalRow) => changeDrafts((old) => withoutDraft(old, jobId)),
     /** From now on the typed amount is one for the row as it is now. */
     keepTypedAmount: (row: BillingJournalRow) =>
-      setDrafts((old) => setBillingDraft(withoutDraft(old, row.jobId), row, old.get(row.jobId)?.value ?? '')),
+      changeDrafts((old) => setBillingDraft(withoutDraft(old, row.jobId), row, old.get(row.jobId)?.value ?? '')),
   };
 }
+
+const missingAmountText = ({ jobNumber }: BillingJournalRow): string => `Забор ${jobNumber}: введите сумму`;
 
 function invoiceCommand({ jobId }: BillingJournalRow, version: unknown) {
   return { action: 'billing_send', id: jobId, version, confirmed: true, createInvoice: true };

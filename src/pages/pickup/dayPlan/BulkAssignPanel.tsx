@@ -5,6 +5,7 @@ import { randomUuid } from '@/lib/browser/randomId';
 import { formatWhole } from '@/lib/format/numbers';
 import type { PickupJob, PickupResource, PickupRoute } from '@/lib/pickup/records';
 import { FormError } from '@/ui/FormError';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { loadBesideCapacity, pickupCapacityWarnings, pickupLoad, pickupOverloadWarnings } from '../cargoRules';
 import { FieldHint, LabeledSelect } from '../editor/fields';
 import type { PickupCall } from '../pickupClient';
@@ -31,6 +32,7 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
   const [error, setError] = useState<string | null>(null);
   const { busyKey, run } = useAction(setError);
   const busy = busyKey !== null;
+  useFocusKeptWhile(busy);
 
   const open = routes.filter(({ status }) => status === 'draft' || status === 'published');
   const route = open.find(({ id }) => id === routeId);
@@ -96,7 +98,9 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
       <FormError>{error}</FormError>
       {open.length === 0 && <FieldHint>Сначала создайте маршрут кнопкой «+ Маршрут».</FieldHint>}
       <Button
+        className={styles.assign}
         disabled={busy || !route || isOverloaded}
+        data-one-press
         onClick={() => {
           setError(null);
           void assign();

@@ -2,8 +2,9 @@ import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
 import type { PickupJob } from '@/lib/pickup/records';
-import { type AppNavigation, AppNavigationContext } from '@/lib/shell/useAppNavigation';
+import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { holdAnswers } from '@/testing/backend';
+import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAccount } from '@/testing/render';
 import { PickupPage } from '../PickupPage';
 import { createPickupClient } from '../pickupClient';
@@ -16,7 +17,7 @@ const card = page.getByRole('dialog', { name: /^Забор: / });
 beforeEach(async () => {
   await page.viewport(1280, 900);
   await renderPart(
-    <AppNavigationContext value={{} as AppNavigation}>
+    <AppNavigationContext value={NOWHERE}>
       <PickupPage account={sampleAccount('staff')} mode="dispatch" onBack={() => {}} />
     </AppNavigationContext>,
     { as: 'staff' },
@@ -55,7 +56,8 @@ test('the loose pickups of the list go onto a route that can carry them', async 
   await expect.element(page.getByText(`Назначено заборов: ${count - 1}`)).toBeVisible();
   await expect.element(panel).not.toBeInTheDocument();
   await expect.element(rows).not.toBeInTheDocument();
-  await expect.element(page.getByText('Назначение заборов · выбрано 0')).toBeVisible();
+  // The pressed button is gone.
+  await expect.element(page.getByText('Назначение заборов · выбрано 0')).toHaveFocus();
 });
 
 test('a number that is typed keeps the card open until it is saved or given up', async () => {
@@ -82,6 +84,18 @@ test('a number that is typed keeps the card open until it is saved or given up',
   await expect.element(number).toHaveFocus();
   await userEvent.keyboard(' {Tab}{Escape}');
   await expect.element(card).not.toBeInTheDocument();
+});
+
+test('a form opened while the last change is under way begins with what that has made', async () => {
+  await rows.first().click();
+  await card.getByRole('textbox', { name: 'Номер заявки' }).fill('000778');
+  const answerNow = holdAnswers('/api/pickup');
+  await userEvent.keyboard('{Enter}');
+  await card.getByRole('button', { name: 'Изменить', exact: true }).click();
+  answerNow();
+  const form = page.getByRole('dialog', { name: 'Редактировать забор' });
+  await form.getByRole('button', { name: 'Сохранить' }).click();
+  await expect.element(form).not.toBeInTheDocument();
 });
 
 test('a pickup ticked while others are being assigned stays ticked', async () => {

@@ -1,5 +1,6 @@
 import { Button, NativeSelect, TextInput } from '@mantine/core';
 import { useState } from 'react';
+import { useFocusKeptWithin } from '@/ui/useFocusKeptWithin';
 import { FieldHint } from '../editor/fields';
 import { FoldedPart } from '../FoldedPart';
 import { usePickupPage } from '../pickupContext';
@@ -49,7 +50,7 @@ export function DayPlan({ view: { filter, search, selected }, onView }: DayPlanP
   const toAssign = jobs.filter((job) => selected.includes(job.id) && isAssignable(job));
 
   return (
-    <section className={styles.plan} aria-labelledby="day-plan">
+    <section className={styles.plan} aria-labelledby="day-plan" {...useFocusKeptWithin('summary')}>
       <h2 id="day-plan">План дня · {dayAndMonth.format(new Date(`${date}T12:00`))}</h2>
       <div className={styles.filters}>
         <TextInput

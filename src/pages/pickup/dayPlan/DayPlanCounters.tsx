@@ -6,11 +6,13 @@ interface DayPlanCountersProps {
   jobs: readonly PickupJob[];
   /** The filter of the plan on the screen; null on another tab. */
   shown: JobListFilter | null;
+  /** Which day it is, where the head of the page names another period. */
+  day?: string;
   onChoose: (filter: JobListFilter) => void;
 }
 
 /** The day in four numbers; a press shows the pickups behind one. */
-export function DayPlanCounters({ jobs, shown, onChoose }: DayPlanCountersProps) {
+export function DayPlanCounters({ jobs, shown, day, onChoose }: DayPlanCountersProps) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: buttons side by side, not a group of fields
     <div className={styles.counters} role="group" aria-label="Фильтры плана дня">
@@ -27,7 +29,10 @@ export function DayPlanCounters({ jobs, shown, onChoose }: DayPlanCountersProps)
             onClick={() => onChoose(filter.id)}
           >
             <b>{count}</b>
-            <span>{filter.tile}</span>
+            <span>
+              {filter.tile}
+              {day && filter.id === 'all' && ` · ${day}`}
+            </span>
           </button>
         );
       })}

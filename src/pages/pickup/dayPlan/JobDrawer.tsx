@@ -35,7 +35,7 @@ export function JobDrawer({ job, closeWhen, onClose, children }: JobDrawerProps)
           <Button autoFocus onClick={cancelClose}>
             Продолжить редактирование
           </Button>
-          <Button variant="default" onClick={() => canClose(true) && onClose()}>
+          <Button variant="default" data-one-press onClick={() => canClose(true) && onClose()}>
             Закрыть без сохранения
           </Button>
         </div>

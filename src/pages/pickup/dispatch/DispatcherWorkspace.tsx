@@ -9,17 +9,15 @@ import { BillingJournal } from '../billing/BillingJournal';
 import { DayPlan, type DayPlanChange, type DayPlanView, FRESH_PLAN } from '../dayPlan/DayPlan';
 import { DayPlanCounters } from '../dayPlan/DayPlanCounters';
 import { JobResolutionForm } from '../job/JobResolutionForm';
-import { PickupJobEditor } from '../job/PickupJobEditor';
 import { RouteMonitor } from '../monitor/RouteMonitor';
-import { type PickupPageState, usePickupPage } from '../pickupContext';
-import { RouteEditor } from '../route/RouteEditor';
+import { usePickupPage } from '../pickupContext';
 import { RouteWorkspace } from '../route/RouteWorkspace';
 import { showChosenRoute } from '../route/showChosenRoute';
 import { AttentionList } from './AttentionList';
 import { type AttentionItem, DispatcherAttentionItems } from './attention';
 import styles from './DispatcherWorkspace.module.css';
+import { OpenEditor } from './OpenEditor';
 import { ResourceDirectories } from './ResourceDirectories';
-import { ResourceEditor } from './ResourceEditor';
 
 /** The dispatcher's day of a city. A change of day or city takes it off the screen, and its choices with it. */
 export function DispatcherWorkspace() {
@@ -42,6 +40,7 @@ export function DispatcherWorkspace() {
       <DayPlanCounters
         jobs={snapshot.jobs}
         shown={tab === 'jobs' ? plan.filter : null}
+        day={tab === 'billing' ? page.date.split('-').reverse().slice(0, 2).join('.') : undefined}
         onChoose={(filter) => {
           setPlan((old) => ({ ...old, filter, search: '' }));
           openTab('jobs');
@@ -80,7 +79,7 @@ export function DispatcherWorkspace() {
         journalKey={journalKey}
         onJournalCount={(count) => setJournalCount({ key: journalKey, count })}
       />
-      <OpenEditor page={page} />
+      <OpenEditor />
     </div>
   );
 }
@@ -95,7 +94,8 @@ interface TabContentProps {
 }
 
 function TabContent({ attention, plan, onPlan, period, journalKey, onJournalCount }: TabContentProps) {
-  const { snapshot, city, now, stale, call, busy, act, tab, openTab, selectRoute, openEditor } = usePickupPage();
+  const { snapshot, city, now, stale, call, busy, act, tab, openTab, selectRoute, openEditor, billingDrafts } =
+    usePickupPage();
   const { openInvoiceInPlace } = useAppNavigation();
   const openRoute = (id: string | null) => {
     selectRoute(id);
@@ -130,6 +130,7 @@ function TabContent({ attention, plan, onPlan, period, journalKey, onJournalCoun
           date={period.dateFrom}
           dateTo={period.dateTo}
           call={call}
+          {...billingDrafts}
           jobs={snapshot.jobs}
           onCount={onJournalCount}
           onOpenInvoice={openInvoiceInPlace}
@@ -142,40 +143,4 @@ function TabContent({ attention, plan, onPlan, period, journalKey, onJournalCoun
     default:
       return <RouteWorkspace />;
   }
-}
-
-/** The form over the page. Whether it was saved or given up, the day is asked for anew. */
-function OpenEditor({ page }: { page: PickupPageState }) {
-  const { editor, openEditor, refresh, snapshot, account, call, city, date, showNotice } = page;
-  const done = () => {
-    openEditor(null);
-    void refresh();
-  };
-  if (!editor) return null;
-  if (editor.kind === 'job') {
-    return (
-      <PickupJobEditor
-        {...editor}
-        account={account}
-        call={call}
-        city={city}
-        date={date}
-        done={done}
-        onCreatedMany={(count) => showNotice(`Создано заборов по графику: ${count}`)}
-      />
-    );
-  }
-  if (editor.kind === 'route') {
-    return (
-      <RouteEditor
-        route={editor.route}
-        city={city}
-        date={date}
-        resources={snapshot.resources}
-        call={call}
-        done={done}
-      />
-    );
-  }
-  return <ResourceEditor kind={editor.kind} resource={editor.resource} city={city} call={call} done={done} />;
 }

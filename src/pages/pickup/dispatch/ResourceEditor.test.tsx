@@ -42,9 +42,11 @@ test('a new vehicle is described from the lists', async () => {
   await field('Название').fill('ГАЗель 12');
   await field('Госномер').fill('А001АА 77');
   await page.getByRole('combobox', { name: 'Грузоподъёмность, кг' }).selectOptions('1 500 кг');
+  await page.getByRole('combobox', { name: 'Полезный объём, м³' }).selectOptions('Свой вариант…');
+  await field('Полезный объём, м³: свой вариант').fill('1 250,5');
   await save();
   await expect.poll(() => call.mock.calls.length).toBe(1);
-  const data = { type: 'own', plate: 'А001АА 77', capacityKg: '1500', capacityM3: '', lift: 'Нет' };
+  const data = { type: 'own', plate: 'А001АА 77', capacityKg: '1500', capacityM3: '1250.5', lift: 'Нет' };
   expect(call).toHaveBeenCalledWith(
     expect.objectContaining({ name: 'ГАЗель 12', active: true, data: expect.objectContaining(data) }),
   );

@@ -5,7 +5,7 @@ import type { PickupResource } from '@/lib/pickup/records';
 import { EditorDialog } from '../editor/EditorDialog';
 import { FieldRow, LabeledCheckbox, LabeledInput, LabeledSelect, LabeledTextArea } from '../editor/fields';
 import type { PickupCall } from '../pickupClient';
-import { VehicleSpecsFields } from './vehicleSpecs';
+import { VehicleSpecsFields, withPlainCapacities } from './vehicleSpecs';
 
 interface ResourceEditorProps {
   kind: 'driver' | 'vehicle';
@@ -54,13 +54,14 @@ export function ResourceEditor({ kind, resource, city, call, done }: ResourceEdi
 
   const save = () => {
     const entry = resource && { id: resource.id, version: resource.version };
-    return call({ action: 'save_resource', requestId: randomUuid(), ...entry, kind, city, name, active, data });
+    const stored = isDriver ? data : withPlainCapacities(data);
+    return call({ action: 'save_resource', requestId: randomUuid(), ...entry, kind, city, name, active, data: stored });
   };
   const title = `${resource ? 'Изменить' : 'Добавить'}: ${isDriver ? 'Водитель' : 'Автомобиль'}`;
   return (
     <EditorDialog title={title} onClose={done} onSave={save}>
       <FieldRow>
-        <LabeledInput label={isDriver ? 'ФИО' : 'Название'} required value={name} onChange={setName} />
+        <LabeledInput label={isDriver ? 'ФИО' : 'Название'} required autoFocus value={name} onChange={setName} />
         <LabeledSelect
           label="Принадлежность"
           options={OWNERSHIPS}

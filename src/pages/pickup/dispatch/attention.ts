@@ -61,7 +61,7 @@ function windowItem(job: PickupJob, today: string, clock: number): AttentionItem
     id: `window:${job.id}`,
     tone: isOver ? 'red' : 'amber',
     title: isOver ? 'Окно забора закончилось' : `До конца окна: ${left} мин.`,
-    detail: `Забрать до ${windowTo}. Уточните возможность погрузки.`,
+    detail: `Забрать до ${windowTo || '—'}. Уточните возможность погрузки.`,
     job,
   };
 }

@@ -1,3 +1,4 @@
+import { readStrictAmount } from '@/lib/wire/numbers';
 import { type Preset, PresetOrCustomField } from '../editor/PresetOrCustomField';
 
 type VehicleSpec =
@@ -8,8 +9,9 @@ interface SpecField {
   label: string;
   presets: readonly Preset[];
   placeholder?: string;
-  /** Only of numbers, with the smallest step between them. */
-  step?: number | 'any';
+  /** Of a figure: an amount of something, or how many there are. */
+  inputType?: 'amount' | 'number';
+  min?: number;
 }
 
 const same = (...values: string[]): Preset[] => values.map((value) => ({ value, label: value }));
@@ -74,7 +76,7 @@ export const VEHICLE_PRESET_LISTS: readonly SpecField[] = [
     spec: 'capacityKg',
     label: 'Грузоподъёмность, кг',
     placeholder: 'кг',
-    step: 'any',
+    inputType: 'amount',
     presets: labeled({
       750: '750 кг',
       1500: '1 500 кг',
@@ -88,14 +90,15 @@ export const VEHICLE_PRESET_LISTS: readonly SpecField[] = [
     spec: 'capacityM3',
     label: 'Полезный объём, м³',
     placeholder: 'м³',
-    step: 'any',
+    inputType: 'amount',
     presets: [6, 9, 12, 16, 20, 30].map((volume) => ({ value: String(volume), label: `${volume} м³` })),
   },
   {
     spec: 'pallets',
     label: 'Палетоместа',
     placeholder: 'шт.',
-    step: 1,
+    inputType: 'number',
+    min: 0,
     presets: labeled({
       2: '2 палета',
       4: '4 палета',
@@ -109,19 +112,21 @@ export const VEHICLE_PRESET_LISTS: readonly SpecField[] = [
   },
 ];
 
+type VehicleSpecs = Readonly<Partial<Record<VehicleSpec, string>>>;
+
+/** The capacities as they are stored: "1500.5" for "1 500,5". */
+export function withPlainCapacities({ capacityKg, capacityM3, ...data }: VehicleSpecs): VehicleSpecs {
+  const plain = (typed = '') => String(readStrictAmount(typed) ?? '');
+  return { ...data, capacityKg: plain(capacityKg), capacityM3: plain(capacityM3) };
+}
+
 interface VehicleSpecsFieldsProps {
-  data: Readonly<Partial<Record<VehicleSpec, string>>>;
+  data: VehicleSpecs;
   onChange: (spec: VehicleSpec, text: string) => void;
 }
 
 export function VehicleSpecsFields({ data, onChange }: VehicleSpecsFieldsProps) {
-  return VEHICLE_PRESET_LISTS.map(({ spec, step, ...field }) => (
-    <PresetOrCustomField
-      key={spec}
-      {...field}
-      {...(step && { inputType: 'number', min: 0, step })}
-      value={data[spec] ?? ''}
-      onChange={(text) => onChange(spec, text)}
-    />
+  return VEHICLE_PRESET_LISTS.map(({ spec, ...field }) => (
+    <PresetOrCustomField key={spec} {...field} value={data[spec] ?? ''} onChange={(text) => onChange(spec, text)} />
   ));
 }

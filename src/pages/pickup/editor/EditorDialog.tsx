@@ -10,7 +10,8 @@ import {
   useState,
 } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import { confirmCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { FormWorkContext, useFormWork } from '@/lib/forms/formWork';
 import { DialogHead } from '@/ui/DialogHead';
 import { FormError } from '@/ui/FormError';
 import { ModalDialog } from '@/ui/ModalDialog';
@@ -32,10 +33,16 @@ export const MarkChanged = createContext<() => void>(() => undefined);
 /** A form over the page that is sent as a whole. */
 export function EditorDialog({ title, onClose, onSave, children }: EditorDialogProps) {
   const [isDirty, setDirty] = useState(false);
-  const markChanged = useCallback(() => setDirty(true), []);
-  const { busyKey, error, run } = useAction();
+  const [error, setError] = useState<string | null>(null);
+  const markChanged = useCallback(() => {
+    setDirty(true);
+    // It was said about the form as it was sent.
+    setError(null);
+  }, []);
+  const { busyKey, run } = useAction(setError);
   const saving = busyKey !== null;
-  const close = confirmCloseGuard(onClose, isDirty, saving);
+  const close = useCloseGuard(onClose, isDirty, saving);
+  const { waitText, report } = useFormWork();
   const saveRef = useRef<HTMLButtonElement>(null);
 
   // Being disabled took the focus away; whoever works by keyboard can try again at once.
@@ -47,6 +54,7 @@ export function EditorDialog({ title, onClose, onSave, children }: EditorDialogP
     // React also hands over what is sent in a dialog that was opened from one of the fields.
     if (event.target !== event.currentTarget) return;
     event.preventDefault();
+    setError(null);
     if (await run('save', onSave)) onClose();
   };
 
@@ -62,12 +70,15 @@ export function EditorDialog({ title, onClose, onSave, children }: EditorDialogP
             if (isPlainButton(event)) markChanged();
           }}
         >
-          <MarkChanged value={markChanged}>{children}</MarkChanged>
+          <FormWorkContext value={report}>
+            <MarkChanged value={markChanged}>{children}</MarkChanged>
+          </FormWorkContext>
         </fieldset>
         <div className={styles.foot}>
           <FormError>{error}</FormError>
+          {waitText && <p role="status">{waitText}</p>}
           <div className={styles.buttons}>
-            <Button ref={saveRef} type="submit" disabled={saving}>
+            <Button ref={saveRef} type="submit" disabled={saving || waitText !== ''}>
               {saving ? 'Сохранение…' : 'Сохранить'}
             </Button>
             <Button variant="default" disabled={saving} onClick={close}>

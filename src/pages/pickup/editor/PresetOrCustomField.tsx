@@ -1,5 +1,6 @@
 import { NativeSelect } from '@mantine/core';
 import { useState } from 'react';
+import { AmountInput } from '@/ui/AmountInput';
 import styles from './editor.module.css';
 import { LabeledInput, LabeledTextArea } from './fields';
 
@@ -26,9 +27,8 @@ interface PresetOrCustomFieldProps {
   required?: boolean;
   /** These belong to the field for a text of one's own. */
   placeholder?: string;
-  inputType?: 'text' | 'number';
+  inputType?: 'text' | 'number' | 'amount';
   min?: number;
-  step?: number | 'any';
   /** Room for several lines. */
   multiline?: boolean;
 }
@@ -66,6 +66,8 @@ export function PresetOrCustomField({ label, value, onChange, presets, ...rest }
       {isCustom &&
         (multiline ? (
           <LabeledTextArea {...field} placeholder={input.placeholder} />
+        ) : inputType === 'amount' ? (
+          <AmountInput {...field} placeholder={input.placeholder} />
         ) : (
           <LabeledInput {...field} {...input} type={inputType} />
         ))}

@@ -1,6 +1,6 @@
 import { createContext, useCallback, useContext, useEffect, useState } from 'react';
 import { askUser } from '@/lib/browser/ask';
-import { askBeforeLeaving } from '@/lib/forms/pageGuard';
+import { addUnsavedSource } from '@/lib/forms/unsavedWork';
 
 /** Where an editor stands. */
 export interface EditorFlags {
@@ -14,6 +14,10 @@ export interface EditorFlags {
 export interface EditorStates {
   /** An editor that goes reports null. */
   report: (id: string, flags: EditorFlags | null) => void;
+  /** An editor has saved itself over this version of the record: the next one is nobody else's. */
+  tellSaved: (id: string, version: number) => void;
+  /** Hears of what the other editors have saved. Gives the function that ends it. */
+  onSaved: (id: string, listener: (version: number) => void) => () => void;
   hasDirty: () => boolean;
   hasBusy: () => boolean;
 }
@@ -27,7 +31,15 @@ function createEditorStates(onAllSaved: () => void): EditorStates {
     else editors.delete(id);
     if (!hasDirty() && !hasBusy()) onAllSaved();
   };
-  return { report, hasDirty, hasBusy };
+  const listeners = new Map<string, (version: number) => void>();
+  const tellSaved: EditorStates['tellSaved'] = (id, version) => {
+    for (const [other, listener] of listeners) if (other !== id) listener(version);
+  };
+  const onSaved: EditorStates['onSaved'] = (id, listener) => {
+    listeners.set(id, listener);
+    return () => listeners.delete(id);
+  };
+  return { report, tellSaved, onSaved, hasDirty, hasBusy };
 }
 
 /** The editors of the nearest host; null outside of one. */
@@ -45,13 +57,7 @@ export function useUnsavedChangesGuard() {
     }),
   );
 
-  useEffect(() => {
-    const handleUnload = (event: BeforeUnloadEvent) => {
-      if (states.hasDirty() || states.hasBusy()) askBeforeLeaving(event);
-    };
-    window.addEventListener('beforeunload', handleUnload);
-    return () => window.removeEventListener('beforeunload', handleUnload);
-  }, [states]);
+  useEffect(() => addUnsavedSource(() => states.hasDirty() || states.hasBusy()), [states]);
 
   /** Whether the host may close now; `force` gives up what was typed, never what is being saved. */
   const canClose = useCallback(

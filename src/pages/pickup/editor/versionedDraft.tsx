@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { type ReactNode, useContext, useId, useLayoutEffect, useState } from 'react';
+import { type ReactNode, useContext, useEffect, useEffectEvent, useId, useLayoutEffect, useState } from 'react';
 import styles from './editor.module.css';
 import { UnsavedChangesContext } from './unsavedChanges';
 
@@ -29,6 +29,10 @@ export function useVersionedDraft<Value>(serverVersion: number, serverValue: Val
     states?.report(id, { dirty, busy: saving });
   }, [states, id, dirty, saving]);
   useLayoutEffect(() => () => states?.report(id, null), [states, id]);
+  const followOwnSave = useEffectEvent((version: number) => {
+    if (dirty && base.version === version) setBase({ ...base, version: version + 1 });
+  });
+  useEffect(() => states?.onSaved(id, followOwnSave), [states, id]);
 
   return {
     value,
@@ -41,7 +45,10 @@ export function useVersionedDraft<Value>(serverVersion: number, serverValue: Val
     /** The one to send with the save. */
     version: base.version,
     /** The server has taken the draft. */
-    saved: () => setBase({ version: base.version, value }),
+    saved: () => {
+      setBase({ version: base.version, value });
+      states?.tellSaved(id, base.version);
+    },
     /** Drops the input. */
     acceptServer,
     /** The input goes on over what the server has now. */
@@ -61,10 +68,10 @@ export function DraftConflictBanner({ children, acceptServer, keepDraft }: Draft
     <div className={styles.conflict} role="alert">
       <p>Данные забора изменились. Ваш ввод сохранён. {children}</p>
       <div>
-        <Button variant="default" onClick={acceptServer}>
+        <Button variant="default" data-one-press onClick={acceptServer}>
           Принять данные сервера
         </Button>
-        <Button variant="default" onClick={keepDraft}>
+        <Button variant="default" data-one-press onClick={keepDraft}>
           Оставить мой ввод
         </Button>
       </div>

@@ -1,8 +1,8 @@
 import { NativeSelect } from '@mantine/core';
 import type { PickupJobData } from '@/lib/pickup/records';
-import { readPlainNumber } from '@/lib/wire/numbers';
+import { OptionalNumberField } from '@/ui/NumberField';
 import { TapSwitch } from '@/ui/TapSwitch';
-import { FieldRow, LabeledInput, LabeledTextArea } from '../editor/fields';
+import { FieldRow, LabeledTextArea } from '../editor/fields';
 import styles from './jobEditor.module.css';
 
 /** What is agreed with the customer about the bill. */
@@ -58,16 +58,11 @@ export function CustomerBillingFields({ data, patch }: CustomerBillingFieldsProp
             }
           />
           {mode === 'manual' && (
-            <LabeledInput
+            <OptionalNumberField
               label="Сумма счёта, ₽"
               placeholder="Сумма счёта, ₽"
-              type="number"
-              min={0}
-              step={0.01}
               value={data.priceRub}
-              onChange={(text) =>
-                patch({ priceRub: readPlainNumber(text), issueCustomerBill: true, customerBillMode: 'manual' })
-              }
+              onChange={(priceRub) => patch({ priceRub, issueCustomerBill: true, customerBillMode: 'manual' })}
             />
           )}
         </FieldRow>

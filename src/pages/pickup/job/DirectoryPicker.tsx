@@ -10,10 +10,11 @@ interface DirectoryPickerProps {
   name: string;
   call: PickupCall;
   onChange: (inn: string, name: string) => void;
+  autoFocus?: boolean;
 }
 
 /** A company of the directory. The star says that it is expected; the server refuses a job without it. */
-export function DirectoryPicker({ label, kind, inn, name, call, onChange }: DirectoryPickerProps) {
+export function DirectoryPicker({ label, kind, inn, name, call, onChange, autoFocus }: DirectoryPickerProps) {
   return (
     <div className={styles.picker}>
       <p className={styles.caption}>
@@ -27,6 +28,7 @@ export function DirectoryPicker({ label, kind, inn, name, call, onChange }: Dire
       <DirectorySearch
         label={`Поиск: ${label}`}
         placeholder="Название, ИНН или логин"
+        autoFocus={autoFocus}
         noneText="Ничего не найдено"
         find={async (q) =>
           rowsOf(await call({ action: 'directory', kind, q })).map((row) => ({

@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { FormError } from '@/ui/FormError';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { FieldHint } from '../editor/fields';
 import { FindField } from '../FindField';
 import styles from './jobEditor.module.css';
@@ -13,6 +14,8 @@ interface DirectorySearchProps<Entry> {
   /** Stands in place of the entries when there are none. */
   noneText: string;
   onPick: (entry: Entry) => void;
+  /** The first field of its form. */
+  autoFocus?: boolean;
 }
 
 /** Looks something up in a directory and offers what it has found. */
@@ -21,18 +24,25 @@ export function DirectorySearch<Entry>(props: DirectorySearchProps<Entry>) {
   const [found, setFound] = useState<Entry[] | null>(null);
   /** How often an entry was taken. Each time the search begins anew: its words are not the choice. */
   const [taken, setTaken] = useState(0);
+  const boxRef = useRef<HTMLDivElement>(null);
+  // The pressed entry is gone. The field itself would bring up a phone's keyboard.
+  useEffect(() => {
+    if (taken > 0) boxRef.current?.querySelector('button')?.focus({ preventScroll: true });
+  }, [taken]);
   const { busyKey, error, run } = useAction();
+  useFocusKeptWhile(busyKey !== null);
   const search = (text: string) =>
     run('find', async () => {
       setFound(null);
       setFound(await find(text));
     });
   return (
-    <div className={styles.search}>
+    <div ref={boxRef} className={styles.search}>
       <FindField
         key={taken}
         label={label}
         placeholder={placeholder}
+        autoFocus={props.autoFocus && taken === 0}
         busy={busyKey !== null}
         onFind={(text) => void search(text)}
       />

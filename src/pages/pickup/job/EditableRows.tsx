@@ -37,6 +37,7 @@ export function EditableRows<Row extends object>(props: EditableRowsProps<Row>) 
             <IconButton
               title={removeLabel}
               className={styles.remove}
+              data-one-press
               onClick={() => onChange(rows.toSpliced(place, 1))}
             >
               <IconTrash size={20} stroke={1.75} aria-hidden="true" />

@@ -10,7 +10,7 @@ import { JobBillingCard } from './JobBillingCard';
 
 const billed = { issueCustomerBill: true, customerBillMode: 'manual', priceRub: 900, address: 'Тверская, 1' } as const;
 const START = pickupJob({ version: 3 }, billed);
-const amount = page.getByRole('spinbutton', { name: 'Сумма счёта, ₽' });
+const amount = page.getByRole('textbox', { name: 'Сумма счёта, ₽' });
 
 // The wait for the last change passes when the test says so.
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
@@ -72,6 +72,23 @@ test('an amount saves itself once, and after a failure when it is asked to', asy
   answer.arrive(true);
   await expect.element(page.getByText('Сохранено')).toBeVisible();
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+});
+
+test('only an emptied field means no amount', async () => {
+  const save = vi.fn<PickupAct>(async () => true);
+  await open({ job: START, save });
+  const priceAfter = async (typed: string) => {
+    save.mockClear();
+    await userEvent.fill(amount, typed);
+    vi.advanceTimersByTime(700);
+    await expect.element(amount).toBeEnabled();
+    return save.mock.calls.map(([{ data }]) => (data as PickupJob['data']).priceRub);
+  };
+  expect(await priceAfter('1500-')).toEqual([]);
+  await expect.element(amount).toHaveAccessibleDescription('Нужно число от 0');
+  expect(await priceAfter('1500,50')).toEqual([1500.5]);
+  expect(await priceAfter('0')).toEqual([0]);
+  expect(await priceAfter('')).toEqual([null]);
 });
 
 test('what others have changed is neither lost nor put back', async () => {

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { formatRub } from '@/lib/format/money';
 import { formatCityDateTime } from '@/lib/pickup/cityTime';
 import type { PickupJob } from '@/lib/pickup/records';
+import { holdsFaultyAmount } from '@/lib/wire/numbers';
 import { FormError } from '@/ui/FormError';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { FieldHint, LabeledInput } from '../editor/fields';
@@ -63,7 +64,7 @@ function BillingForm({ job, busy, act, error }: JobBillingCardProps) {
     setStatus(done ? 'Сохранено' : 'Не удалось сохранить изменения');
     draft.setSaving(false);
   });
-  const armed = draft.dirty && !draft.conflict && !disabled && !failed;
+  const armed = draft.dirty && !draft.conflict && !disabled && !failed && !holdsFaultyAmount(draft.value);
   // biome-ignore lint/correctness/useExhaustiveDependencies: every change begins the wait anew
   useEffect(() => {
     if (!armed) return;
@@ -104,7 +105,7 @@ function BillingForm({ job, busy, act, error }: JobBillingCardProps) {
       </fieldset>
       {failed ? <FormError>{error || status}</FormError> : status && <p role="status">{status}</p>}
       {failed && !locked && (
-        <Button variant="default" disabled={busy || draft.saving || draft.conflict} onClick={rearm}>
+        <Button variant="default" disabled={busy || draft.saving || draft.conflict} data-one-press onClick={rearm}>
           Повторить сохранение
         </Button>
       )}

@@ -31,7 +31,7 @@ function CancelBox({ busy, onConfirm, onBack }: Omit<JobCancelControlProps, 'job
     <div className={`${styles.form} ${styles.box}`}>
       <CancelReasonField value={reason} onChange={setReason} />
       <div className={styles.buttons}>
-        <Button color="red" disabled={busy || !reason.trim()} onClick={() => onConfirm(reason.trim())}>
+        <Button color="red" disabled={busy || !reason.trim()} data-one-press onClick={() => onConfirm(reason.trim())}>
           Подтвердить отмену
         </Button>
         <Button variant="default" disabled={busy} onClick={onBack}>

@@ -23,6 +23,7 @@ export function JobResolutionForm({ job: { id, version }, busy, act }: JobResolu
       />
       <Button
         disabled={busy || !note.trim()}
+        data-one-press
         onClick={() => void act({ action: 'resolve', id, version, note }, 'Решение сохранено')}
       >
         Зафиксировать решение

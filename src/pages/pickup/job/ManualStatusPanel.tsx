@@ -74,7 +74,7 @@ function ManualStatusForm({ job, busy, act }: ManualStatusPanelProps) {
       )}
       <LabeledTextArea label="Причина / комментарий *" value={note} onChange={setNote} />
       {missing.length > 0 && <FieldHint>Чтобы применить статус, заполните: {missing.join(', ')}.</FieldHint>}
-      <Button disabled={busy || missing.length > 0} onClick={() => void apply()}>
+      <Button disabled={busy || missing.length > 0} data-one-press onClick={() => void apply()}>
         Применить статус
       </Button>
     </div>

@@ -13,7 +13,8 @@ interface OrderNumberEditorProps {
   job: PickupJob;
   busy: boolean;
   act: PickupAct;
-  onOpen: (number: string) => void;
+  /** Absent where the user can't see the order. */
+  onOpen: ((number: string) => void) | undefined;
 }
 
 const SAVED = 'Номер заявки сохранён';
@@ -52,7 +53,8 @@ export function OrderNumberEditor({ job, busy, act, onOpen }: OrderNumberEditorP
         </DraftConflictBanner>
       )}
       <form onSubmit={(event) => void save(event)}>
-        {number && mode !== 'editing' && !isChanged ? (
+        {/* A poll may bring the number before its save is answered: the button that follows takes the focus only as a new one. */}
+        {number && mode !== 'editing' && !isChanged && !draft.saving ? (
           <>
             <OrderLink number={number} onOpen={onOpen} />
             <IconButton

@@ -13,24 +13,27 @@ interface PickupAddressSectionProps {
   patch: (fields: Partial<PickupJobData>) => void;
   state: OrderPlaceState;
   onChange: (change: PlaceChange) => void;
+  /** Takes what the catalogue knows about the pickup point, without anybody having changed something. */
+  onComplete: (change: PlaceChange) => void;
 }
 
 /** Where the driver goes, and when somebody is there. */
-export function PickupAddressSection({ points, data, patch, state, onChange }: PickupAddressSectionProps) {
+export function PickupAddressSection({ points, data, patch, state, ...changes }: PickupAddressSectionProps) {
+  const { onChange, onComplete } = changes;
   const { block, hasCustomer } = points;
   // A stored job may name its pickup point without knowing where it is. The catalogue may know by now.
   const named = state.pvzRef && !state.addr ? block.pvzList.find((point) => point.Ссылка === state.pvzRef) : undefined;
   useEffect(() => {
     const known = named && pickupPointConfirmedCoords(named);
     if (!known) return;
-    onChange((old) => {
+    onComplete((old) => {
       if (old.addr || old.pvzRef !== named.Ссылка) return old;
       const fullAddress = known.fullAddress || old.query;
       const point = { lat: known.latitude, lon: known.longitude };
       const addr = { label: pickupPointLabel(named), fullAddress, point, city: old.city, sourceId: named.Ссылка };
       return { ...old, addr, query: fullAddress };
     });
-  }, [named, onChange]);
+  }, [named, onComplete]);
 
   return (
     <>

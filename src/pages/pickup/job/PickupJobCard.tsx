@@ -2,8 +2,9 @@ import type { ReactNode } from 'react';
 import { getDateInfo } from '@/lib/dates/format';
 import { safeExternalUrl } from '@/lib/download/storedFile';
 import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
-import type { PickupJob } from '@/lib/pickup/records';
+import type { PickupJob, PickupJobData } from '@/lib/pickup/records';
 import { siteInstructionsDisplayText } from '@/lib/pickup/siteInstructions';
+import { useListContext } from '@/lib/shell/listContext';
 import { useAppNavigation } from '@/lib/shell/useAppNavigation';
 import { CallLink } from '@/ui/CallLink';
 import { CargoNumberLink, OrderLink } from '@/ui/cargo/links';
@@ -58,10 +59,7 @@ export function PickupJobCard({ compact = false, ...props }: PickupJobCardProps)
 
 function JobFacts({ job, dispatcher, busy, act }: Omit<PickupJobCardProps, 'call'>) {
   const { data } = job;
-  const go = useAppNavigation();
-  const guarded = useGuardedNavigation();
-  const openOrder = (number: string) => guarded(() => go.openOrderByNumber(number));
-  const openCargo = (number: string) => guarded(() => go.openCargoFromDocuments(number));
+  const { openOrder, openCargo } = useWaysOut(data);
   const order = data.zayavkaNumber.trim();
   const transport = job.linked_transport_number || data.cargoNumber.trim();
   const plan = `План: ${pickupJobPlaceCount(data)} мест · ${weightText(data.weightKg)} · ${volumeText(data.volumeM3)}`;
@@ -97,6 +95,22 @@ function JobFacts({ job, dispatcher, busy, act }: Omit<PickupJobCardProps, 'call
       />
     </DetailFields>
   );
+}
+
+/** The ways to the job's order and shipment, absent where the list at their end would not show them to the user. */
+function useWaysOut({ customerInn, senderInn }: PickupJobData) {
+  const { openOrderByNumber, openCargoFromDocuments } = useAppNavigation();
+  const { useServiceRequest, activeInn } = useListContext();
+  const guarded = useGuardedNavigation();
+  const wayTo = (open: ((number: string) => void) | undefined, ...companies: readonly string[]) => {
+    // The lists hold the rows of the active company, in service mode those of all.
+    const isListed = useServiceRequest || !activeInn || !companies.some(Boolean) || companies.includes(activeInn);
+    return open && isListed ? (number: string) => guarded(() => open(number)) : undefined;
+  };
+  return {
+    openOrder: wayTo(openOrderByNumber, customerInn),
+    openCargo: wayTo(openCargoFromDocuments, customerInn, senderInn),
+  };
 }
 
 function JobConditions({ job }: { job: PickupJob }) {

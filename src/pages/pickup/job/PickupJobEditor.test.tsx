@@ -1,7 +1,8 @@
+import { COMPANIES } from '@backend/sample/companies';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { PickupJob } from '@/lib/pickup/records';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { pickupJob } from '@/testing/pickupJob';
 import { renderPart, sampleAccount } from '@/testing/render';
 import { createPickupClient, type PickupCall, type PickupRpcRequest } from '../pickupClient';
@@ -17,6 +18,7 @@ const call: PickupCall = (command) => {
 };
 const done = vi.fn();
 const onCreatedMany = vi.fn();
+const onSavedElsewhere = vi.fn();
 
 const today = new Date().toISOString().slice(0, 10);
 const open = (start: { job?: PickupJob; copyFrom?: PickupJob } = {}) =>
@@ -28,6 +30,7 @@ const open = (start: { job?: PickupJob; copyFrom?: PickupJob } = {}) =>
       date={today}
       done={done}
       onCreatedMany={onCreatedMany}
+      onSavedElsewhere={onSavedElsewhere}
       {...start}
     />,
   );
@@ -37,6 +40,7 @@ beforeEach(() => {
   sent.length = 0;
   done.mockReset();
   onCreatedMany.mockReset();
+  onSavedElsewhere.mockReset();
 });
 
 const save = () => page.getByRole('button', { name: 'Сохранить' }).click();
@@ -52,6 +56,8 @@ test('a new job is filled in from the directories and saved; the next one begins
     .getByRole('button', { name: /Янтарный берег.* · \d+/ })
     .first()
     .click();
+  // The chosen entry is gone.
+  await expect.element(page.getByRole('button', { name: 'Найти' }).first()).toHaveFocus();
   await userEvent.type(field('Поиск: Отправитель'), 'альтаир{Enter}');
   await page
     .getByRole('button', { name: /Альтаир Свет.* · \d+/ })
@@ -71,9 +77,10 @@ test('a new job is filled in from the directories and saved; the next one begins
   expect(sent[0]?.data).toHaveProperty('serviceMinutes', undefined);
   expect(sent[0]?.data).toHaveProperty('customerName', expect.stringContaining('Янтарный берег'));
   expect(onCreatedMany).not.toHaveBeenCalled();
+  expect(onSavedElsewhere).not.toHaveBeenCalled();
   await first.unmount();
   await open();
-  await expect.element(field('Общий физический вес, кг')).toHaveValue(null);
+  await expect.element(field('Общий физический вес, кг')).toHaveValue('');
 });
 
 test('what was typed comes back in the same tab, and can be cleared', async () => {
@@ -90,7 +97,50 @@ test('what was typed comes back in the same tab, and can be cleared', async () =
   await press('Начать заново');
   await press('Очистить');
   await expect.element(field('Телефон').first()).toHaveValue('');
-  expect(JSON.parse(sessionStorage.getItem(key) ?? '')).toMatchObject({ data: { contacts: [{ phone: '' }] } });
+  expect(sessionStorage.getItem(key)).toBeNull();
+});
+
+test('a copy is of the job as it is by then, unless somebody has begun to change it', async () => {
+  const copyFrom = (phone: string) =>
+    pickupJob({}, { contacts: [{ name: 'Пётр', phone, extension: '', purpose: 'Звонки' }] });
+  const phoneOfCopy = async (phone: string) => {
+    const form = await open({ copyFrom: copyFrom(phone) });
+    return { form, phone: (field('Телефон').first().element() as HTMLInputElement).value };
+  };
+  await (await phoneOfCopy('111')).form.unmount();
+  const corrected = await phoneOfCopy('222');
+  expect(corrected.phone).toBe('222');
+  await userEvent.fill(field('Телефон').first(), '333');
+  await corrected.form.unmount();
+  const begun = await phoneOfCopy('444');
+  expect(begun.phone).toBe('333');
+  await press('Начать заново');
+  await press('Очистить');
+  await expect.element(field('Телефон').first()).toHaveValue('');
+  await begun.form.unmount();
+  expect((await phoneOfCopy('555')).phone).toBe('555');
+});
+
+test('the pickup point of one customer does not go out with another one', async () => {
+  const point = { address: 'Лесная, 5', latitude: 55, longitude: 37, pvzRef: 'a' };
+  await open({ copyFrom: pickupJob({}, { customerInn: COMPANIES.yantar.inn, senderName: 'Отправитель', ...point }) });
+  await userEvent.type(field('Поиск: Заказчик'), 'ткач{Enter}');
+  await page
+    .getByRole('button', { name: /Северный ткач.* · \d+/ })
+    .first()
+    .click();
+  await save();
+  await expect
+    .poll(() => sent)
+    .toMatchObject([{ data: { customerInn: COMPANIES.tkach.inn, pvzRef: '', address: '' } }]);
+});
+
+test('a job for another day says so, for the day on the screen does not show it', async () => {
+  const known = { customerName: 'Заказчик', senderName: 'Альтаир Свет', address: 'Склад, 1' };
+  await open({ copyFrom: pickupJob({}, known) });
+  await userEvent.fill(field('Дата пикапа'), '2040-03-05');
+  await save();
+  await expect.poll(() => onSavedElsewhere.mock.calls).toEqual([['Альтаир Свет', '2040-03-05']]);
 });
 
 test('a series makes several jobs; one that cannot be says why and is not sent', async () => {
@@ -129,6 +179,18 @@ test('an existing job goes back with its version, and a refusal keeps the form',
   ]);
   expect(sent[0]).not.toHaveProperty('schedule');
   expect(sessionStorage.length).toBe(0);
+});
+
+test('a job is saved with the address that was chosen, not with the letters typed to find it', async () => {
+  await open({ job: pickupJob({ id: 'missing' }, { customerInn: COMPANIES.yantar.inn, address: 'Склад, 1' }) });
+  const arrive = holdAnswers('geocode');
+  await userEvent.fill(page.getByRole('combobox', { name: 'Адрес', exact: true }).first(), 'садов');
+  await page.getByRole('option', { name: /Садовая улица/ }).click();
+  await expect.element(page.getByText('Дождитесь координат адреса')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Сохранить' })).toBeDisabled();
+  arrive();
+  await save();
+  await expect.poll(() => sent).toMatchObject([{ data: { address: expect.stringContaining('Садовая улица') } }]);
 });
 
 test('a required field in a folded step is unfolded, and the lookups say why they failed', async () => {

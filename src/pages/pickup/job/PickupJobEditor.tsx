@@ -1,6 +1,7 @@
 import type { Account } from '@/lib/accounts/types';
 import { BLANK_PICKUP_CONTACT, BLANK_PICKUP_PLACE } from '@/lib/pickup/jobData';
 import { readPlainNumber } from '@/lib/wire/numbers';
+import { OptionalNumberField } from '@/ui/NumberField';
 import { PickupJobNumber } from '../badges';
 import { EditorDialog } from '../editor/EditorDialog';
 import { FieldHint, FieldRow, LabeledInput } from '../editor/fields';
@@ -10,7 +11,7 @@ import type { PickupCall } from '../pickupClient';
 import { CustomerBillingFields } from './CustomerBillingFields';
 import { DirectoryPicker } from './DirectoryPicker';
 import { EditableRows } from './EditableRows';
-import { type JobFormStart, withSenderDefaults, withSiteInstructions } from './jobDraft';
+import { type JobFormStart, withCustomer, withSenderDefaults, withSiteInstructions } from './jobDraft';
 import styles from './jobEditor.module.css';
 import { PackagingKindField } from './PackagingKindField';
 import { PickupAddressSection } from './PickupAddressSection';
@@ -32,10 +33,13 @@ interface PickupJobEditorProps extends JobFormStart {
   done: () => void;
   /** One save has made several jobs. */
   onCreatedMany: (count: number) => void;
+  /** The job is on another day than the one that is being planned, where nobody would see it. */
+  onSavedElsewhere: (sender: string, day: string) => void;
 }
 
 /** The dispatcher's form for one pickup: a new one, a copy of another, or one that waits for its driver. */
-export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }: PickupJobEditorProps) {
+export function PickupJobEditor({ account, call, done, ...props }: PickupJobEditorProps) {
+  const { onCreatedMany, onSavedElsewhere, ...start } = props;
   const { job, copyFrom, city } = start;
   const form = useJobForm(account.login, start);
   const { data, siteInstructions, scheduleUi, day } = form.draft;
@@ -43,8 +47,9 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
   const points = useCustomerPickupPoints(account, city, data);
 
   const save = async () => {
-    const count = await form.save(call);
+    const { count, firstDay } = await form.save(call);
     if (count > 1) onCreatedMany(count);
+    else if (firstDay !== start.date) onSavedElsewhere(data.senderName, firstDay);
   };
   const newTitle = copyFrom ? 'Новый забор (копия)' : 'Новый забор';
   return (
@@ -62,10 +67,11 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
         <DirectoryPicker
           label="Заказчик"
           kind="customer"
+          autoFocus={!job}
           inn={data.customerInn}
           name={data.customerName}
           call={call}
-          onChange={(customerInn, customerName) => patch({ customerInn, customerName })}
+          onChange={(customerInn, customerName) => setDraft((old) => withCustomer(old, { customerInn, customerName }))}
         />
         <DirectoryPicker
           label="Отправитель"
@@ -110,6 +116,7 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
           patch={patch}
           state={form.draft.addressState}
           onChange={form.changeAddress}
+          onComplete={form.completeAddress}
         />
         <WarehouseHoursField value={data.warehouseHours} onChange={(warehouseHours) => patch({ warehouseHours })} />
         <SiteInstructionsChecklist
@@ -198,21 +205,15 @@ export function PickupJobEditor({ account, call, done, onCreatedMany, ...start }
           )}
         </EditableRows>
         <FieldRow>
-          <LabeledInput
+          <OptionalNumberField
             label="Общий физический вес, кг"
-            type="number"
-            min={0}
-            step="any"
             value={data.weightKg}
-            onChange={(text) => patch({ weightKg: readPlainNumber(text) })}
+            onChange={(weightKg) => patch({ weightKg })}
           />
-          <LabeledInput
+          <OptionalNumberField
             label="Общий физический объём, м³"
-            type="number"
-            min={0}
-            step="any"
             value={data.volumeM3}
-            onChange={(text) => patch({ volumeM3: readPlainNumber(text) })}
+            onChange={(volumeM3) => patch({ volumeM3 })}
           />
         </FieldRow>
       </FoldedPart>

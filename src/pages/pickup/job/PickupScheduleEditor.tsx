@@ -135,6 +135,7 @@ function DatesPattern({ startDate, state, patch }: PatternProps) {
               <IconButton
                 title="Удалить дату"
                 aria-label={`Удалить дату ${getDateInfo(date).text}`}
+                data-one-press
                 onClick={() => patch({ extraDates: extraDates.filter((other) => other !== date) })}
               >
                 <IconX size={16} stroke={2} aria-hidden="true" />

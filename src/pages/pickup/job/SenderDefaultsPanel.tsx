@@ -42,13 +42,28 @@ export function SenderDefaultsPanel({ senderInn, city, call, onApply }: SenderDe
             {asText(earlier.windowFrom)}–{asText(earlier.windowTo)} ·{' '}
             {rowsOf(earlier.contacts).map(contactText).join('; ')}
           </p>
-          <Button variant="default" onClick={() => onApply(earlier)}>
+          <Button
+            variant="default"
+            onClick={({ currentTarget }) => {
+              onApply(earlier);
+              showWhatFollows(currentTarget);
+            }}
+          >
             Подставить адрес и контакты
           </Button>
         </div>
       ))}
     </FoldedPart>
   );
+}
+
+/** The list folds away, and what it has filled in stands right below it. */
+function showWhatFollows(pressed: HTMLElement): void {
+  const list = pressed.closest('details');
+  if (!list) return;
+  list.open = false;
+  list.querySelector('summary')?.focus({ preventScroll: true });
+  list.scrollIntoView({ block: 'start' });
 }
 
 function contactText({ name, phone, extension }: WireRecord): string {

@@ -30,6 +30,7 @@ export function UnloadPlaceSection({ points: { block, hasCustomer }, state, onCh
         state={state}
         onChange={onChange}
         courierLabel="Другая точка"
+        withoutContact
       />
     </>
   );

@@ -9,6 +9,7 @@ import {
   type PickupJobDraft,
   startJobDraft,
   withAddressChange,
+  withCustomer,
   withSenderDefaults,
   withUnloadChange,
 } from './jobDraft';
@@ -72,6 +73,20 @@ test('a changed address replaces the coordinates, and names the first contact', 
   expect(contact?.name).toBe('Пётр');
   draft = { ...draft, data: { ...draft.data, contacts: [{ ...CONTACT, phone: '222' }] } };
   expect(type(draft, { query: 'Полевая, 4' }).data.contacts).toEqual([{ ...CONTACT, phone: '222' }]);
+});
+
+test('another customer has other pickup points, and a typed address stays', () => {
+  const other = { customerInn: '2', customerName: 'Другой' };
+  const point = { address: 'Лесная, 5', latitude: 55, longitude: 37, pvzRef: 'a' };
+  const unload = { defaultPlaceAddress: 'Полевая, 2', defaultPlaceMode: 'courier', defaultPlacePvzRef: 'b' } as const;
+  const draft = editing({ customerInn: '1', ...point, ...unload });
+  expect(withCustomer(draft, { customerInn: '1', customerName: 'Тот же' }).data).toMatchObject({ ...point, ...unload });
+  expect(withCustomer(draft, other)).toMatchObject({
+    data: { ...other, address: '', latitude: null, pvzRef: '', defaultPlaceMode: 'point', defaultPlacePvzRef: '' },
+    addressState: { pvzRef: '', query: '' },
+  });
+  const typed = editing({ customerInn: '1', address: 'Лесная, 5', defaultPlaceAddress: 'Ангар 3' });
+  expect(withCustomer(typed, other).data).toMatchObject({ address: 'Лесная, 5', defaultPlaceAddress: 'Ангар 3' });
 });
 
 test('an earlier pickup brings its address, contacts and instructions, and leaves the place to unload at', () => {

@@ -11,6 +11,7 @@ import {
 import type { WireRecord } from '@/lib/wire/record';
 import {
   addressStateFromJob,
+  emptyPickupAddressState,
   shownAddressState,
   unloadPlaceStateFromJob,
   warehouseUnloadPlaceState,
@@ -73,6 +74,19 @@ export function withUnloadChange(draft: PickupJobDraft, change: PlaceChange): Pi
   const defaultPlaceState = changedPlace(draft.defaultPlaceState, change);
   if (defaultPlaceState === draft.defaultPlaceState) return draft;
   return { ...draft, defaultPlaceState, data: withUnloadPlace(draft.data, defaultPlaceState) };
+}
+
+/** Another customer has other pickup points. An address that was typed stays. */
+export function withCustomer(
+  draft: PickupJobDraft,
+  customer: Pick<PickupJobData, 'customerInn' | 'customerName'>,
+): PickupJobDraft {
+  const named = { ...draft, data: { ...draft.data, ...customer } };
+  if (customer.customerInn === draft.data.customerInn) return named;
+  const isPoint = ({ deliveryMode, addressKind }: OrderPlaceState) =>
+    deliveryMode === 'courier' && addressKind === 'pvz';
+  const unlocated = withAddressChange(named, (old) => (isPoint(old) ? emptyPickupAddressState(old.city) : old));
+  return withUnloadChange(unlocated, (old) => (isPoint(old) ? warehouseUnloadPlaceState(old.city) : old));
 }
 
 /** The page has moved on to another city: the places are looked for there, and the job's data stay as they are. */

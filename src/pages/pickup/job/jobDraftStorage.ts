@@ -25,17 +25,25 @@ function isJobDraft(stored: unknown): stored is PickupJobDraft {
 
 const UNSAVED_TEXT = 'Не удалось сохранить черновик на устройстве. Не закрывайте форму до сохранения.';
 
-/** Keeps the form in the browser tab while it is filled in. No key: nothing is kept. */
-export function useStoredJobDraft(key: string | null, draft: PickupJobDraft, isRestored: boolean) {
+/**
+ * Keeps the form in the browser tab while it is filled in. No key: nothing is kept, and neither is a form that holds no
+ * more than one of the `untouched`: a copy would outrank its job, which may have been corrected by the next time.
+ */
+export function useStoredJobDraft(
+  key: string | null,
+  draft: PickupJobDraft,
+  { isRestored, untouched }: { isRestored: boolean; untouched: readonly PickupJobDraft[] },
+) {
   const [isStored, setStored] = useState(true);
   const isDone = useRef(false);
+  const text = JSON.stringify(draft);
+  const kept = untouched.some((start) => JSON.stringify(start) === text) ? null : text;
 
   useEffect(() => {
     if (key === null || isDone.current) return;
-    const text = JSON.stringify(draft);
-    writeSession(key, text);
-    setStored(readSession(key) === text);
-  }, [key, draft]);
+    writeSession(key, kept);
+    setStored(readSession(key) === kept);
+  }, [key, kept]);
 
   const keptText = isRestored
     ? 'Черновик восстановлен. Изменения сохраняются в этой вкладке.'

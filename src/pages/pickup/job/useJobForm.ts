@@ -19,8 +19,10 @@ export function useJobForm(login: string, start: JobFormStart) {
   const { job, copyFrom, city, date } = start;
   const [key] = useState(() => (job ? null : pickupJobDraftKey(login, city, date, copyFrom?.id)));
   const [restored] = useState(() => (key === null ? null : readPickupJobDraft(key)));
-  const [draft, setDraft] = useState<PickupJobDraft>(() => restored ?? startJobDraft(start));
-  const stored = useStoredJobDraft(key, draft, restored !== null);
+  const [beginning, setBeginning] = useState(() => startJobDraft(start));
+  const [draft, setDraft] = useState<PickupJobDraft>(restored ?? beginning);
+  const [blank] = useState(() => startJobDraft({ city, date }));
+  const stored = useStoredJobDraft(key, draft, { isRestored: restored !== null, untouched: [beginning, blank] });
 
   useEffect(() => setDraft((old) => draftInCity(old, city)), [city]);
 
@@ -29,13 +31,18 @@ export function useJobForm(login: string, start: JobFormStart) {
     [],
   );
   const changeAddress = useCallback((change: PlaceChange) => setDraft((old) => withAddressChange(old, change)), []);
+  /** What the form finds out about the address by itself is no change of anybody's. */
+  const completeAddress = useCallback((change: PlaceChange) => {
+    setBeginning((old) => withAddressChange(old, change));
+    setDraft((old) => withAddressChange(old, change));
+  }, []);
   const changeUnload = useCallback((change: PlaceChange) => setDraft((old) => withUnloadChange(old, change)), []);
 
-  /** Sends the form and gives how many jobs it has made. */
-  const save = async (call: PickupCall): Promise<number> => {
+  /** Sends the form and gives how many jobs it has made, and the day of the first one. */
+  const save = async (call: PickupCall): Promise<{ count: number; firstDay: string }> => {
     const { data, day, scheduleUi } = draft;
     const schedule = schedulePayloadFromUi(scheduleUi, day);
-    if (!job) expandScheduleDates(schedule, day);
+    const [firstDay = day] = job ? [] : expandScheduleDates(schedule, day);
     const { createdCount } = await call({
       action: 'save_job',
       requestId: randomUuid(),
@@ -46,7 +53,7 @@ export function useJobForm(login: string, start: JobFormStart) {
       ...(!job && { schedule }),
     });
     stored.forget();
-    return Number(createdCount) || 0;
+    return { count: Number(createdCount) || 0, firstDay };
   };
 
   return {
@@ -54,6 +61,7 @@ export function useJobForm(login: string, start: JobFormStart) {
     setDraft,
     patch,
     changeAddress,
+    completeAddress,
     changeUnload,
     save,
     draftStatus: stored.status,

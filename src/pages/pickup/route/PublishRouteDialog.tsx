@@ -89,7 +89,7 @@ function PublishCheck(props: PublishRouteDialogProps & { onClose: () => void }) 
       <p className={styles.hint}>Проверьте порядок, окна и проезд. После публикации водитель увидит маршрут.</p>
       <FormError>{error}</FormError>
       <div className={styles.buttons}>
-        <Button disabled={busy || faults.length > 0} onClick={() => void publish()}>
+        <Button disabled={busy || faults.length > 0} data-one-press onClick={() => void publish()}>
           {busy ? 'Публикация…' : 'Опубликовать водителю'}
         </Button>
         <RouteCheckButton {...check} route={route} jobs={jobs} busy={busy} onApply={onApplyRouteOrder} />

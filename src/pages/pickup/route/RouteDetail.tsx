@@ -6,6 +6,7 @@ import type { PickupEvent, PickupRoute } from '@/lib/pickup/records';
 import { isPickupRouteCompleted } from '@/lib/pickup/statuses';
 import { AppBadge } from '@/ui/AppBadge';
 import { PickupRouteStatusBadge } from '@/ui/pickup/PickupRouteStatusBadge';
+import { useFocusKeptWithin } from '@/ui/useFocusKeptWithin';
 import { pickupCapacityWarnings, pickupCargoTotals } from '../cargoRules';
 import { DeleteRouteButton } from '../deleteButtons';
 import { FieldHint } from '../editor/fields';
@@ -77,7 +78,7 @@ function RouteActions({ route }: { route: PickupRoute }) {
   const { snapshot, stops, call, act, busy, error, stale, openEditor } = usePickupPage();
   const { id, version } = route;
   return (
-    <div className={styles.actions}>
+    <div className={styles.actions} {...useFocusKeptWithin<HTMLDivElement>()}>
       {route.status === 'draft' && (
         <PublishRouteDialog
           route={route}

@@ -47,7 +47,7 @@ export function RouteEditor({ route, city, date, resources, call, done }: RouteE
 
   return (
     <EditorDialog title={route ? 'Изменить маршрут' : 'Новый маршрут'} onClose={done} onSave={save}>
-      <LabeledInput label="Название маршрута" required value={fields.name} onChange={setter('name')} />
+      <LabeledInput label="Название маршрута" required autoFocus value={fields.name} onChange={setter('name')} />
       <FieldRow>
         <LabeledInput
           label="Время старта"

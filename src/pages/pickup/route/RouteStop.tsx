@@ -46,6 +46,8 @@ export function RouteStop({ job, route, stops, place, dragged, onDrag }: RouteSt
       data-target={newOrder !== null}
       onDragOver={(event) => newOrder && event.preventDefault()}
       onDrop={(event) => {
+        // People drag text into the fields of a stop, too.
+        if (!dragged) return;
         event.preventDefault();
         drop();
       }}
@@ -96,7 +98,7 @@ function StopActions({ job, route, stops, place }: Omit<RouteStopProps, 'dragged
   };
   return (
     <>
-      <div className={styles.actions}>
+      <div className={styles.actions} data-one-press>
         {isPending && (
           <>
             {moveButton('↑ Выше', stops[place - 1])}

@@ -1,3 +1,4 @@
+import { useScrollBox } from '@/ui/useScrollBox';
 import { DriverRouteScreen } from '../driver/DriverRouteScreen';
 import { usePickupPage } from '../pickupContext';
 import { RouteDetail } from './RouteDetail';
@@ -10,10 +11,11 @@ import { UnassignedJobs } from './UnassignedJobs';
 export function RouteWorkspace() {
   const { isDriverMode, isDispatcher, routes, route } = usePickupPage();
   const hasList = isDispatcher || routes.length > 1;
+  const box = useScrollBox<HTMLDivElement>('Рейсы');
   return (
     <div className={styles.workspace} data-list={hasList}>
       {hasList && (
-        <div className={styles.side} data-scroll-box>
+        <div {...box} className={styles.side}>
           <RouteList />
           {isDispatcher && <UnassignedJobs />}
         </div>

@@ -89,6 +89,7 @@ export function StopOrderDialog(props: StopOrderProps & { onClose: () => void })
               title={title}
               aria-label={`${title}: ${address}`}
               disabled={locked || !neighbour || !moveStopBefore(stops, stop.id, neighbour.id)}
+              data-one-press
               onClick={() => neighbour && move(stop.id, neighbour.id)}
             >
               <Icon size={20} stroke={1.75} />
@@ -133,7 +134,7 @@ export function StopOrderDialog(props: StopOrderProps & { onClose: () => void })
         <p aria-live="polite">{announcement || 'Изменения появятся у диспетчера после сохранения.'}</p>
         <FormError>{error}</FormError>
         <div className={styles.buttons}>
-          <Button disabled={locked || !modified || draggedId !== null} onClick={() => void save()}>
+          <Button disabled={locked || !modified || draggedId !== null} data-one-press onClick={() => void save()}>
             {busy ? 'Сохраняем…' : 'Сохранить порядок'}
           </Button>
           <Button variant="default" disabled={busy} onClick={onClose}>

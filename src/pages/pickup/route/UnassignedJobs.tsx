@@ -33,6 +33,7 @@ function UnassignedJob({ job }: { job: PickupJob }) {
         {canTake && (
           <Button
             disabled={busy}
+            data-one-press
             onClick={() => void act({ action: 'assign', id, version, route_id: route.id }, 'Забор добавлен в маршрут')}
           >
             В «{route.name}» →

@@ -20,6 +20,7 @@ const OUT_OF_TIME = 'Есть точки вне времени маршрута 
 test.each([
   ['nothing in its way', day, resources({ from: '08:00', to: '20:00' }, { to: '21:00' }), []],
   ['a driver without a shift', day, resources({ from: '', to: ' ' }), []],
+  ['a stop without a window', [stop('', '')], resources(), []],
   ['no stops', [], resources(), ['Добавьте хотя бы один забор.']],
   ['half a shift', day, resources({ from: '08:00', to: '' }), [INVALID]],
   ['a start at the end of the shift', day, resources({ from: '06:00', to: '08:00' }), [OUT_OF_SHIFT, OUT_OF_TIME]],

@@ -37,7 +37,10 @@ export function routePublishErrors(
   const shift = written === 'invalid' ? null : written;
   const start = route.start_time;
   const isOutOfTime = ({ data: { windowFrom, windowTo } }: PickupJob): boolean =>
-    windowTo <= start || (shift !== null && windowFrom >= shift.to) || (Boolean(depot) && windowFrom >= closing(depot));
+    // Without a window somebody is there at any time.
+    (windowTo !== '' && windowTo <= start) ||
+    (shift !== null && windowFrom >= shift.to) ||
+    (Boolean(depot) && windowFrom >= closing(depot));
 
   const checks: [boolean, string][] = [
     [jobs.length === 0, 'Добавьте хотя бы один забор.'],

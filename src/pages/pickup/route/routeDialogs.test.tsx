@@ -4,7 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { PickupJobStatus, PickupResource, PickupRoute } from '@/lib/pickup/records';
 import { pickupJob } from '@/testing/pickupJob';
 import { renderPart } from '@/testing/render';
-import { PICKUP_SNAPSHOT_EMPTY } from '../usePickupSnapshot';
+import { PICKUP_SNAPSHOT_EMPTY } from '../daySnapshot';
 import { RouteCheckButton } from './check/RouteCheckDialog';
 import { PublishRouteDialog } from './PublishRouteDialog';
 import { StopOrderButton } from './StopOrderDialog';
@@ -41,6 +41,11 @@ test('the stops ahead change their order until the route itself changes', async 
   await expect.element(page.getByText('Точка перемещена на позицию 2. Сохраните порядок.')).toBeVisible();
   await userEvent.keyboard('{ArrowDown}');
   await expect.element(save).toBeDisabled();
+  // By mouse or finger the order can be saved as soon as the row is let go.
+  await userEvent.dragAndDrop(button('Перетащить: Улица C'), button('Перетащить: Улица B'));
+  await expect.element(page.getByText('Точка перемещена на позицию 2. Сохраните порядок.')).toBeVisible();
+  await expect.element(save).toBeEnabled();
+  await button('Ниже: Улица C').click();
   await button('Ниже: Улица B').click();
   await save.click();
   expect(onSave).toHaveBeenCalledExactlyOnceWith(['A', 'C', 'B'], 7);

@@ -221,6 +221,7 @@ function Forecast({ route, jobs, busy, stale, result, check }: ForecastProps) {
         <div>
           <Button
             disabled={busy || stale || check.loading || check.outdated || Boolean(proposed?.unreachable)}
+            data-one-press
             onClick={() => void check.apply()}
           >
             Применить порядок

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { PickupRoute } from '@/lib/pickup/records';
 import { pickupJob } from '@/testing/pickupJob';
-import { PICKUP_SNAPSHOT_EMPTY } from '../../usePickupSnapshot';
+import { PICKUP_SNAPSHOT_EMPTY } from '../../daySnapshot';
 import {
   formatClockMinutes,
   formatDurationMinutes,
