@@ -1,6 +1,5 @@
 import { scrolling, signIn, timeFrom, timeToFirst, WHOLE_SAMPLE, withPage } from './portal.mjs';
 
-const BOX = 'main [data-scroll-box]:has(> table[aria-label="Отправки"])';
 /** Each table tells how many rows it has. */
 const size = () => document.querySelector('main table[aria-label="Отправки"]')?.getAttribute('aria-rowcount');
 /** The first row alone may stay where it is. */
@@ -16,7 +15,7 @@ export function measureSendings(baseUrl, chromiumPath) {
     return [
       { name: 'Sendings in the table', value: Number(await page.evaluate(size)) - 1, unit: '' },
       { name: 'From the answer to the first rows', value: first, unit: 'ms', budget: 400 },
-      ...(await scrolling(page, BOX)),
+      ...(await scrolling(page)),
       await typing(page),
       await sorting(page),
     ];

@@ -16,15 +16,26 @@ interface PageHeadProps {
   aside?: ReactNode;
   /** The page shows what it is; only screen readers are told its title. */
   titleHidden?: boolean;
+  /** Below it stands something that needs the whole window: the head scrolls away with it. */
+  scrollsAway?: boolean;
   /** Filters and totals. */
   children?: ReactNode;
 }
 
-/** The part of a section that stays in place while its list moves. */
-export function PageHead({ title, eyebrow, onBack, aside, titleHidden, children, ...back }: PageHeadProps) {
+/** The part of a section that stays in place while its list moves. In a low window it scrolls away. */
+export function PageHead({
+  title,
+  eyebrow,
+  onBack,
+  aside,
+  titleHidden,
+  scrollsAway,
+  children,
+  ...back
+}: PageHeadProps) {
   const { backTitle = 'Назад', backDisabled = false } = back;
   return (
-    <div ref={tellHeight} className={styles.head}>
+    <div ref={tellHeight} className={styles.head} data-scrolls-away={scrollsAway}>
       <div className={frame.frame}>
         <div className={titleHidden ? styles.unseen : styles.title}>
           {onBack && (
@@ -44,17 +55,17 @@ export function PageHead({ title, eyebrow, onBack, aside, titleHidden, children,
   );
 }
 
-/** What sticks to the top of the page stays below the head: styles beside it know its height as `--page-head`. */
+/** For `--page-head`, below which styles beside the head keep what sticks to the top of the page. */
 function tellHeight(head: HTMLElement | null) {
   const page = head?.parentElement;
   if (!head || !page) return;
   const sizes = new ResizeObserver(() => {
-    page.style.setProperty('--page-head', `${head.getBoundingClientRect().height}px`);
+    page.style.setProperty('--page-head-height', `${head.getBoundingClientRect().height}px`);
   });
   sizes.observe(head);
   return () => {
     sizes.disconnect();
-    page.style.removeProperty('--page-head');
+    page.style.removeProperty('--page-head-height');
   };
 }
 

@@ -1,5 +1,6 @@
 import { stripCompanyForm } from '@/lib/format/names';
 import type { RowTest } from '@/lib/lists/rowTests';
+import { sendingVehicle } from '@/lib/sendings/sendingModel';
 import { firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
 import { deepText, searchPattern } from '@/lib/wire/searchText';
@@ -31,8 +32,8 @@ export const actSearchText = rememberObjects((act: WireRecord) =>
   ].join(' '),
 );
 
-/** An order or a sending with everything inside it: parcels, goods, comments. */
-export const orderSearchText = rememberObjects((order: WireRecord) => deepText(order, 8));
+/** An order or a sending with everything inside it: parcels, goods, comments. Its vehicle also as it is shown. */
+export const orderSearchText = rememberObjects((order: WireRecord) => `${deepText(order, 8)} ${sendingVehicle(order)}`);
 
 /** Passes rows in which the typed text occurs; null when nothing is typed. */
 export function documentSearchTest(

@@ -222,6 +222,7 @@ describe('orders and sendings', () => {
     ['a state', { deliveryStatusFilterSet: new Set(['in_transit']) }, '0'],
     ['a vehicle', { transportFilter: 'А123ВС77' }, '0'],
     ['goods deep inside', { searchText: 'чайник' }, '0'],
+    ['a vehicle as it is shown', { searchText: 'а123вс77' }, '0'],
     ['the earliest first', { sortBy: 'date' }, '10'],
   ])('are narrowed to %s', (_what, options, kept) => {
     expect(places(orders, filterOrders({ items: orders, ...options }))).toBe(kept);

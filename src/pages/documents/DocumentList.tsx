@@ -9,7 +9,7 @@ import type { DocumentTabProps } from './documentTabs';
 type DocumentListView = 'cards' | 'grouped' | 'flat';
 
 /** Another list by which a filter may choose the papers. */
-interface SideList {
+export interface SideList {
   name: 'cargo' | 'invoices' | 'partners';
   loading: boolean;
   error: string | null;

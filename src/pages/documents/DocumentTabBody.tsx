@@ -4,6 +4,7 @@ import { EmptyNote } from '@/ui/EmptyNote';
 import { LazyPart } from '@/ui/LazyPart';
 import { Spinner } from '@/ui/Spinner';
 import { DogovorsSection } from './contracts/DogovorsSection';
+import { cargoSideList } from './DocumentList';
 import { focusSectionTab } from './DocumentSectionTabs';
 import { EdoSection } from './edo/EdoSection';
 import { InvoicesSection } from './invoices/InvoicesSection';
@@ -66,6 +67,7 @@ function ChosenTab(page: DocumentsPageState) {
           deliveryStatusFilterSet={filters.deliveryStatusFilterSet}
           setDeliveryStatusFilterSet={filters.setDeliveryStatusFilterSet}
           onRetry={data.sendings.mutate}
+          cargoList={cargoSideList(tabProps, filters.deliveryStatusFilterSet.size > 0)}
         />
       );
     case 'Договоры':

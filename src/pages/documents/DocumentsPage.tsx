@@ -10,7 +10,11 @@ export function DocumentsPage(props: DocumentsPageProps) {
   const page = useDocumentsPage(props);
   return (
     <>
-      <PageHead title="Документы" aside={<TableSwitch name="Табличный вид документов" mode={page.tableMode} />}>
+      <PageHead
+        title="Документы"
+        aside={<TableSwitch name="Табличный вид документов" mode={page.tableMode} />}
+        scrollsAway={page.docSection === 'Заявки' && page.documentsOrderFormOpen}
+      >
         <DocumentSectionTabs
           allowedDocSections={page.allowedDocSections}
           docSection={page.docSection}

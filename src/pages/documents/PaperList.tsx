@@ -36,6 +36,8 @@ interface PaperListProps<Paper> extends Pick<PaperSectionProps, 'tableModeEffect
   opening?: Opening<Paper>;
   /** Height of a table too wide for the page, which then scrolls by itself. */
   box?: string;
+  /** The page has no room for the columns of the table: each row is a card of labelled values. */
+  asCards?: boolean;
   /** For papers whose files can be downloaded: the table gets a column for them, the card the same button. */
   files?: PaperFiles<Paper>;
   /** Why the last thing that somebody did with a paper failed. */
@@ -95,6 +97,7 @@ export function PaperList<Paper extends object>(props: PaperListProps<Paper>) {
               sort={sort}
               opening={opening}
               box={box}
+              cards={props.asCards}
             />
           ) : (
             <DocumentCardList items={rows} keyOf={keyOf}>

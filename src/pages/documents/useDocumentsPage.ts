@@ -115,6 +115,7 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     catalogs,
     sendingsPage,
     tableModeFlatDirect,
+    tableModeGroupedByCustomer,
     onNewOrder: () => sections.setDocumentsOrderFormOpenPersist(true),
   });
 

@@ -32,7 +32,7 @@ interface SendingsInputs {
 /** The state of the tab "Отправки", which also knows the vehicles that other tabs filter by. */
 export function useDocumentsSendingsPage({ data, cargo, filters, ...inputs }: SendingsInputs): SendingsPage {
   const { items, loading, error } = data.sendings;
-  const { perevozkiItems, cargoStateByNumber, cargoSumByNumber, transportLinkedCargoNumbers } = cargo;
+  const { perevozkiItems, perevozkiKnown, cargoStateByNumber, cargoSumByNumber, transportLinkedCargoNumbers } = cargo;
   const { customerFilter, sortBy, sortOrder, transportFilter, setTransportFilter } = filters;
   const { typeFilterSet, routeFilterSet, deliveryStatusFilterSet } = filters;
   return useSendingsPage({
@@ -41,6 +41,7 @@ export function useDocumentsSendingsPage({ data, cargo, filters, ...inputs }: Se
     sendingsLoading: loading,
     sendingsError: error,
     perevozkiItems,
+    perevozkiKnown,
     cargoStateByNumber,
     cargoSumByNumber,
     transportLinkedCargoNumbers,

@@ -5,6 +5,7 @@ import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import type { DateFilter } from '@/lib/filters/dateFilter';
 import type { RowList } from '@/lib/lists/useCachedList';
 import type { WireRecord } from '@/lib/wire/record';
+import type { ColumnSort } from '@/ui/tables/columns';
 import type { DocumentCargo } from './documentTabs';
 import type { SendingsPage } from './sendings/useSendingsPage';
 import type { useDocumentCatalogs } from './useDocumentCatalogs';
@@ -30,6 +31,7 @@ export interface DocumentsToolbarInputs {
   activeCustomerName: string;
   showSums: boolean;
   tableModeFlatDirect: boolean;
+  tableModeGroupedByCustomer: boolean;
   docsMotionEnabled: boolean;
   onNewOrder: () => void;
 }
@@ -61,9 +63,9 @@ export function useDocumentsToolbarProps(inputs: DocumentsToolbarInputs) {
     dateFilterProps: {
       period: inputs.period,
       apiDateRange: inputs.apiDateRange,
-      sortOrder: filters.sortOrder,
-      onToggleSort: filters.toggleSortOrder,
+      ...dateOrderOfTab(inputs),
     },
+    isGroupedByCustomer: inputs.tableModeGroupedByCustomer,
     catalogToolbars: {
       filters,
       catalogs,
@@ -88,6 +90,17 @@ export function useDocumentsToolbarProps(inputs: DocumentsToolbarInputs) {
       onOpenSverkiOrder: sverkiCatalog.openSverkiOrderModal,
     },
   };
+}
+
+/** Orders and sendings are sorted by their columns, also as cards: there it turns the one of the dates. */
+function dateOrderOfTab({ docSection, filters, catalogs, sendingsPage }: DocumentsToolbarInputs) {
+  const sorts: Partial<Record<DocumentSectionKey, ColumnSort>> = {
+    Заявки: catalogs.ordersCatalog.ordersSort,
+    Отправки: sendingsPage.sendingsSort,
+  };
+  const sort = sorts[docSection];
+  if (!sort) return { sortOrder: filters.sortOrder, onToggleSort: filters.toggleSortOrder };
+  return { sortOrder: sort.column === 'date' ? sort.order : 'desc', onToggleSort: () => sort.press('date') };
 }
 
 interface ListedPapers {

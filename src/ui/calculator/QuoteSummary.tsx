@@ -16,14 +16,14 @@ interface QuoteSummaryProps {
   onRetry?: () => void;
   /** What is still missing for a price, or for the order. */
   hint?: string;
-  /** What else is agreed upon; scrolls with the price. */
-  terms?: ReactNode;
-  /** What can be done with the price. */
+  /** What else is to be read; scrolls with the price. */
+  note?: ReactNode;
+  /** What can be done with the price, and all that has to be entered for it. */
   children?: ReactNode;
 }
 
 /** The price with all that it is made of. */
-export function QuoteSummary({ quote, loading, error, onRetry, hint, terms, children }: QuoteSummaryProps) {
+export function QuoteSummary({ quote, loading, error, onRetry, hint, note, children }: QuoteSummaryProps) {
   return (
     <section className={`q-card ${styles.summary}`} aria-label="Ваш расчёт">
       <div className={styles.scroll} data-stale={loading}>
@@ -34,7 +34,7 @@ export function QuoteSummary({ quote, loading, error, onRetry, hint, terms, chil
         {quote && <QuoteLines quote={quote} />}
         {!quote && error && <InlineErrorAlert message={error} onRetry={onRetry} busy={loading} />}
         {hint && <p className={styles.hint}>{hint}</p>}
-        {terms}
+        {note}
       </div>
       <div className={styles.actions}>{children}</div>
     </section>

@@ -41,6 +41,7 @@ export type OrdersCatalog = ReturnType<typeof useOrdersCatalog>;
 
 const NONE: readonly WireRecord[] = [];
 
+const NEWEST_FIRST = { column: 'date', order: 'desc' } as const;
 const firstOrder = (column: OrderColumn) => (column === 'date' || column === 'pickupDate' ? 'desc' : 'asc');
 
 /** What the tab "Заявки" makes of the loaded orders. While another tab is shown it works out nothing. */
@@ -50,6 +51,7 @@ export function useOrdersCatalog(inputs: OrdersCatalogInputs) {
   const orders = active ? inputs.ordersItems : NONE;
   useReadySearchTexts(orders);
 
+  const ordersSort = useTableSort<OrderColumn>(NEWEST_FIRST, firstOrder);
   const [orderReceiverFilter, setOrderReceiverFilter] = useState('');
   const [orderSenderFilter, setOrderSenderFilter] = useState('');
   const [orderRouteFilter, setOrderRouteFilter] = useState('all');
@@ -57,6 +59,7 @@ export function useOrdersCatalog(inputs: OrdersCatalogInputs) {
     setOrderReceiverFilter('');
     setOrderSenderFilter('');
     setOrderRouteFilter('all');
+    ordersSort.change(NEWEST_FIRST);
   });
   const options = useMemo(
     () => ({
@@ -99,7 +102,6 @@ export function useOrdersCatalog(inputs: OrdersCatalogInputs) {
       orderRouteFilter,
     ],
   );
-  const ordersSort = useTableSort<OrderColumn>({ column: 'date', order: 'desc' }, firstOrder);
   const { column, order } = ordersSort;
   const orderRowsSorted = useMemo(
     () => sortOrders(filteredOrders, column ?? 'date', order),

@@ -56,6 +56,19 @@ test('what a filter hides is no longer selected, also when the filter goes', asy
   expect(selectedCount()).toBe(count);
 });
 
+test('what the shipments would tell stays open while they cannot be loaded', async () => {
+  useBackend({ failing: ['/api/perevozki'] });
+  await openSendings();
+  const table = page.getByRole('table', { name: 'Отправки' });
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  await expect.element(table).not.toHaveTextContent(/(^|\D)0 ₽/);
+  await expect.element(button(/^(В пути|Доставлено): .*%/)).not.toBeInTheDocument();
+  useBackend({});
+  await button('Повторить').click();
+  await expect.element(button(/^В пути: .*%/)).toBeVisible();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+});
+
 test('customs marks that could not be saved are counted', async () => {
   await openSendings();
   for (const place of [0, 1, 2])

@@ -1,6 +1,10 @@
-import { useMemo } from 'react';
+import { useElementSize } from '@mantine/hooks';
+import { type CSSProperties, useMemo } from 'react';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import type { WireRecord } from '@/lib/wire/record';
+import { ListStateView } from '@/ui/lists/ListStateView';
+import { leastWidth } from '@/ui/tables/columns';
+import type { SideList } from '../DocumentList';
 import { PaperList } from '../PaperList';
 import { SendingDetailsPanel } from './details/SendingDetailsPanel';
 import { PlanDateQueueProvider } from './planDates/PlanDateQueueProvider';
@@ -17,12 +21,17 @@ interface SendingsSectionProps extends SendingsPage {
   deliveryStatusFilterSet: ListFilterSets['statusFilterSet'];
   setDeliveryStatusFilterSet: (statuses: ListFilterSets['statusFilterSet']) => void;
   onRetry: () => void;
+  /** The shipments, of which state, cost and time on the road are. */
+  cargoList: SideList;
 }
+
+/** In pixels for each rem of the columns: a little narrower than they ask for they still hold their texts. */
+const TIGHT = 15.4;
 
 /** The trips of the vehicles, for staff; one of them can be opened to what it carries. */
 export function SendingsSection(props: SendingsSectionProps) {
   const { sendingRowsSorted, visibleSendingMeta, sendingsRowRuntime, totalsOf, hasAnalytics, showSums } = props;
-  const { actions, details, canEditPlanDate, canRunSanctionsCheck } = props;
+  const { actions, details, canEditPlanDate, canRunSanctionsCheck, cargoList } = props;
   const { selectedSendingRowKeys, allVisibleSendingsSelected } = actions;
   const canSelect = canEditPlanDate || canRunSanctionsCheck;
   const keyOf = useMemo(() => {
@@ -57,6 +66,10 @@ export function SendingsSection(props: SendingsSectionProps) {
   const openCargo = useSendingCargoOpener(props.perevozkiItems, props.onOpenCargo);
   const { expandedSendingRow, expandSending } = details;
   const toggle = (key: string) => expandSending(key === expandedSendingRow ? null : key);
+  // While something is selected, the bar stays in sight above the heads of the table.
+  const bar = useElementSize<HTMLDivElement>();
+  const list = useElementSize<HTMLDivElement>();
+  const isBarInUse = actions.selectedVisibleSendingCount > 0;
   if (!props.active) return null;
 
   const hasRows = sendingRowsSorted.length > 0;
@@ -72,43 +85,56 @@ export function SendingsSection(props: SendingsSectionProps) {
           <SendingsSummaryBlock {...props} />
         </>
       )}
+      {!props.sendingsError && (
+        <ListStateView loading={false} error={cargoList.error} onRetry={cargoList.onRetry} emptyText="" />
+      )}
       {/* Also above rows that stay after a failure: they can still be selected. */}
-      {hasRows && <SendingsBulkActionsBar {...props} />}
-      <PlanDateQueueProvider auth={canEditPlanDate ? props.auth : null} sendings={props.sendingsItems}>
-        <PaperList
-          {...props}
-          label="Отправки"
-          rows={sendingRowsSorted}
-          keyOf={keyOf}
-          sort={props.sendingsSort}
-          loading={props.sendingsLoading}
-          loadingText="Загрузка отправок…"
-          error={props.sendingsError}
-          emptyText="Нет отправок за выбранный период"
-          columns={columns}
-          box="calc(100dvh - 12rem)"
-          opening={{
-            openKeys: new Set(expandedSendingRow === null ? [] : [expandedSendingRow]),
-            toggle,
-            content: (sending) => (
-              <SendingDetailsPanel {...props} sending={sending} rowKey={keyOf(sending)} openCargo={openCargo} />
-            ),
-            hint: 'Показать посылки',
-            closeHint: 'Свернуть посылки',
-          }}
-          card={(sending) => (
-            <SendingCard
-              {...props}
-              sending={sending}
-              keyOf={keyOf}
-              canSelect={canSelect}
-              isOpen={keyOf(sending) === expandedSendingRow}
-              onToggle={() => toggle(keyOf(sending))}
-              openCargo={openCargo}
-            />
-          )}
-        />
-      </PlanDateQueueProvider>
+      {hasRows && (
+        <div ref={bar.ref} className={styles.bar} data-in-use={isBarInUse}>
+          <SendingsBulkActionsBar {...props} />
+        </div>
+      )}
+      <div
+        ref={list.ref}
+        className={styles.list}
+        style={{ '--bar': `${isBarInUse ? bar.height : 0}px` } as CSSProperties}
+      >
+        <PlanDateQueueProvider auth={canEditPlanDate ? props.auth : null} sendings={props.sendingsItems}>
+          <PaperList
+            {...props}
+            label="Отправки"
+            rows={sendingRowsSorted}
+            keyOf={keyOf}
+            sort={props.sendingsSort}
+            loading={props.sendingsLoading || (cargoList.decides && cargoList.loading)}
+            loadingText="Загрузка отправок…"
+            error={props.sendingsError}
+            emptyText={cargoList.decides && cargoList.error ? '' : 'Нет отправок за выбранный период'}
+            columns={columns}
+            asCards={list.width < leastWidth(columns) * TIGHT}
+            opening={{
+              openKeys: new Set(expandedSendingRow === null ? [] : [expandedSendingRow]),
+              toggle,
+              content: (sending) => (
+                <SendingDetailsPanel {...props} sending={sending} rowKey={keyOf(sending)} openCargo={openCargo} />
+              ),
+              hint: 'Показать посылки',
+              closeHint: 'Свернуть посылки',
+            }}
+            card={(sending) => (
+              <SendingCard
+                {...props}
+                sending={sending}
+                keyOf={keyOf}
+                canSelect={canSelect}
+                isOpen={keyOf(sending) === expandedSendingRow}
+                onToggle={() => toggle(keyOf(sending))}
+                openCargo={openCargo}
+              />
+            )}
+          />
+        </PlanDateQueueProvider>
+      </div>
     </div>
   );
 }

@@ -1,5 +1,6 @@
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
 import { useId } from 'react';
+import { useIsMobile } from '@/lib/browser/media';
 import { formatRub } from '@/lib/format/money';
 import { formatRoundedNumber, type VehicleGroup } from '@/lib/sendings/sendingModel';
 import { FormError } from '@/ui/FormError';
@@ -11,7 +12,9 @@ import type { SendingsPage } from './useSendingsPage';
 
 /** The totals of what is in view, for people with analytics; and why a ferry could not be saved. */
 export function SendingsSummaryBlock(page: SendingsPage) {
-  const { hasAnalytics, showSums, sendingsRepeatedVehicleTotals: vehicles, sendingsFerryActionError } = page;
+  const { hasAnalytics, sendingsFerryActionError } = page;
+  const totals = hasAnalytics && page.sendingRowsSorted.length > 0 && <SelectionTotals {...page} />;
+  const isMobile = useIsMobile();
   return (
     <>
       {sendingsFerryActionError && (
@@ -25,27 +28,37 @@ export function SendingsSummaryBlock(page: SendingsPage) {
           )}
         </div>
       )}
-      {hasAnalytics && vehicles.length > 0 && (
-        <section className={styles.vehicles} aria-label="Итого по транспортным средствам">
-          <h2>Итого по транспортным средствам</h2>
-          <DataTable
-            label="Итого по транспортным средствам"
-            columns={showSums ? withSums(page) : vehicleColumns(page)}
-            rows={vehicles}
-            keyOf={vehicleOf}
-            box="16rem"
-            totals="below"
-            narrow="columns"
-          />
-        </section>
-      )}
-      {hasAnalytics && page.sendingRowsSorted.length > 0 && <SelectionTotals {...page} />}
+      {/* A phone has no room for both above the list: there one button opens all totals, below itself. */}
+      {isMobile && totals}
+      {hasAnalytics && !(isMobile && page.sendingsSummaryCollapsed) && <VehicleTotals {...page} />}
+      {!isMobile && totals}
     </>
+  );
+}
+
+function VehicleTotals(page: SendingsPage) {
+  const { showSums, sendingsRepeatedVehicleTotals: vehicles } = page;
+  if (vehicles.length === 0) return null;
+  return (
+    <section className={styles.vehicles} aria-label="Итого по транспортным средствам">
+      <h2>Итого по транспортным средствам</h2>
+      <DataTable
+        label="Итого по транспортным средствам"
+        columns={showSums ? withSums(page) : vehicleColumns(page)}
+        rows={vehicles}
+        keyOf={vehicleOf}
+        box="16rem"
+        totals="below"
+        narrow="columns"
+      />
+    </section>
   );
 }
 
 const vehicleOf = ({ vehicle }: VehicleGroup) => vehicle;
 const roubles = (amount: number) => formatRub(amount, true);
+/** Without the shipments a sum of costs would lack most of them. */
+const costs = ({ perevozkiKnown }: SendingsPage) => (perevozkiKnown ? roubles : () => '—');
 
 function vehicleColumns({ sendingsVehicleGrandTotals: all }: SendingsPage): Column<VehicleGroup>[] {
   return [
@@ -79,8 +92,8 @@ function withSums(page: SendingsPage): Column<VehicleGroup>[] {
       hint: 'Сумма за перевозку',
       width: 7,
       figures: true,
-      cell: (group) => roubles(group.cost),
-      total: roubles(cost),
+      cell: (group) => costs(page)(group.cost),
+      total: costs(page)(cost),
     },
     {
       key: 'declaredCost',
@@ -110,7 +123,7 @@ function SelectionTotals(page: SendingsPage) {
         <Chevron size={16} stroke={2} aria-hidden="true" />
       </button>
       <div id={figuresId} className={styles.tiles} hidden={sendingsSummaryCollapsed}>
-        {showSums && <StatTile label="Стоимость" value={roubles(totals.cost)} />}
+        {showSums && <StatTile label="Стоимость" value={costs(page)(totals.cost)} />}
         <StatTile label="Отправок" value={totals.sendingsCount} />
         <StatTile label="Плат. вес" value={formatRoundedNumber(totals.paidWeight)} />
         {showSums && <StatTile label="Объявл. стоимость" value={roubles(totals.declaredCost)} />}

@@ -2,26 +2,29 @@ import { asText, firstPresent, firstText, isRecord, type WireRecord } from '@/li
 
 // What a sending carries: the parcels of many customers, under the accounting system's own field names.
 
-/** The first goods of a parcel stand for all of them. */
-export function parcelFirstGoods(parcel: WireRecord): WireRecord {
+/** One empty record where the parcel lists none: it may say itself what is in it. */
+export function parcelGoods(parcel: WireRecord): WireRecord[] {
   const goods = firstPresent(parcel, ['Товары', 'Goods', 'goods']);
-  const first: unknown = Array.isArray(goods) ? goods[0] : goods;
-  return isRecord(first) ? first : {};
+  const all = (Array.isArray(goods) ? goods : [goods]).filter(isRecord);
+  return all.length > 0 ? all : [{}];
 }
+
+/** In the columns the first goods of a parcel stand for all of them. */
+export const parcelFirstGoods = (parcel: WireRecord): WireRecord => parcelGoods(parcel)[0] ?? {};
 
 const OWN_NAME_KEYS = ['ТМЦ', 'Номенклатура', 'Nomenclature', 'Name'];
 
 /** What is in the parcel; "" when nobody has said it. An empty name of the goods counts as said. */
-export function parcelNomenclature(parcel: WireRecord): string {
-  const ofGoods = firstPresent(parcelFirstGoods(parcel), [...OWN_NAME_KEYS, 'SKU']);
+export function parcelNomenclature(parcel: WireRecord, goods = parcelFirstGoods(parcel)): string {
+  const ofGoods = firstPresent(goods, [...OWN_NAME_KEYS, 'SKU']);
   return asText(ofGoods ?? firstPresent(parcel, OWN_NAME_KEYS));
 }
 
 const CODE_KEYS = ['ТНВЭД', 'TNVED', 'tnved'];
 
 /** The customs code as it was written. */
-export function parcelRawTnved(parcel: WireRecord): unknown {
-  return firstPresent(parcelFirstGoods(parcel), [...CODE_KEYS, 'HsCode', 'HSCode']) ?? firstPresent(parcel, CODE_KEYS);
+export function parcelRawTnved(parcel: WireRecord, goods = parcelFirstGoods(parcel)): unknown {
+  return firstPresent(goods, [...CODE_KEYS, 'HsCode', 'HSCode']) ?? firstPresent(parcel, CODE_KEYS);
 }
 
 export const parcelCargoNumber = (parcel: WireRecord): string => asText(parcel.Перевозка);

@@ -15,10 +15,12 @@ test.each([
   expect(parcelSanctionResult(goods)).toMatchObject({ verdict, tnvedCode, matchedBy });
 });
 
-test('the gravest parcel decides on a sending; one without parcels has to be looked at', () => {
+test('the gravest goods decide on a sending; one without parcels has to be looked at', () => {
   const verdictOf = (...names: string[]) => screenSendingSanctions({ Посылки: names.map((name) => parcel(name)) });
   expect(verdictOf('Насос', 'Подшипник', 'Цемент')).toMatchObject({ verdict: 'sanctioned', reason: 'цемент' });
   expect(verdictOf('Насос', 'Подшипник').verdict).toBe('review');
+  const mixed = { Товары: [{ ТМЦ: 'Насос' }, { ТМЦ: 'Цемент' }] };
+  expect(screenSendingSanctions({ Посылки: [mixed] })).toMatchObject({ verdict: 'sanctioned', reason: 'цемент' });
   expect(verdictOf('Насос')).toMatchObject({ verdict: 'clear', tnvedCode: '', matchedBy: 'none' });
   expect(screenSendingSanctions({ Посылки: 'нет' })).toMatchObject({
     verdict: 'review',

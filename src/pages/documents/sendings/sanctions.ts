@@ -1,6 +1,6 @@
 import { parcelsOf } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
-import { parcelNomenclature, parcelRawTnved } from './parcels';
+import { parcelGoods, parcelNomenclature, parcelRawTnved } from './parcels';
 import { SANCTIONS_RULES, TNVED_KEYWORD_DICTIONARY } from './sanctionsTable';
 
 export interface SanctionResult {
@@ -39,15 +39,18 @@ export function screenParcelSanctions(nomenclature: string, rawCode: unknown): S
   return { verdict: 'clear', tnvedCode, reason: NOTHING_FOUND, matchedBy: 'tnved' };
 }
 
-export const parcelSanctionResult = (parcel: WireRecord): SanctionResult =>
-  screenParcelSanctions(parcelNomenclature(parcel), parcelRawTnved(parcel));
+/** Of its first goods, if no others are given. */
+export const parcelSanctionResult = (parcel: WireRecord, goods?: WireRecord): SanctionResult =>
+  screenParcelSanctions(parcelNomenclature(parcel, goods), parcelRawTnved(parcel, goods));
 
 /** The customs code, guessed when none was given; "" when that is impossible. */
 export const parcelTnvedCode = (parcel: WireRecord): string => parcelSanctionResult(parcel).tnvedCode;
 
-/** The gravest verdict of all parcels. */
+/** The gravest verdict of all goods in all parcels. */
 export function screenSendingSanctions(sending: WireRecord): SanctionResult {
-  const results = parcelsOf(sending).map(parcelSanctionResult);
+  const results = parcelsOf(sending).flatMap((parcel) =>
+    parcelGoods(parcel).map((goods) => parcelSanctionResult(parcel, goods)),
+  );
   if (results.length === 0) {
     const reason = 'нет данных по посылкам для проверки';
     return { verdict: 'review', tnvedCode: '', reason, matchedBy: 'none' };

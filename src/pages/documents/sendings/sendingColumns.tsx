@@ -45,13 +45,13 @@ export function sendingColumns(options: SendingColumnsOptions): Column<WireRecor
     }),
     sorted('number', {
       title: 'Номер',
-      width: 5.5,
+      width: 5,
       opens: true,
       cell: (sending) => formatCargoNumber(sendingNumber(sending)),
     }),
     sorted('route', {
       title: 'Маршрут',
-      width: 6.5,
+      width: 6,
       cell: (sending, _, settled) => settled && <RouteLabelBadge route={sendingRoute(sending)} />,
     }),
     sorted('type', {
@@ -68,18 +68,20 @@ export function sendingColumns(options: SendingColumnsOptions): Column<WireRecor
     {
       key: 'status',
       title: 'Статус доставки',
-      width: 8,
+      width: 7.5,
       cell: (sending, _, settled) => settled && <SendingStatus sending={sending} runtime={runtime} />,
     },
     {
       key: 'plannedArrival',
       title: 'Плановая дата прибытия на терминал',
-      width: 8.5,
+      short: 'Прибытие, план',
+      width: 7.5,
       cell: (sending, _, settled) => settled && <PlannedArrival sending={sending} runtime={runtime} />,
     },
     sorted('vehicle', {
       title: 'Транспортное средство',
-      width: 8,
+      short: 'ТС',
+      width: 7,
       cell: (sending) => sendingVehicle(sending) || '—',
     }),
     ...(hasAnalytics
@@ -98,7 +100,7 @@ export function sendingColumns(options: SendingColumnsOptions): Column<WireRecor
             ...money,
             title: 'Стоимость',
             hint: 'Сумма за перевозку',
-            cell: (sending) => formatRub(totalsOf(sending).cost, true),
+            cell: (sending) => costOf(totalsOf(sending).cost, runtime.isCargoKnown),
           }),
           sorted('declaredCost', {
             ...money,
@@ -108,9 +110,12 @@ export function sendingColumns(options: SendingColumnsOptions): Column<WireRecor
           }),
         ]
       : []),
-    sorted('comment', { title: 'Комментарий', width: 9, cell: (sending) => sendingComment(sending) || '—' }),
+    sorted('comment', { title: 'Комментарий', width: 7, cell: (sending) => sendingComment(sending) || '—' }),
   ];
 }
+
+/** Most sendings cost what their shipments do. */
+const costOf = (cost: number, isCargoKnown: boolean) => (isCargoKnown || cost > 0 ? formatRub(cost, true) : '—');
 
 function selectColumn(selection: SelectionProps): Column<WireRecord> {
   const { actions, visibleSendingMeta } = selection;
@@ -178,10 +183,15 @@ export function SendingStatus({ sending, runtime }: RuntimeCellProps) {
 
 export function PlannedArrival({ sending, runtime }: RuntimeCellProps) {
   return (
-    <PlanDateProgress row={sending} fallback={<PlannedDay date={runtime.getSendingPlannedArrivalDate(sending)} />} />
+    <PlanDateProgress
+      row={sending}
+      fallback={<PlannedDay date={runtime.getSendingPlannedArrivalDate(sending)} isKnown={runtime.isCargoKnown} />}
+    />
   );
 }
 
-export function PlannedDay({ date }: { date: Date | null }) {
-  return date ? <DateWithWeekday value={isoDate(date)} /> : 'нет';
+/** `isKnown` is false while the day may yet turn out. */
+export function PlannedDay({ date, isKnown = true }: { date: Date | null; isKnown?: boolean }) {
+  if (date) return <DateWithWeekday value={isoDate(date)} />;
+  return isKnown ? 'нет' : '—';
 }

@@ -11,7 +11,7 @@ import {
   sendStartDate,
 } from '@/lib/transit/transitTime';
 import { asText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { type CargoMaps, earliestPlanDate } from './cargoMaps';
+import { buildCargoMaps, type CargoMaps, earliestPlanDate } from './cargoMaps';
 import { sendingNumber } from './sendingRows';
 
 // What a sending says only together with the shipments that it carries.
@@ -24,7 +24,20 @@ export interface SendingGetters {
   /** The hours no longer grow. */
   getSendingTransitIsFinal: (sending: WireRecord) => boolean;
   getSendingPlannedArrivalDate: (sending: WireRecord) => Date | null;
+  /** False while nobody knows the shipments: what they would tell is missing. */
+  isCargoKnown: boolean;
 }
+
+const NO_CARGO = buildCargoMaps([]);
+
+/** What a sending says alone. A clock that only a shipment stops would run on for days after its arrival. */
+export const GETTERS_WITHOUT_CARGO: SendingGetters = {
+  getSendingStatusKey: () => 'all',
+  getSendingTransitHours: inTransitHours,
+  getSendingTransitIsFinal: (sending) => asText(sending.first_ready_at_metric) !== '',
+  getSendingPlannedArrivalDate: (sending) => sendingPlannedArrival(sending, NO_CARGO),
+  isCargoKnown: false,
+};
 
 export function createSendingGetters(
   /** Those in view: all sendings of one vehicle are timed together. */
@@ -49,6 +62,7 @@ export function createSendingGetters(
     getSendingTransitIsFinal: (sending) =>
       asText(sending.first_ready_at_metric) !== '' || (transitOf(sending)?.frozen ?? false),
     getSendingPlannedArrivalDate: (sending) => sendingPlannedArrival(sending, maps),
+    isCargoKnown: true,
   };
 }
 

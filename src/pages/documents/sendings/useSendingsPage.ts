@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import type { AuthRecord, Permissions } from '@/lib/accounts/types';
+import { useIsMobile } from '@/lib/browser/media';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { DateFilterState } from '@/lib/dates/dateFilterState';
 import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
@@ -32,6 +33,8 @@ export interface SendingsPageInputs {
   sendingsLoading: boolean;
   sendingsError: string | null;
   perevozkiItems: readonly Perevozka[];
+  /** False while they load or after they failed: nobody knows then what they would tell. */
+  perevozkiKnown: boolean;
   cargoStateByNumber: CargoNumberMap<string>;
   cargoSumByNumber: CargoNumberMap<number>;
   apiDateRange: ListPeriod;
@@ -78,7 +81,7 @@ export function useSendingsPage(inputs: SendingsPageInputs) {
     mergeEorStatuses: (saved) => setEorStatusMap((old) => ({ ...old, ...saved })),
   });
   const details = useSendingDetails(actions.resetPartyUiState);
-  const [sendingsSummaryCollapsed, setSendingsSummaryCollapsed] = useState(false);
+  const [sendingsSummaryCollapsed, setSendingsSummaryCollapsed] = useState(useIsMobile());
 
   const close = useEffectEvent(() => details.expandSending(null));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another tab or period closes what was open

@@ -1,6 +1,7 @@
 import { useDeferredValue, useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
+import { useFilterResetListener } from '@/lib/filters/events';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import { useTableSort } from '@/lib/lists/useTableSort';
 import { sendingTotals } from '@/lib/sendings/sendingModel';
@@ -9,13 +10,14 @@ import { rememberObjects } from '@/lib/wire/remember';
 import { buildCargoMaps } from './cargoMaps';
 import { buildSendingsInfographic, buildVehicleTotals, sumSendingsTotals } from './sendingFigures';
 import { buildSendingMeta } from './sendingRows';
-import { createSendingGetters } from './sendingRules';
+import { createSendingGetters, GETTERS_WITHOUT_CARGO } from './sendingRules';
 import { type SendingColumn, sortSendings } from './sendingTable';
 
 interface SendingsTableInputs {
   /** None while another tab is shown. */
   filteredSendings: readonly WireRecord[];
   perevozkiItems: readonly Perevozka[];
+  perevozkiKnown: boolean;
   cargoStateByNumber: CargoNumberMap<string>;
   cargoSumByNumber: CargoNumberMap<number>;
   deliveryStatusFilterSet: ListFilterSets['statusFilterSet'];
@@ -23,17 +25,21 @@ interface SendingsTableInputs {
 }
 
 const NO_ROWS: readonly Perevozka[] = [];
+const NO_SUMS: CargoNumberMap<number> = new Map();
 
+const NEWEST_FIRST = { column: 'date', order: 'desc' } as const;
 const firstOrder = (column: SendingColumn) => (column === 'date' ? 'desc' : 'asc');
 
 /** The rows in their order, what is read from them, and the figures above them. */
 export function useSendingsTable(inputs: SendingsTableInputs) {
-  const { filteredSendings, cargoStateByNumber, cargoSumByNumber, deliveryStatusFilterSet, hasAnalytics } = inputs;
-  const cargo = filteredSendings.length > 0 ? inputs.perevozkiItems : NO_ROWS;
+  const { filteredSendings, perevozkiKnown, cargoStateByNumber, deliveryStatusFilterSet, hasAnalytics } = inputs;
+  const cargoSumByNumber = perevozkiKnown ? inputs.cargoSumByNumber : NO_SUMS;
+  const cargo = filteredSendings.length > 0 && perevozkiKnown ? inputs.perevozkiItems : NO_ROWS;
   const cargoMaps = useMemo(() => buildCargoMaps(cargo), [cargo]);
   const sendingsRowRuntime = useMemo(
-    () => createSendingGetters(filteredSendings, cargoMaps, cargoStateByNumber),
-    [filteredSendings, cargoMaps, cargoStateByNumber],
+    () =>
+      perevozkiKnown ? createSendingGetters(filteredSendings, cargoMaps, cargoStateByNumber) : GETTERS_WITHOUT_CARGO,
+    [perevozkiKnown, filteredSendings, cargoMaps, cargoStateByNumber],
   );
   const totalsOf = useMemo(
     () => rememberObjects((sending: WireRecord) => sendingTotals(sending, cargoSumByNumber)),
@@ -49,7 +55,8 @@ export function useSendingsTable(inputs: SendingsTableInputs) {
     });
   }, [filteredSendings, deliveryStatusFilterSet, getSendingStatusKey]);
 
-  const sendingsSort = useTableSort<SendingColumn>({ column: 'date', order: 'desc' }, firstOrder);
+  const sendingsSort = useTableSort<SendingColumn>(NEWEST_FIRST, firstOrder);
+  useFilterResetListener(() => sendingsSort.change(NEWEST_FIRST));
   const { column, order } = sendingsSort;
   const sendingRowsSorted = useMemo(
     () => sortSendings(shown, { column: column ?? 'date', order, getSendingTransitHours, totalsOf }),

@@ -36,6 +36,8 @@ const filter = (name: string) => bar.getByRole('button', { name: new RegExp(`^${
 const choice = (name: string) => page.getByRole('menu').getByText(name, { exact: true });
 
 const FOR_STAFF = ['Заказчик', 'Транспортное средство'];
+/** Staff see these grouped by customer, and groups have no order of dates. */
+const GROUPED = ['Счета', 'УПД'];
 
 test.each([true, false])('each tab has its own filters; in service mode (%s) some more', async (serviceMode) => {
   await open('ЭДО', { serviceMode });
@@ -59,7 +61,9 @@ test.each([true, false])('each tab has its own filters; in service mode (%s) som
     shown[tab] = names.join(', ');
   }
   for (const [tab, names] of Object.entries(expected)) {
-    const visible = names.split(', ').filter((name) => serviceMode || !FOR_STAFF.includes(name));
+    const visible = names
+      .split(', ')
+      .filter((name) => (serviceMode ? name !== 'Сортировка' || !GROUPED.includes(tab) : !FOR_STAFF.includes(name)));
     expect(shown).toHaveProperty([tab], visible.join(', '));
   }
 });
@@ -71,6 +75,7 @@ test('a chosen customer holds on other tabs until all filters are reset', async 
   await filter('Статус ЭДО').click();
   await choice('Нет статуса').click();
   await userEvent.keyboard('{Escape}');
+  await choose('ЭДО');
   const order = bar.getByRole('button', { name: 'Сортировка' });
   await order.click();
   await expect.element(order).toHaveAccessibleDescription('Сначала старые');
@@ -83,6 +88,19 @@ test('a chosen customer holds on other tabs until all filters are reset', async 
   await expect.element(filter('Заказчик')).toHaveTextContent('Заказчик: Все');
   await expect.element(filter('Статус ЭДО')).toHaveTextContent('Статус ЭДО: Все');
   await expect.element(filter('Дата')).toHaveTextContent('Дата: Сегодня');
+  await choose('ЭДО');
+  await expect.element(order).toHaveAccessibleDescription('Сначала новые');
+});
+
+test.each(['Заявки', 'Отправки'] as const)('%s: the order of the dates turns the sorted column', async (tab) => {
+  await open(tab);
+  const dates = page.getByRole('columnheader', { name: /^Дата/ }).first();
+  await expect.element(dates).toHaveAttribute('aria-sort', 'descending');
+  const order = bar.getByRole('button', { name: 'Сортировка' });
+  await order.click();
+  await expect.element(dates).toHaveAttribute('aria-sort', 'ascending');
+  await expect.element(order).toHaveAccessibleDescription('Сначала старые');
+  await bar.getByRole('button', { name: 'Сбросить все фильтры' }).click();
   await expect.element(order).toHaveAccessibleDescription('Сначала новые');
 });
 

@@ -21,7 +21,7 @@ import { ActionBars } from './ActionBars';
 import { CustomPeriodModal } from './CustomPeriodModal';
 import styles from './DocumentsToolbar.module.css';
 import { EdoStatusFilter, InvoiceFilters } from './GeneralFilters';
-import { showsCustomerFilter, showsVehicleFilter, tabHasFilter } from './tabFilters';
+import { showsCustomerFilter, showsDateOrder, showsVehicleFilter, tabHasFilter } from './tabFilters';
 import { VehicleFilterDropdown } from './VehicleFilterDropdown';
 
 /** Below the tabs: the filters of the chosen one, then its totals or what a customer can start there. */
@@ -45,7 +45,9 @@ export function DocumentsToolbar(props: DocumentsToolbarProps) {
               onCustom={() => setCustomOpen(true)}
             />
           )}
-          {tabHasFilter(docSection, 'dateOrder') && <DateOrderButton order={sortOrder} onToggle={onToggleSort} />}
+          {showsDateOrder(docSection, props.isGroupedByCustomer) && (
+            <DateOrderButton order={sortOrder} onToggle={onToggleSort} />
+          )}
           {effectiveServiceMode && showsCustomerFilter(docSection, filters.customerFilter) && (
             <CustomerFilter
               {...menu('customer')}

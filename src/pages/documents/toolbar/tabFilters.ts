@@ -15,6 +15,11 @@ export function tabHasFilter(tab: DocumentSectionKey, filter: ToolbarFilter): bo
   return TABS[filter].includes(tab);
 }
 
+/** Grouped by customer, these papers have no order of dates that it could turn; an open customer has one of its own. */
+export function showsDateOrder(tab: DocumentSectionKey, isGrouped: boolean): boolean {
+  return tabHasFilter(tab, 'dateOrder') && !(isGrouped && (tab === 'Счета' || tab === 'УПД'));
+}
+
 /** "Отправки" has a vehicle filter of its own. */
 export function showsVehicleFilter(tab: DocumentSectionKey, serviceMode: boolean): boolean {
   return serviceMode && tabHasFilter(tab, 'vehicle');

@@ -105,6 +105,21 @@ test('an order that fails loses nothing, and one that is left on its way is plac
   await expect.element(button('Удалить черновик')).not.toBeInTheDocument();
 });
 
+test('an order without its number brings the field for it into view', async () => {
+  await renderPart(<Documents customer="Седьмой" />);
+  await fillOrder();
+  await userEvent.fill(ownNumber(), '');
+  const focusedAfterPress = async () => {
+    await button('Оформить').click();
+    return document.activeElement === ownNumber().element();
+  };
+  // While the price is being worked out, the button only says so.
+  await expect.poll(focusedAfterPress).toBe(true);
+  await expect.element(ownNumber()).toBeInvalid();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Укажите номер заявки клиента');
+  expect(ownNumber().element().closest('[data-stale]')).toBeNull();
+});
+
 test('an order waits for the workbook that is still being read', async () => {
   await renderPart(<Documents customer="Второй" />);
   await fillOrder();
@@ -195,10 +210,10 @@ test('what the other route does not have goes with the route', async () => {
   await userEvent.selectOptions(points, from.getByRole('option', { name: 'Павильон 14-Б' }));
   await expect.element(from.getByRole('alert')).toHaveTextContent('Адрес не найден');
 
-  await page.getByText('Калининград → Москва').click();
+  await page.getByRole('tab', { name: 'КГД → МСК' }).click();
   await expect.element(extra).not.toBeInTheDocument();
   await expect.element(from.getByRole('alert')).not.toBeInTheDocument();
-  await page.getByText('Москва → Калининград').click();
+  await page.getByRole('tab', { name: 'МСК → КГД' }).click();
   await expect.element(extra).not.toBeChecked();
 });
 

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core';
 import { IconArrowLeft } from '@tabler/icons-react';
 import { useCallback, useRef } from 'react';
+import { useIsMobile } from '@/lib/browser/media';
 import { directionCities } from '@/lib/calculator/transportModes';
 import { FormWorkContext } from '@/lib/forms/formWork';
 import { filterPickupPointsForCity } from '@/lib/orders/pickupPoints';
@@ -15,7 +16,7 @@ import { IconButton } from '@/ui/IconButton';
 import { OrderPlaceSection } from '@/ui/orders/OrderPlaceSection';
 import { CustomerLine } from '../../CustomerLine';
 import { OrderCargoAttachmentCard } from './OrderCargoAttachmentCard';
-import { OrderQuoteSummary } from './OrderQuoteSummary';
+import { OrderPriceBar, OrderQuoteSummary } from './OrderQuoteSummary';
 import { OrderSuccessModal } from './OrderSuccessModal';
 import { type OrderCargoState, withOrderDirection } from './orderForm';
 import styles from './orderForm.module.css';
@@ -34,6 +35,8 @@ export function DocumentsOrderForm({ draftKey, ...props }: DocumentsOrderFormPro
   const page = useRef<HTMLDivElement>(null);
   const routeCard = useRef<HTMLElement>(null);
   const mainColumn = useRef<HTMLDivElement>(null);
+  const terms = useRef<HTMLDivElement>(null);
+  const isMobile = useIsMobile();
   useQuarnCalcSummaryLayoutSync(page, routeCard, mainColumn, { clampBottomToMain: true });
   const changeCargo = useCallback(
     (update: (old: OrderCargoState) => OrderCargoState) => change((old) => ({ ...old, cargo: update(old.cargo) })),
@@ -62,7 +65,7 @@ export function DocumentsOrderForm({ draftKey, ...props }: DocumentsOrderFormPro
             <CustomerLine inn={props.activeInn} name={props.activeCustomerName} />
           </div>
         </div>
-        <CalcColumns mainRef={mainColumn} summary={<OrderQuoteSummary orderForm={orderForm} />}>
+        <CalcColumns mainRef={mainColumn} summary={<OrderQuoteSummary orderForm={orderForm} terms={terms} />}>
           <CalcRouteCard
             cardRef={routeCard}
             direction={form.direction}
@@ -95,6 +98,7 @@ export function DocumentsOrderForm({ draftKey, ...props }: DocumentsOrderFormPro
             onRetry={orderForm.retryExtras}
           />
         </CalcColumns>
+        {isMobile && <OrderPriceBar orderForm={orderForm} terms={terms} />}
         {orderForm.placedNumber && <OrderSuccessModal number={orderForm.placedNumber} onClose={orderForm.finish} />}
       </div>
     </FormWorkContext>

@@ -1,4 +1,5 @@
 import { unsavedFormKey } from '@/lib/forms/unsavedForms';
+import { useBackGesture } from '@/ui/useBackGesture';
 import { DocumentsOrderForm } from './DocumentsOrderForm';
 import type { OrderFormProps } from './useOrderForm';
 
@@ -6,6 +7,7 @@ import type { OrderFormProps } from './useOrderForm';
 export function DocumentsOrderFormHost(props: OrderFormProps) {
   const { auth, activeInn, activeCustomerName } = props;
   const inn = activeInn || auth.inn;
+  useBackGesture('order', props.onBack);
   const draftKey = unsavedFormKey(auth.login, inn, inn ? '' : activeCustomerName);
   return <DocumentsOrderForm key={draftKey} draftKey={draftKey} {...props} />;
 }

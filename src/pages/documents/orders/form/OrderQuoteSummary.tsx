@@ -1,16 +1,24 @@
 import { Button, Loader, TextInput } from '@mantine/core';
+import type { RefObject } from 'react';
+import { useIsMobile } from '@/lib/browser/media';
 import { dayFromToday } from '@/lib/dates/periods';
+import { PriceBar } from '@/ui/calculator/PriceBar';
 import { QuoteSummary } from '@/ui/calculator/QuoteSummary';
 import { FormError } from '@/ui/FormError';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './orderForm.module.css';
 import type { OrderForm } from './useOrderForm';
 
-/** The price, and what is asked last before the order goes out. */
-export function OrderQuoteSummary({ orderForm }: { orderForm: OrderForm }) {
-  const { quote, quoteError, quoteAsked, submitting, blockReason, submitError } = orderForm;
+interface OrderPriceProps {
+  orderForm: OrderForm;
+  /** Around what is asked last before the order goes out. */
+  terms: RefObject<HTMLDivElement | null>;
+}
+
+/** The price, and what is asked last before the order goes out. On phones the button stands in the bar. */
+export function OrderQuoteSummary({ orderForm, terms }: OrderPriceProps) {
+  const { quote, quoteError, quoteAsked, blockReason, submitError } = orderForm;
   const isIdle = !quote && !quoteAsked && !quoteError;
-  useFocusKeptWhile(submitting);
   return (
     <QuoteSummary
       quote={quote}
@@ -18,46 +26,88 @@ export function OrderQuoteSummary({ orderForm }: { orderForm: OrderForm }) {
       error={quoteError}
       onRetry={orderForm.retryQuote}
       hint={isIdle ? orderForm.emptyHint : undefined}
-      terms={<OrderTerms orderForm={orderForm} />}
+      note={
+        <p className={styles.note}>
+          После «Оформить» заявка будет создана в 1С без проведения. Укажите постоянный номер заявки заказчика: при
+          повторной попытке используйте тот же номер.
+        </p>
+      }
     >
-      {submitError ? <FormError>{submitError}</FormError> : blockReason && <p className={styles.note}>{blockReason}</p>}
-      <Button
-        className={styles.submit}
-        data-blocked={blockReason !== ''}
-        leftSection={(submitting || quoteAsked) && <Loader size="1rem" color="currentColor" />}
-        disabled={submitting}
-        data-one-press
-        onClick={orderForm.submit}
-      >
-        {submitting ? 'Оформление…' : quoteAsked ? 'Пересчёт…' : 'Оформить'}
-      </Button>
+      <div ref={terms} className={styles.terms}>
+        <OrderTerms orderForm={orderForm} />
+      </div>
+      {!useIsMobile() && (
+        <>
+          <div className={styles.refusal}>
+            {submitError ? <FormError>{submitError}</FormError> : <p className={styles.note}>{blockReason}</p>}
+          </div>
+          <OrderButton orderForm={orderForm} terms={terms} />
+        </>
+      )}
     </QuoteSummary>
   );
 }
 
-function OrderTerms({ orderForm: { form, changeTerms } }: { orderForm: OrderForm }) {
+/** Keeps price and button in reach while a phone scrolls through the form. */
+export function OrderPriceBar({ orderForm, terms }: OrderPriceProps) {
+  const { quote, quoteError, quoteAsked, blockReason, submitError } = orderForm;
+  return (
+    <PriceBar
+      quote={quote}
+      loading={quoteAsked}
+      error={quoteError}
+      hint={submitError ? '' : blockReason}
+      outcome={<FormError>{submitError}</FormError>}
+      onShowDetails={() => terms.current?.closest('section')?.scrollIntoView({ block: 'center' })}
+    >
+      <OrderButton orderForm={orderForm} terms={terms} />
+    </PriceBar>
+  );
+}
+
+function OrderButton({ orderForm, terms }: OrderPriceProps) {
+  const { quoteAsked, submitting, blockReason, submit } = orderForm;
+  useFocusKeptWhile(submitting);
+  return (
+    <Button
+      className={styles.submit}
+      data-blocked={blockReason !== ''}
+      leftSection={(submitting || quoteAsked) && <Loader size="1rem" color="currentColor" />}
+      disabled={submitting}
+      data-one-press
+      onClick={() => {
+        const missing = submit();
+        if (missing) terms.current?.querySelector<HTMLElement>(`[name="${missing}"]`)?.focus();
+      }}
+    >
+      {submitting ? 'Оформление…' : quoteAsked ? 'Пересчёт…' : 'Оформить'}
+    </Button>
+  );
+}
+
+function OrderTerms({ orderForm: { form, changeTerms, missingTerm } }: { orderForm: OrderForm }) {
   return (
     <>
       <TextInput
         type="date"
+        name="dataZabora"
         label="Дата забора"
         min={dayFromToday(0)}
+        error={missingTerm === 'dataZabora'}
         value={form.dataZabora}
         onChange={(event) => changeTerms({ dataZabora: event.currentTarget.value })}
       />
       <TextInput
+        name="nomerZayavki"
         label="Номер заявки заказчика"
         placeholder="Постоянный номер, до 50 символов"
         required
         maxLength={50}
         autoComplete="off"
+        error={missingTerm === 'nomerZayavki'}
         value={form.nomerZayavki}
         onChange={(event) => changeTerms({ nomerZayavki: event.currentTarget.value })}
       />
-      <p className={styles.note}>
-        После «Оформить» заявка будет создана в 1С без проведения. Укажите постоянный номер заявки заказчика: при
-        повторной попытке используйте тот же номер.
-      </p>
     </>
   );
 }

@@ -198,6 +198,7 @@ export function orderQuoteRequest(
 
 const NO_ADDRESSES = 'Укажите адреса отправки и назначения';
 const NO_WEIGHT = 'Укажите вес или объём груза';
+const NO_PICKUP_DATE = 'Укажите дату забора';
 
 /** Goods that nobody has dealt out yet: the order would be for a single box in their place. */
 const waitsForPlaces = ({ attachEnabled, attachMode, fileUpd, kolvoMest, tableRows }: OrderCargoState): boolean =>
@@ -217,7 +218,7 @@ export function orderBlockReason({ form, route, chargeableKg, quote, quoting }: 
   if (waitsForPlaces(form.cargo)) return 'Нажмите «Создать места» или очистите «Кол-во мест»';
   if (holdsFaultyCargo(form.cargo)) return FAULTY_FIGURES;
   if (chargeableKg <= 0) return NO_WEIGHT;
-  if (!form.dataZabora) return 'Укажите дату забора';
+  if (!form.dataZabora) return NO_PICKUP_DATE;
   if (!route.fromParty.inn) return 'Укажите отправителя из справочника';
   if (!route.fromPoint.punkt || !route.toPoint.punkt) return 'Укажите пункты отправки и назначения';
   if (quoting) return 'Дождитесь окончания расчёта';
@@ -232,6 +233,15 @@ export function orderNumberFault({ nomerZayavki }: OrderFormDraft): string {
   return length > 0 && length <= LONGEST_ORDER_NUMBER
     ? ''
     : 'Укажите номер заявки клиента (до 50 символов). Сохраните этот номер для проверки результата в 1С.';
+}
+
+/** What is asked last, beside the price. */
+export type OrderTerm = 'dataZabora' | 'nomerZayavki';
+
+/** Which of them keeps the order from being placed; null when something else does, or nothing. */
+export function missingTerm(form: OrderFormDraft, blockReason: string): OrderTerm | null {
+  if (blockReason) return blockReason === NO_PICKUP_DATE ? 'dataZabora' : null;
+  return orderNumberFault(form) ? 'nomerZayavki' : null;
 }
 
 /** What stands in place of a price. */

@@ -13,7 +13,9 @@ import { fetchOrderOptions, fetchOrderQuote } from '../orderClient';
 import {
   createOrderForm,
   isOrderFormChanged,
+  missingTerm,
   type OrderFormDraft,
+  type OrderTerm,
   orderBlockReason,
   orderEmptyHint,
   orderNumberFault,
@@ -77,12 +79,13 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
   const [attempted, setAttempted] = useState(false);
   const isFivepostCustomer = isFivePostCustomer(activeInn, activeCustomerName);
 
-  const submit = () => {
+  /** Gives the field that has to be filled in first. */
+  const submit = (): OrderTerm | null => {
     setAttempted(true);
     const { from, to } = route;
     if (blockReason || orderNumberFault(form) || !from || !to) {
       forgetFailedOrder(draftKey);
-      return;
+      return missingTerm(form, blockReason);
     }
     void runOrder(
       draftKey,
@@ -94,6 +97,7 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
       },
       (failure) => failureText(failure, 'Ошибка оформления'),
     );
+    return null;
   };
 
   return {
@@ -101,8 +105,7 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
     form,
     change,
     /** Number and date leave the price as it is, and with it what is said about it. */
-    changeTerms: (terms: Partial<Pick<OrderFormDraft, 'nomerZayavki' | 'dataZabora'>>) =>
-      setForm((old) => ({ ...old, ...terms })),
+    changeTerms: (terms: Partial<Pick<OrderFormDraft, OrderTerm>>) => setForm((old) => ({ ...old, ...terms })),
     isChanged,
     /** Where the parts of the form tell that they still work. */
     reportWork: work.report,
@@ -116,6 +119,8 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
     submitError:
       run?.state === 'failed' ? run.message : attempted && !submitting ? blockReason || orderNumberFault(form) : '',
     submit,
+    /** Marked once somebody has tried without it. */
+    missingTerm: attempted && !submitting ? missingTerm(form, blockReason) : null,
     placedNumber,
     finish: () => {
       onSuccess();
