@@ -120,7 +120,7 @@ test('a live list is asked for again every minute, also after a failure; others 
   expect(requests).toHaveLength(3);
 });
 
-test('of the lists that nobody shows any more the last three stay', async () => {
+test('of the lists that nobody shows any more those of the last three screens stay', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const { result, rerender, requests } = await renderList({});
   const show = async (month: string) => {
@@ -143,6 +143,23 @@ test('of the lists that nobody shows any more the last three stay', async () => 
   expect(result.current).toMatchObject({ items: [], loading: true });
   requests[5]?.resolve(['март anew']);
   await expect.poll(() => result.current).toMatchObject({ items: ['март anew'], loading: false });
+});
+
+test('going back is instant, however many lists the section in between has shown', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const load = vi.fn(async () => ['a']);
+  const { result, rerender } = await renderHook(
+    ({ names }: { names: string[] } = { names: [] }) =>
+      [0, 1, 2, 3].map((place) => useCachedRows(names[place] ? ['test', names[place]] : null, load)),
+    { initialProps: { names: ['грузы'] } },
+  );
+  for (const names of [['счета', 'акты', 'отправки', 'заявки'], []]) {
+    await expect.poll(() => result.current.some(({ loading }) => loading)).toBe(false);
+    await rerender({ names });
+    vi.advanceTimersByTime(5_000);
+  }
+  await rerender({ names: ['грузы'] });
+  expect(load).toHaveBeenCalledTimes(5);
 });
 
 test('signing out leaves no list behind, nor one that is on its way or was asked for ahead', async () => {

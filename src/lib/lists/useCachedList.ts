@@ -51,27 +51,36 @@ export interface CachedList<T> extends Load<T> {
 const viewers = new Map<string, Set<() => void>>();
 /** How many requests for each list are on their way: the user may ask anew meanwhile. */
 const loads = new Map<string, number>();
-/** The lists that nobody shows any more, the one left last at the end. */
-const left = new Set<string>();
+/** The lists that nobody shows any more, those left last at the end. A screen shows several, and leaves them together. */
+let left: Set<string>[] = [];
+/** The one of them that is being added to. */
+let leaving: Set<string> | null = null;
 
-/** So many of them stay, so that going back is instant. Those of a whole day would fill the memory. */
-const KEPT_LISTS = 3;
+/** So many screens' lists stay, so that going back is instant. Those of a whole day would fill the memory. */
+const KEPT_SCREENS = 3;
 /** The next screen may show the same list, and is given time to come. */
 const LEAVING_MS = 1_000;
 
 function leaveList(list: string): void {
-  left.add(list);
-  window.setTimeout(() => {
-    for (const oldest of [...left].slice(0, -KEPT_LISTS)) {
-      left.delete(oldest);
-      void changeCache(oldest, emptyBox);
-    }
-  }, LEAVING_MS);
+  if (!leaving) {
+    leaving = new Set();
+    left.push(leaving);
+    window.setTimeout(forgetOldest, LEAVING_MS);
+  }
+  leaving.add(list);
+}
+
+function forgetOldest(): void {
+  leaving = null;
+  left = left.filter(({ size }) => size > 0);
+  for (const lists of left.splice(0, left.length - KEPT_SCREENS)) {
+    for (const list of lists) void changeCache(list, emptyBox);
+  }
 }
 
 /** Gives the means to leave the list again. */
 function showList(list: string, live: boolean, reload: () => void): () => void {
-  left.delete(list);
+  for (const lists of left) lists.delete(list);
   const reloads = viewers.get(list) ?? new Set();
   viewers.set(list, reloads.add(reload));
   // The cache's own polling would be merged with the last answer every other time, and it ends with a failure.
@@ -113,7 +122,7 @@ async function loadBox<T>(list: string, load: () => Promise<T>): Promise<Box<T>>
 /** Asks for a list before the screen that will show it is there, and does nothing after. The screen takes over the answer or the failure. */
 export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
   const list = JSON.stringify(key);
-  if (loads.has(list) || viewers.has(list) || left.has(list)) return;
+  if (loads.has(list) || viewers.has(list) || left.some((lists) => lists.has(list))) return;
   preload(list, () => loadBox(list, load)).catch(() => {});
   // Should the screen never come, it goes like the others.
   leaveList(list);
@@ -121,7 +130,8 @@ export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
 
 /** For signing out: no list outlives its login, nor does one that is still on its way. */
 export function forgetAllLists(): void {
-  left.clear();
+  left = [];
+  leaving = null;
   unload({ revalidate: false });
 }
 
