@@ -18,7 +18,7 @@ export const writeWorkbookInBackground: SheetTasks['write'] = (sheets) =>
  */
 export async function loadWriterAhead(): Promise<void> {
   // Without a network the first real task says so.
-  await writeWorkbookInBackground([{ name: '', rows: [] }]).catch(() => undefined);
+  await run('write', [{ name: '', rows: [] }], writeWorkbook).catch(() => undefined);
 }
 
 interface Waiting {
