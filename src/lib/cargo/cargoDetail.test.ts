@@ -18,6 +18,17 @@ test.each([
   expect(normalizeCargoFromDetail(answer, '777')).toMatchObject(row);
 });
 
+test.each([
+  [['1', '9'], 'Customer'],
+  [['2'], 'Sender'],
+  [['3'], 'Receiver'],
+  [['9'], 'Customer'],
+  [[''], 'Customer'],
+])('for the companies %j an answer without a role is that of the %s', (ownInns, role) => {
+  const answer = { Number: '5', INN: '1', SenderINN: '2', ReceiverINN: '3' };
+  expect(normalizeCargoFromDetail(answer, '5', ownInns)?._role).toBe(role);
+});
+
 test('a refusal gives no row', () => {
   expect(normalizeCargoFromDetail([{ error: 'Не найдено', Number: '5' }], '777')).toBeNull();
 });

@@ -1,9 +1,33 @@
+import type { AuthRecord } from '@/lib/accounts/types';
 import { asText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { extractCargoDetail } from './cargoRequests';
-import type { Perevozka } from './perevozka';
+import { canonicalCargoNumber } from './cargoNumber';
+import { extractCargoDetail, fetchCargoDetail } from './cargoRequests';
+import { rowCustomerInn, rowReceiverInn, rowSenderInn } from './parties';
+import type { CargoRole, Perevozka } from './perevozka';
+
+/** The shipment of that number as the login may see it; null when there is none. `ownInns` are the login's companies. */
+export async function fetchCargoRow(
+  auth: AuthRecord,
+  number: string,
+  ownInns?: readonly string[],
+): Promise<Perevozka | null> {
+  const { login, password, inn, isRegisteredUser } = auth;
+  const answer = await fetchCargoDetail({
+    login,
+    password,
+    number: canonicalCargoNumber(number),
+    ...(inn && { inn }),
+    ...(isRegisteredUser && { isRegisteredUser }),
+  });
+  return normalizeCargoFromDetail(answer, number, ownInns);
+}
 
 /** The shipment of a single-cargo answer, with its fields under their usual names; null when the answer holds none. */
-export function normalizeCargoFromDetail(answer: unknown, requestedNumber: string): Perevozka | null {
+export function normalizeCargoFromDetail(
+  answer: unknown,
+  requestedNumber: string,
+  ownInns: readonly string[] = [],
+): Perevozka | null {
   const detail = extractCargoDetail(answer);
   if (!detail) return null;
   return {
@@ -21,8 +45,16 @@ export function normalizeCargoFromDetail(answer: unknown, requestedNumber: strin
     Sender: textField(detail, 'Sender', 'sender'),
     Customer: textField(detail, 'Customer', 'customer'),
     Receiver: textField(detail, 'Receiver', 'receiver'),
-    _role: detail._role ?? 'Customer',
+    _role: detail._role ?? roleOf(detail, ownInns),
   };
+}
+
+/** What the login is to a shipment whose answer doesn't say it. */
+function roleOf(detail: WireRecord, ownInns: readonly string[]): CargoRole {
+  const isOwn = (inn: string) => inn !== '' && ownInns.includes(inn);
+  if (isOwn(rowCustomerInn(detail))) return 'Customer';
+  if (isOwn(rowSenderInn(detail))) return 'Sender';
+  return isOwn(rowReceiverInn(detail)) ? 'Receiver' : 'Customer';
 }
 
 function textField(detail: WireRecord, ...names: string[]): string | undefined {

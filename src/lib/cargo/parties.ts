@@ -24,6 +24,7 @@ export function companyNameKey(name: unknown): string {
 const CUSTOMER_INN =
   'ЗаказчикИНН CustomerINN CustomerInn customerInn INNCustomer InnCustomer КонтрагентИНН INN Inn inn'.split(' ');
 const SENDER_INN = ['ОтправительИНН', 'SenderINN', 'SenderInn', 'INNSender', 'InnSender'];
+const RECEIVER_INN = ['ПолучательИНН', 'ReceiverINN', 'ReceiverInn', 'INNReceiver', 'InnReceiver'];
 const CUSTOMER_NAME = `ЗаказчикНаименование Заказчик Customer customer Контрагент Contractor Organization
   ПлательщикНаименование PayerName`.split(/\s+/);
 const SENDER_NAME = `ОтправительНаименование Отправитель ГрузоотправительНаименование Грузоотправитель Sender sender
@@ -36,6 +37,10 @@ export function rowCustomerInn(row: Row): string {
 
 export function rowSenderInn(row: Row): string {
   return row ? innDigits(firstPresent(row, SENDER_INN)) : '';
+}
+
+export function rowReceiverInn(row: Row): string {
+  return row ? innDigits(firstPresent(row, RECEIVER_INN)) : '';
 }
 
 export function rowCustomerName(row: Row): string {

@@ -1,5 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import { useLatestLoad } from '@/lib/async/latest';
+import { type Load, useLatestLoad } from '@/lib/async/latest';
 import { firstText } from '@/lib/wire/record';
 import type { Perevozka } from './perevozka';
 import type { StatusStep } from './statusChain';
@@ -12,10 +12,8 @@ export function normalizeTimelineErrorMessage(message: string): string {
   return text || 'Не удалось загрузить статусы';
 }
 
-interface CargoStatusSteps {
+interface CargoStatusSteps extends Omit<Load<never>, 'data'> {
   steps: readonly StatusStep[];
-  loading: boolean;
-  error: string | null;
 }
 
 const NO_STEPS: readonly StatusStep[] = [];
@@ -29,9 +27,14 @@ export function useCargoStatusSteps(
   const canAsk = cargo !== null && Boolean(auth.login && auth.password);
   const number = cargo ? firstText(cargo, ['Number']) : '';
   // Not the row itself: its list gives new ones every minute.
-  const { data, loading, error } = useLatestLoad(
+  const { data, loading, error, reload } = useLatestLoad(
     canAsk ? () => fetchCargoStatusSteps(auth, number, cargo, { forceServiceAuth }) : null,
     [auth.login, auth.password, number, forceServiceAuth],
   );
-  return { steps: data ?? NO_STEPS, loading, error: error === null ? null : normalizeTimelineErrorMessage(error) };
+  return {
+    steps: data ?? NO_STEPS,
+    loading,
+    error: error === null ? null : normalizeTimelineErrorMessage(error),
+    reload,
+  };
 }

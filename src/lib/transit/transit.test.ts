@@ -86,6 +86,9 @@ test.each([
   ['Маршал Рокоссовский', {}, 'ferry'],
   ['АВ12345', {}, 'ferry'],
   ['А123ВС39', { AK: '1' }, 'ferry'],
+  ['АМБЕР 120 от 12.05', {}, 'ferry'],
+  ['прицеп к А123ВС39, загрузка сбоку', {}, 'auto'],
+  ['Фура А 123 ВС 39', {}, 'auto'],
   ['', {}, ''],
 ])('%s travels as %j → %s', (vehicle, row, kind) => {
   expect(transportKindByVehicle(row, vehicle)).toBe(kind);

@@ -1,5 +1,6 @@
 import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { hasFerryFlag } from '@/lib/cargo/transport';
+import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
 import { rowCargoNumber } from '@/lib/documents/documentNumbers';
 import { readInstantMs } from '@/lib/wire/instants';
 import { asText, firstText, type WireRecord } from '@/lib/wire/record';
@@ -116,13 +117,16 @@ export function inTransitHours(sending: WireRecord, now = new Date()): number | 
   return Number.isFinite(hours) ? toTenths(hours) : null;
 }
 
-/** Without the region, which may be missing. */
-const ROAD_PLATE = /[A-ZА-Я][\s-]*\d{3}[\s-]*[A-ZА-Я]{2}/;
+/** In one piece; without the region, which may be missing. */
+const ROAD_PLATE = /[A-ZА-Я]\d{3}[A-ZА-Я]{2}/;
 
-/** A road plate anywhere in the name makes a truck, any other name a vessel; "" for no name. */
+/**
+ * A road plate in the name makes a truck, any other name a vessel; "" for no name. Written with blanks, a plate ends the
+ * name: elsewhere "АМБЕР 120 от 12.05" has one, too.
+ */
 export function transportKindByVehicle(row: WireRecord, vehicle: string): 'ferry' | 'auto' | '' {
   if (hasFerryFlag(row)) return 'ferry';
   const name = vehicle.trim().toUpperCase();
   if (!name) return '';
-  return ROAD_PLATE.test(name) ? 'auto' : 'ferry';
+  return ROAD_PLATE.test(name) || ROAD_PLATE.test(normalizeVehicleNumber(name)) ? 'auto' : 'ferry';
 }

@@ -4,7 +4,6 @@ import type { WorkSchedules } from '@/lib/cargo/deliveryTime';
 import type { CargoCustomerGroup } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { TransitDays } from '@/lib/cargo/plannedArrival';
-import { stripCompanyForm } from '@/lib/format/names';
 import { asText } from '@/lib/wire/record';
 import type { ColumnSort } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
@@ -28,6 +27,8 @@ interface CargoCustomerTableProps extends CargoRowsOptions {
   flatDirectItems?: readonly Perevozka[];
   /** Sorted already. */
   sortedGroupedByCustomer: readonly CargoCustomerGroup[];
+  /** How a customer is shown. */
+  customerLabel: (customer: string) => string;
   groupSort: ColumnSort;
   /** The customer whose shipments are shown, or none. */
   expandedTableCustomer: string | null;
@@ -39,9 +40,9 @@ const customerOf = (group: CargoCustomerGroup): string => group.customer;
 
 /** The shipments as a table: by customer, one of whom can be opened, or all in a row. */
 export function CargoCustomerTable({ flatDirectItems, ...props }: CargoCustomerTableProps) {
-  const { showSums } = props;
+  const { showSums, customerLabel: labelOf } = props;
   const isMobile = useIsMobile();
-  const columns = useMemo(() => customerColumns({ isMobile, showSums }), [isMobile, showSums]);
+  const columns = useMemo(() => customerColumns({ isMobile, showSums, labelOf }), [isMobile, showSums, labelOf]);
   if (flatDirectItems?.length) return <CargoRowsTable {...props} items={flatDirectItems} label="Перевозки" />;
   return (
     <GroupedTable
@@ -55,7 +56,7 @@ export function CargoCustomerTable({ flatDirectItems, ...props }: CargoCustomerT
       openKey={props.expandedTableCustomer}
       onToggle={props.onToggleExpandedCustomer}
       openHint="Показать перевозки по строчно"
-      content={(group) => <CargoRowsTable {...props} items={group.items} label={stripCompanyForm(group.customer)} />}
+      content={(group) => <CargoRowsTable {...props} items={group.items} label={labelOf(group.customer)} />}
       motionEnabled={props.motionEnabled}
     />
   );

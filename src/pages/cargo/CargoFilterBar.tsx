@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { companyLabels } from '@/lib/cargo/list/totals';
 import { pickupLogisticsFilterLabel } from '@/lib/cargo/logistics';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { DateRange } from '@/lib/dates/periods';
@@ -135,5 +136,6 @@ function partyOptions(rows: readonly Perevozka[], keys: readonly string[]): Choi
     rows.map((row) => firstText(row, keys)),
     'codes',
   );
-  return names.map((name) => ({ value: name, label: stripCompanyForm(name) }));
+  const labelOf = companyLabels(names);
+  return names.map((name) => ({ value: name, label: labelOf(name) }));
 }

@@ -24,7 +24,7 @@ export function CargoListStatus({ searching, hasItems, asTable, onSetDateFilter,
       hasRows={hasItems}
       coming={asTable ? 'rows' : 'cards'}
       loadingText="Загружаем перевозки…"
-      emptyText={!searching && !state.error && <NothingFound onSetDateFilter={onSetDateFilter} />}
+      emptyText={!searching && <NothingFound onSetDateFilter={onSetDateFilter} />}
     />
   );
 }

@@ -194,16 +194,20 @@ describe('in service mode', () => {
     await expect.element(inner).toBeVisible();
     const main = page.getByRole('main').element();
     main.scrollTop = 700;
+    const topOf = () => inner.element().getBoundingClientRect().top;
+    const top = topOf();
+    // Rows that are measured meanwhile make a few pixels, the failure above them more than a hundred.
+    const expectStill = () => expect(Math.abs(topOf() - top)).toBeLessThan(20);
 
     useBackend({ failing: ['/api/perevozki'] });
     window.dispatchEvent(new Event(SERVICE_REFRESH_EVENT));
     const retry = page.getByRole('alert').getByRole('button', { name: 'Повторить' });
-    await expect.element(retry).toBeVisible();
-    await expect.element(inner).not.toBeInTheDocument();
+    await expect.element(retry).toBeInTheDocument();
+    expectStill();
     useBackend({});
-    await retry.click();
-    await expect.element(inner).toBeVisible();
-    await expect.poll(() => main.scrollTop).toBe(700);
+    window.dispatchEvent(new Event(SERVICE_REFRESH_EVENT));
+    await expect.element(retry).not.toBeInTheDocument();
+    expectStill();
 
     await page.getByTitle('Свернуть детали').last().click();
     await expect.element(inner).not.toBeInTheDocument();
@@ -292,8 +296,10 @@ test.each([
 });
 
 describe('a number handed in', () => {
-  test('opens its card, from outside the period too', async () => {
-    const now = new Date(2026, 4, 20);
+  test.each([
+    ['of this year', new Date(2026, 4, 20)],
+    ['of the year that has just ended', new Date(2026, 0, 3)],
+  ])('opens its card, also outside the period: one %s', async (_of, now) => {
     vi.useFakeTimers({ toFake: ['Date'], now });
     useBackend({ now });
     storePeriod({ dateFilter: 'сегодня' });
@@ -333,8 +339,14 @@ describe('a number handed in', () => {
     await filter('Дата').click();
     await choice('Период').click();
     await page.getByLabelText('Дата начала').fill('2020-01-01');
+    // The last year that is looked through never comes.
+    const lastYear = String(new Date().getFullYear() - 1);
+    const answer = window.fetch;
+    vi.spyOn(window, 'fetch').mockImplementation((input, init) =>
+      String(init?.body).includes(`"dateFrom":"${lastYear}-01-01"`) ? new Promise(() => {}) : answer(input, init),
+    );
     answerNow();
-    await expect.element(filter('Дата')).toHaveTextContent(String(new Date().getFullYear()));
+    await expect.element(filter('Дата')).toHaveTextContent(lastYear);
     await page.getByRole('button', { name: 'Применить' }).click();
     await expect.element(filter('Дата')).toHaveTextContent('Период');
   });
@@ -373,11 +385,12 @@ describe('a number handed in', () => {
     await expect.element(page.getByRole('dialog', { name: 'Перевозка 117003' })).toBeVisible();
   });
 
-  test('is dropped when nobody knows it', async () => {
+  test('is dropped when nobody knows it, and the period is what it was', async () => {
+    storePeriod({ dateFilter: 'сегодня' });
     const onClearContextCargo = vi.fn();
     await open('twoCompanies', { contextCargoNumber: '999999', onClearContextCargo });
     await expect.poll(() => onClearContextCargo).toHaveBeenCalled();
-    await expect.element(filter('Дата')).toHaveTextContent(String(new Date().getFullYear()));
+    await expect.element(filter('Дата')).toHaveTextContent('Сегодня');
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   });
 });

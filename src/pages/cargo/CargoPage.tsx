@@ -35,7 +35,8 @@ export interface CargoPageProps {
   roleSender?: boolean;
   roleReceiver?: boolean;
   showSums?: boolean;
-  onOpenClaim: (number: string) => void;
+  /** Absent where the user may file no claims. */
+  onOpenClaim?: (number: string) => void;
   onOpenChat?: () => void;
   onOpenInvoice: (invoice: unknown) => void;
   onOpenAct: (act: unknown) => void;
@@ -94,8 +95,8 @@ export function CargoPage(props: CargoPageProps) {
     effectiveServiceMode: useServiceRequest,
   });
   const table = tableMode.tableModeEffective ? (tableMode.tableModeFlatDirect ? 'flat' : 'grouped') : null;
-  // Cards stay while new ones load or after a failure, tables do not.
-  const isHidden = filtered.length === 0 || (table !== null && (loading || error !== null));
+  // Cards of the former period stay while new ones load or after a failure, tables do not.
+  const isHidden = filtered.length === 0 || (table !== null && (loading || (error !== null && stale)));
   const { shown, leaving } = useModeSwitch<ListView>(isHidden ? null : (table ?? 'cards'), motionEnabled);
   const tables = useCargoTables({ rows, filtered, table: shown === 'cards' ? null : shown });
 
@@ -147,7 +148,7 @@ export function CargoPage(props: CargoPageProps) {
       </PageHead>
       <PageBody>
         <div ref={place.listRef}>
-          <SteadyReading place={place} rows={items} />
+          <SteadyReading place={place} rows={items} error={error} />
           <CargoListStatus
             loading={loading || ofVehicle.loading}
             error={error ?? ofVehicle.error}

@@ -5,7 +5,6 @@ import { cargoRouteLabel } from '@/lib/cargo/places';
 import { estimatePlannedArrival, type TransitDays } from '@/lib/cargo/plannedArrival';
 import { isoDate } from '@/lib/dates/calendar';
 import { formatRub, roublesOrDash } from '@/lib/format/money';
-import { stripCompanyForm } from '@/lib/format/names';
 import { formatWhole, wholeOrDash } from '@/lib/format/numbers';
 import { asText } from '@/lib/wire/record';
 import { CargoLogisticsBadges, RouteLabelBadge } from '@/ui/cargo/badges';
@@ -173,12 +172,13 @@ export function cargoColumns(options: CargoColumnsOptions): Column<Perevozka>[] 
 }
 
 interface CustomerColumnsOptions {
+  labelOf: (customer: string) => string;
   isMobile: boolean;
   showSums: boolean;
 }
 
 /** One line for each customer. */
-export function customerColumns({ isMobile, showSums }: CustomerColumnsOptions): Column<CargoCustomerGroup>[] {
+export function customerColumns({ isMobile, showSums, labelOf }: CustomerColumnsOptions): Column<CargoCustomerGroup>[] {
   const amount = { sortBy: true, figures: true } as const;
   const columns: Column<CargoCustomerGroup>[] = [
     {
@@ -187,7 +187,7 @@ export function customerColumns({ isMobile, showSums }: CustomerColumnsOptions):
       sortBy: true,
       width: isMobile ? 9 : 16,
       cell: ({ customer }) => {
-        const name = stripCompanyForm(customer);
+        const name = labelOf(customer);
         return (
           <div className={styles.cut} title={name}>
             {name}

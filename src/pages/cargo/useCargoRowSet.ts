@@ -1,5 +1,6 @@
 import { useDeferredValue, useMemo } from 'react';
 import { unionRowsByNumber } from '@/lib/cargo/list/mergeRows';
+import { parseCargoSearch } from '@/lib/cargo/list/search';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { useWorkSchedules } from '@/lib/cargo/workSchedules';
 import { filterByActiveCompany } from '@/lib/documents/documentFilters';
@@ -66,7 +67,14 @@ export function useCargoRowSet({ items, loading, vehicle, searchText, ...source 
   );
 
   const workScheduleByInn = useWorkSchedules(auth, useDeferredValue(items), useServiceRequest);
-  const nomenclature = useNomenclatureSearch({ items: rows, searchText, auth, useServiceRequest });
+  const nomenclature = useNomenclatureSearch({
+    items: rows,
+    searchText,
+    auth,
+    useServiceRequest,
+    // Cargo numbers are no goods.
+    enabled: !('numbers' in parseCargoSearch(searchText)),
+  });
   useReadySearch(rows, sendings.items);
   const { searchByNumber } = nomenclature;
   const searchTextByNumber = useMemo(

@@ -2,6 +2,7 @@ import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import {
   type CargoCustomerGroup,
   type CargoTotals,
+  companyLabels,
   groupCargoByCustomer,
   sortCustomerGroups,
 } from '@/lib/cargo/list/totals';
@@ -31,6 +32,7 @@ export function useCargoTables({ rows, filtered, table }: CargoTablesOptions) {
   const [expandedTableCustomer, setExpanded] = useState<string | null>(null);
 
   const groups = useMemo(() => (table === 'grouped' ? groupCargoByCustomer(filtered) : NO_GROUPS), [table, filtered]);
+  const customerLabel = useMemo(() => companyLabels(groups.map(({ customer }) => customer)), [groups]);
   const sortedGroupedByCustomer = useMemo(
     () => sortCustomerGroups(groups, groupSort.column ?? 'customer', groupSort.order, stripCompanyForm),
     [groups, groupSort.column, groupSort.order],
@@ -48,6 +50,7 @@ export function useCargoTables({ rows, filtered, table }: CargoTablesOptions) {
 
   return {
     sortedGroupedByCustomer,
+    customerLabel,
     groupSort,
     innerSort,
     sortInnerItems,

@@ -20,16 +20,37 @@ interface ContextCargoOptions {
   onDone: () => void;
 }
 
-/** Opens the shipment that was handed in; one that is not in the period is looked for in the whole current year, once. */
+interface YearSearch {
+  number: string;
+  year: number;
+  /**
+   * The rows in which the number was missing last. Only another answer can tell more: right after the switch to a year the
+   * list may not be loading yet.
+   */
+  missedIn: readonly Perevozka[];
+  before: Pick<DateFilter, 'dateFilter' | 'selectedYearForFilter'>;
+}
+
+function isYear({ dateFrom, dateTo }: DateRange, year: number): boolean {
+  const whole = getYearRange(year);
+  return dateFrom === whole.dateFrom && dateTo === whole.dateTo;
+}
+
+/**
+ * Opens the shipment that was handed in; one that is not in the period is looked for in the current year, then in the one
+ * before. Found in neither, it leaves the period as it was.
+ */
 export function useContextCargo(options: ContextCargoOptions) {
   const { number, items, loading, error, period, range, isCardOpen, onFound, onDone } = options;
-  // The rows in which the number was missing. Only another answer can tell more: right after the switch to the year
-  // the list may not be loading yet.
-  const missedIn = useRef<{ number: string; items: readonly Perevozka[] } | null>(null);
+  const search = useRef<YearSearch | null>(null);
 
+  const showYear = (year: number | null, dateFilter: DateFilter['dateFilter']) => {
+    period.setSelectedYearForFilter(year);
+    period.setDateFilter(dateFilter);
+  };
   const look = useEffectEvent(() => {
     if (!number) {
-      missedIn.current = null;
+      search.current = null;
       return;
     }
     const key = cargoNumberKey(number);
@@ -39,16 +60,26 @@ export function useContextCargo(options: ContextCargoOptions) {
       onDone();
       return;
     }
-    const missed = missedIn.current?.number === number ? missedIn.current : null;
-    if (loading || missed?.items === items) return;
-    const year = new Date().getFullYear();
-    if (missed || (range.dateFrom === getYearRange(year).dateFrom && range.dateTo === getYearRange(year).dateTo)) {
-      if (error === null) onDone();
+    const running = search.current?.number === number ? search.current : null;
+    if (loading || running?.missedIn === items) return;
+    // Somebody has chosen another period meanwhile, and keeps it.
+    if (running && !isYear(range, running.year)) {
+      onDone();
       return;
     }
-    missedIn.current = { number, items };
-    period.setSelectedYearForFilter(year);
-    period.setDateFilter('год');
+    const currentYear = new Date().getFullYear();
+    const hasCurrentYear = isYear(range, currentYear);
+    if ((running || hasCurrentYear) && error !== null) return;
+    const { dateFilter, selectedYearForFilter } = period;
+    const before = running?.before ?? { dateFilter, selectedYearForFilter };
+    if (running && !hasCurrentYear) {
+      showYear(before.selectedYearForFilter, before.dateFilter);
+      onDone();
+      return;
+    }
+    const year = hasCurrentYear ? currentYear - 1 : currentYear;
+    search.current = { number, year, missedIn: items, before };
+    showYear(year, 'год');
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the handler reads them
   useEffect(look, [number, items, loading]);

@@ -1,5 +1,5 @@
 import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { later } from '@/testing/later';
@@ -13,14 +13,22 @@ const ROWS: Perevozka[] = [
 ].map((number) => ({ Number: number }));
 const auth = sampleAuth('staff');
 
-function Search({ text }: { text: string }) {
-  const { searchByNumber, loading } = useNomenclatureSearch({
-    items: ROWS,
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+function Search({ text, items = ROWS }: { text: string; items?: Perevozka[] }) {
+  const { searchByNumber, loading, pending } = useNomenclatureSearch({
+    items,
     searchText: text,
     auth,
     useServiceRequest: true,
   });
-  return <output data-loading={loading}>{[...searchByNumber.keys()].join(' ')}</output>;
+  return (
+    <output data-loading={loading} data-pending={pending}>
+      {[...searchByNumber.keys()].join(' ')}
+    </output>
+  );
 }
 
 test('goods are asked for after a pause, 4 shipments at a time and 80 at most; the next search asks for the others', async () => {
@@ -56,4 +64,27 @@ test('goods are asked for after a pause, 4 shipments at a time and 80 at most; t
   await rerender(<Search text="чайник" />);
   await expect.element(found).toHaveTextContent('118198');
   expect(asked.slice(80)).toEqual([...ROWS.slice(80), ROWS[0]].map((row) => row?.Number));
+});
+
+test('a refresh with the same shipments lets the search go on, others are searched anew', async () => {
+  const asked = vi.fn();
+  const connection = later();
+  const send = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    asked(JSON.parse(String(init?.body)).number);
+    await connection.answer;
+    return send(input, init);
+  });
+  const found = page.getByRole('status');
+  const rows = (first: number) => [0, 1, 2, 3].map((place) => ({ Number: `000117${first + place}` }));
+  const { rerender } = await renderPart(<Search text="кофе" items={rows(101)} />);
+  await expect.poll(() => asked.mock.calls.length).toBe(4);
+  await rerender(<Search text="кофе" items={rows(101)} />);
+  await expect.element(found).toHaveAttribute('data-loading', 'true');
+  connection.arrive();
+  await expect.element(found).toHaveAttribute('data-pending', 'false');
+  expect(asked).toHaveBeenCalledTimes(4);
+
+  await rerender(<Search text="кофе" items={rows(201)} />);
+  await expect.element(found).toHaveAttribute('data-pending', 'true');
 });

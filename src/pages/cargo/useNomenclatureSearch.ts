@@ -45,6 +45,11 @@ function publish(): SearchTexts {
   return published;
 }
 
+/** What two answers have in common that bring the same shipments. */
+const shipmentsOf = rememberObjects((items: readonly Perevozka[]) =>
+  items.map((row) => cargoNumberKey(row.Number)).join(' '),
+);
+
 /**
  * Lets the list be searched by barcodes and goods, which the back end tells only of one shipment at a time: after a pause
  * in typing it is asked for the first shipments of which they are unknown.
@@ -53,9 +58,11 @@ export function useNomenclatureSearch(search: NomenclatureSearch) {
   const { items, searchText, auth, useServiceRequest = false, enabled = true } = search;
   const [searchByNumber, setSearchByNumber] = useState(publish);
   const [loading, setLoading] = useState(false);
-  const [endedText, setEndedText] = useState('');
+  const [ended, setEnded] = useState({ text: '', shipments: '' });
   const text = searchText.trim();
   const wanted = enabled && hasCredentials(auth) && text.length >= SHORTEST_SEARCH;
+  // The refresh of every minute brings new rows of the same shipments, which are no new search.
+  const shipments = wanted ? shipmentsOf(items) : '';
 
   useAsyncEffect(
     async (isCurrent) => {
@@ -67,15 +74,15 @@ export function useNomenclatureSearch(search: NomenclatureSearch) {
       await learnNomenclature(items, auth, useServiceRequest, isCurrent);
       if (!isCurrent()) return;
       setSearchByNumber(publish());
-      // Over before the list has come, it has looked at nothing.
-      if (items.length > 0) setEndedText(text);
+      setEnded({ text, shipments });
       setLoading(false);
     },
-    [wanted, auth?.login, auth?.password, text, items, useServiceRequest],
+    [wanted, auth?.login, auth?.password, text, shipments, useServiceRequest],
   );
 
   // Pending from the first letter on, running only after the pause.
-  return { searchByNumber, loading: loading && wanted, pending: wanted && items.length > 0 && endedText !== text };
+  const isOver = ended.text === text && ended.shipments === shipments;
+  return { searchByNumber, loading: loading && wanted, pending: wanted && items.length > 0 && !isOver };
 }
 
 const ownNomenclature = rememberObjects(nomenclatureSearchText);

@@ -3,8 +3,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
+import { DATE_FILTER_SYNC_EVENT } from '@/lib/filters/events';
 import { ListContextProvider } from '@/lib/shell/listContext';
-import { useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { DashboardPage, type DashboardPageProps } from './DashboardPage';
 
@@ -81,6 +82,43 @@ test('staff go from a step of the funnel to a customer and to a shipment', async
   await customers.getByText('Янтарный берег').click();
   await customers.getByTitle('Открыть карточку перевозки').first().click();
   expect(onOpenCargo).toHaveBeenCalledOnce();
+});
+
+/** The whole sample again, by other dates: another period for the portal, the same figures. */
+function changePeriod() {
+  const period = { dateFilter: 'период', customDateFrom: '2000-01-02', customDateTo: '2099-12-31' };
+  localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify(period));
+  window.dispatchEvent(new Event(DATE_FILTER_SYNC_EVENT));
+}
+
+test('no debt is counted from the invoices of another period, nor while they load or after they failed', async () => {
+  await open('staff', { useServiceRequest: true });
+  const oldest = page.getByRole('button', { name: /^30\+ дн\./ });
+  await expect.element(oldest).toBeVisible();
+
+  const arrive = holdAnswers('/api/invoices');
+  changePeriod();
+  await expect.element(heading('Воронка статусов')).not.toBeInTheDocument();
+  await expect.element(heading('Воронка статусов')).toBeVisible();
+  await expect.element(oldest).not.toBeInTheDocument();
+  await expect.element(page.getByText('ЭДО…')).toBeVisible();
+
+  useBackend({ failing: ['/api/invoices'] });
+  arrive();
+  // The papers in electronic exchange and the debts both say so.
+  await expect.element(page.getByRole('button', { name: 'Повторить загрузку' }).nth(1)).toBeVisible();
+  await expect.element(oldest).not.toBeInTheDocument();
+  await expect.element(page.getByText('Нет счетов')).not.toBeInTheDocument();
+});
+
+test('after a failed load the strip keeps no total and no shares of the former period', async () => {
+  await open('twoCompanies');
+  const strip = page.getByRole('region', { name: 'Итог периода' });
+  await expect.element(strip.getByRole('listitem').first()).toBeVisible();
+  useBackend({ failing: ['/api/perevozki'] });
+  changePeriod();
+  await expect.element(strip.getByText('—', { exact: true })).toBeVisible();
+  await expect.element(strip.getByRole('listitem')).not.toBeInTheDocument();
 });
 
 test('a list that fails says so where its cards would be, and can be asked for again', async () => {

@@ -13,8 +13,9 @@ export interface DashboardPageProps {
   saasDashboardMotion?: boolean;
   onOpenCargo: AppNavigation['openCargoInPlace'];
   onOpenInvoice: (invoice: unknown) => void;
-  onOpenDocumentsEdo: () => void;
-  onOpenDocumentsInvoices: () => void;
+  /** Absent where the tab is not open to the user, like the one below. */
+  onOpenDocumentsEdo?: () => void;
+  onOpenDocumentsInvoices?: () => void;
 }
 
 /** The first screen of the day: how the cargo stands, what is late, what is due. */

@@ -17,7 +17,7 @@ import { useHeldHeight } from './useHeldHeight';
 
 export function DashboardPageView({ page }: { page: DashboardPageState }) {
   // A new period hides nearly every card until its answer is there.
-  const cardsRef = useHeldHeight<HTMLDivElement>(page.loading || (page.loaded && !page.cardsReady));
+  const cardsRef = useHeldHeight<HTMLDivElement>('dashboard', page.figures !== 'ready' && page.figures !== 'failed');
   // The cards of these lists have a button that asks for them again.
   useFocusKeptWhile(page.deliveredLoading || page.prevPeriodLoading);
   if (!page.auth.login || !page.auth.password) {

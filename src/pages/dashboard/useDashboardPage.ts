@@ -1,8 +1,10 @@
 import { useCallback, useDeferredValue, useMemo } from 'react';
 import { useWindowEvent } from '@/lib/browser/events';
+import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoRoles } from '@/lib/cargo/roles';
 import { SERVICE_REFRESH_EVENT, usePullRefreshListener } from '@/lib/filters/events';
 import { useCargoList, useCargoListByRoles, usePreviousPeriodCargo } from '@/lib/lists/cargoLists';
+import type { RowList } from '@/lib/lists/useCachedList';
 import { useListContext } from '@/lib/shell/listContext';
 import { useCustomerAnalytics } from './analytics/useCustomerAnalytics';
 import { useCargoFlow } from './cargoSets/useCargoFlow';
@@ -14,6 +16,12 @@ import { useLogisticsLoads } from './loads/logisticsLoads';
 import { useDashboardInvoices } from './monitors/useDashboardInvoices';
 import { usePaymentPlanAndAging } from './receivables/invoiceAging';
 import { useSlaStats } from './sla/slaStats';
+
+/**
+ * Whose figures the page has: `former` are those of the period before, shown dimmed until the new ones come; while
+ * `counting` the tiles and the strip have theirs, and the cards below a moment later; `failed` has none.
+ */
+export type FiguresState = 'loading' | 'former' | 'counting' | 'ready' | 'failed';
 
 /** All that the sections of the page read. */
 export type DashboardPageState = ReturnType<typeof useDashboardPage>;
@@ -35,7 +43,7 @@ export function useDashboardPage({
 
   const source = { auth, ...apiDateRange, useServiceRequest, inn: useServiceRequest ? undefined : auth.inn };
   const cargo = useCargoListByRoles({ ...source, roleCustomer, roleSender, roleReceiver, keepRows: true });
-  const { items, error, loading, mutate } = cargo;
+  const { items, error, mutate } = cargo;
   // Without the old answer, the page shows that it is loading.
   const mutatePerevozki = useCallback(() => mutate({ forget: true }), [mutate]);
   const delivered = useCargoList({ ...source, dateField: 'vr', enabled: useServiceRequest });
@@ -70,15 +78,15 @@ export function useDashboardPage({
     showSums,
   });
 
-  const loaded = !loading && error === null;
-  const list = JSON.stringify([auth.login, source.inn, useServiceRequest, apiDateRange]);
+  const listState = stateOfList(cargo);
+  const list = JSON.stringify([auth.login, source.inn, useServiceRequest, apiDateRange, listState]);
   const now = useMemo(
-    () => ({ ...sets, items, chartData: charts.chartData, list, loaded }),
-    [sets, items, charts.chartData, list, loaded],
+    () => ({ ...sets, items, chartData: charts.chartData, list }),
+    [sets, items, charts.chartData, list],
   );
   // The tiles and the strip are drawn first; the cards below them count the same rows a moment later.
   const later = useDeferredValue(now);
-  const cardsReady = loaded && later.loaded && later.list === list;
+  const figures: FiguresState = listState === 'ready' && later.list !== list ? 'counting' : listState;
 
   const invoices = useDashboardInvoices({
     auth,
@@ -87,8 +95,8 @@ export function useDashboardPage({
     activeCustomerName,
     apiDateRange,
     // Their megabytes would hold up the cards.
-    invoicesFetchEnabled: cardsReady || error !== null,
-    changesPeriod: (cargo.stale && loading) || (loaded && !cardsReady),
+    invoicesFetchEnabled: figures === 'ready' || figures === 'failed',
+    showsAging: useServiceRequest && showSums,
   });
   useRefreshEvents(useServiceRequest, () =>
     Promise.all([mutatePerevozki(), invoices.mutateCalendarInvoices({ forget: true })]),
@@ -107,9 +115,8 @@ export function useDashboardPage({
     selectedCombinedLogisticsKey: filters.selectedCombinedLogisticsKey,
   });
   const aging = usePaymentPlanAndAging({
-    calendarInvoiceItems: invoices.calendarInvoiceItems,
-    items: later.items,
-    useServiceRequest,
+    ...invoices,
+    enabled: useServiceRequest && showSums && !invoices.agingLoading && invoices.agingError === null,
   });
   const analytics = useCustomerAnalytics({
     useServiceRequest,
@@ -131,13 +138,9 @@ export function useDashboardPage({
     useServiceRequest,
     ...filters,
     items,
+    /** Why the last load failed. Rows of the period that were there before stay. */
     error,
-    loading,
-    /** The rows are those of the former period, shown until the new ones come. */
-    stale: cargo.stale,
-    loaded,
-    /** The cards below the strip have figures of the chosen period. */
-    cardsReady,
+    figures,
     mutatePerevozki,
     deliveredLoading: delivered.loading,
     deliveredError: delivered.error,
@@ -154,6 +157,12 @@ export function useDashboardPage({
     ...charts,
     ...analytics,
   };
+}
+
+function stateOfList({ loading, stale, error, items }: RowList<Perevozka>): Exclude<FiguresState, 'counting'> {
+  if (loading) return stale ? 'former' : 'loading';
+  if (error !== null && (stale || items.length === 0)) return 'failed';
+  return stale ? 'former' : 'ready';
 }
 
 /** Somebody pulled the page down, or a block of a staff screen asked for fresh data. */

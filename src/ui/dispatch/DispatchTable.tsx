@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core';
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useMemo } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import type { WorkSchedules } from '@/lib/cargo/deliveryTime';
 import type { Perevozka } from '@/lib/cargo/perevozka';
@@ -8,9 +8,10 @@ import { cargoRouteLabel } from '@/lib/cargo/places';
 import { cargoFacts } from '@/lib/cargo/rowFacts';
 import { formatRub } from '@/lib/format/money';
 import { formatWhole } from '@/lib/format/numbers';
-import { useTableSort } from '@/lib/lists/useTableSort';
+import type { useTableSort } from '@/lib/lists/useTableSort';
 import { useListContext } from '@/lib/shell/listContext';
 import { asText } from '@/lib/wire/record';
+import { rememberObjects } from '@/lib/wire/remember';
 import { RouteLabelBadge } from '../cargo/badges';
 import { CargoNumberLink } from '../cargo/links';
 import { OpenedCargoSteps } from '../cargo/OpenedCargoSteps';
@@ -20,7 +21,13 @@ import type { Column } from '../tables/columns';
 import { DataTable } from '../tables/DataTable';
 import { GroupedTable } from '../tables/GroupedTable';
 import styles from './DispatchTable.module.css';
-import { type DispatchGroup, dispatchGroups, dispatchTableRows, isDispatchRowLate } from './dispatchRows';
+import {
+  DISPATCH_ROW_LIMIT,
+  type DispatchGroup,
+  dispatchGroups,
+  isDispatchRowLate,
+  sortDispatchRows,
+} from './dispatchRows';
 
 interface ShipmentOptions {
   schedules: WorkSchedules;
@@ -28,24 +35,42 @@ interface ShipmentOptions {
   useServiceRequest: boolean;
   showSums: boolean;
   onOpenCargo: (number: string, row?: Perevozka) => void;
+  open: OpenInDispatch;
+  setOpen: (open: OpenInDispatch) => void;
+}
+
+/** What is open in the table: one customer, one shipment. */
+export interface OpenInDispatch {
+  isFolded: boolean;
+  customer: string | null;
+  /** All of the customer's shipments, not only the first ones. */
+  showsAll: boolean;
+  cargo: string | null;
+}
+
+export const NOTHING_OPEN: OpenInDispatch = { isFolded: false, customer: null, showsAll: false, cargo: null };
+
+interface DispatchTableProps extends ShipmentOptions {
+  rows: readonly Perevozka[];
+  sort: Sort;
 }
 
 /** Five rows are in sight; more of them scroll. */
 const BOX = '13.5rem';
-/** On phones a row is a card. */
-const SHIPMENTS_BOX = 'var(--shipments-box)';
 const GROUP_PREVIEW_ROWS = 5;
 
 const cargoNumber = (row: Perevozka): string => asText(row.Number);
 const customerKey = ({ customer }: DispatchGroup): string => customer;
 
 /** The shipments of one state, by customer where the screen shows several. */
-export function DispatchTable({ rows: all, ...options }: ShipmentOptions & { rows: readonly Perevozka[] }) {
+export function DispatchTable({ rows: all, sort, ...options }: DispatchTableProps) {
   const { showCustomerColumn: isGrouped } = useListContext();
-  const [isOpen, setIsOpen] = useState(true);
-  const sort = useTableSort<string>(null);
+  const isOpen = !options.open.isFolded;
   const { column, order } = sort;
-  const rows = useMemo(() => dispatchTableRows(all, column, order), [all, column, order]);
+  const rows = useMemo(() => {
+    const sorted = sortDispatchRows(all, column, order);
+    return isGrouped ? sorted : sorted.slice(0, DISPATCH_ROW_LIMIT);
+  }, [all, column, order, isGrouped]);
   const groups = useMemo(() => (isGrouped ? dispatchGroups(rows) : []), [isGrouped, rows]);
   const Chevron = isOpen ? IconChevronUp : IconChevronDown;
   if (all.length === 0) return <p className={styles.empty}>Нет перевозок в этом разделе за период.</p>;
@@ -56,7 +81,7 @@ export function DispatchTable({ rows: all, ...options }: ShipmentOptions & { row
         className={styles.fold}
         title={isOpen ? 'Свернуть таблицу' : 'Развернуть таблицу'}
         aria-expanded={isOpen}
-        onClick={() => setIsOpen(!isOpen)}
+        onClick={() => options.setOpen({ ...NOTHING_OPEN, isFolded: isOpen })}
       >
         {isGrouped ? 'Перевозки по заказчикам' : 'Перевозки'}
         <small>{isGrouped ? `${groups.length} зак. · ${rows.length} пер.` : `${rows.length} пер.`}</small>
@@ -66,7 +91,7 @@ export function DispatchTable({ rows: all, ...options }: ShipmentOptions & { row
         (isGrouped ? (
           <CustomerTable groups={groups} sort={sort} {...options} />
         ) : (
-          <Shipments rows={rows} sort={sort} box={SHIPMENTS_BOX} {...options} />
+          <Shipments rows={rows} sort={sort} box={BOX} {...options} />
         ))}
     </div>
   );
@@ -81,15 +106,17 @@ function CustomerTable({
   sort,
   ...options
 }: ShipmentOptions & { groups: readonly DispatchGroup[]; sort: Sort }) {
-  const { schedules, showSums } = options;
-  const [openKey, setOpenKey] = useState<string | null>(null);
+  const { schedules, showSums, open, setOpen } = options;
   const columns = useMemo(() => {
-    const isLate = ({ rows }: DispatchGroup) => rows.some((row) => isDispatchRowLate(row, schedules));
+    // A customer may have thousands of them.
+    const isRowLate = rememberObjects((row: Perevozka) => isDispatchRowLate(row, schedules));
+    const isLate = ({ rows }: DispatchGroup) => rows.some(isRowLate);
     const all: Column<DispatchGroup>[] = [
       { key: 'number', title: '№', width: 3.5, grow: 0, sortBy: true, cell: ({ rows }) => rows.length },
       {
         key: 'customer',
         title: 'Заказчик',
+        opens: true,
         width: 7.5,
         sortBy: true,
         cell: (group) => (
@@ -128,9 +155,9 @@ function CustomerTable({
       sortHint={SORT_HINT}
       narrow="columns"
       // An open customer has a table of its own to show.
-      box={openKey === null ? BOX : '31rem'}
-      openKey={openKey}
-      onToggle={(key) => setOpenKey(key === openKey ? null : key)}
+      box={open.customer === null ? BOX : '31rem'}
+      openKey={open.customer}
+      onToggle={(key) => setOpen({ ...NOTHING_OPEN, customer: key === open.customer ? null : key })}
       openHint="Показать перевозки заказчика"
       closeHint="Свернуть список перевозок"
       content={({ rows }) => <GroupShipments rows={rows} {...options} />}
@@ -140,13 +167,13 @@ function CustomerTable({
 
 /** A few of a customer's shipments, the others on request. */
 function GroupShipments({ rows, ...options }: ShipmentOptions & { rows: readonly Perevozka[] }) {
-  const [showsAll, setShowsAll] = useState(false);
-  const hidden = showsAll ? 0 : Math.max(0, rows.length - GROUP_PREVIEW_ROWS);
+  const { open, setOpen } = options;
+  const hidden = open.showsAll ? 0 : Math.max(0, rows.length - GROUP_PREVIEW_ROWS);
   return (
     <>
       <Shipments rows={hidden > 0 ? rows.slice(0, GROUP_PREVIEW_ROWS) : rows} {...options} />
       {hidden > 0 && (
-        <Button variant="subtle" size="xs" onClick={() => setShowsAll(true)}>
+        <Button variant="subtle" size="xs" onClick={() => setOpen({ ...open, showsAll: true })}>
           Ещё {hidden}
         </Button>
       )}
@@ -161,9 +188,9 @@ interface ShipmentsProps extends ShipmentOptions {
 }
 
 /** A row opens to the history of its shipment. */
-function Shipments({ rows, sort, box, schedules, auth, useServiceRequest, showSums, onOpenCargo }: ShipmentsProps) {
-  const [openKey, setOpenKey] = useState<string | null>(null);
-  const openKeys = useMemo(() => new Set(openKey === null ? [] : [openKey]), [openKey]);
+function Shipments({ rows, sort, box, open, setOpen, ...options }: ShipmentsProps) {
+  const { schedules, auth, useServiceRequest, showSums, onOpenCargo } = options;
+  const openKeys = useMemo(() => new Set(open.cargo === null ? [] : [open.cargo]), [open.cargo]);
   const sortable = sort !== undefined || undefined;
   const columns = useMemo(() => {
     const all: Column<Perevozka>[] = [
@@ -243,7 +270,7 @@ function Shipments({ rows, sort, box, schedules, auth, useServiceRequest, showSu
       canPress={(row) => cargoNumber(row) !== ''}
       opening={{
         openKeys,
-        toggle: (key) => setOpenKey(key === openKey ? null : key),
+        toggle: (key) => setOpen({ ...open, cargo: key === open.cargo ? null : key }),
         content,
         hint: 'Показать статусы перевозки',
         closeHint: 'Свернуть статусы',

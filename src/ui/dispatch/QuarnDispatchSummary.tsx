@@ -4,12 +4,13 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { useWorkSchedules } from '@/lib/cargo/workSchedules';
 import { SERVICE_REFRESH_EVENT } from '@/lib/filters/events';
+import { useTableSort } from '@/lib/lists/useTableSort';
 import { IconButton } from '../IconButton';
 import { InlineErrorAlert } from '../InlineErrorAlert';
 import { Spinner } from '../Spinner';
 import { useFocusKeptWhile } from '../useFocusKeptWhile';
 import { DispatchStatTile } from './DispatchStatTile';
-import { DispatchTable } from './DispatchTable';
+import { DispatchTable, NOTHING_OPEN } from './DispatchTable';
 import { type DispatchTileKey, dispatchTiles } from './dispatchRows';
 import styles from './QuarnDispatchSummary.module.css';
 
@@ -35,6 +36,15 @@ export const QuarnDispatchSummary = memo(function QuarnDispatchSummary(props: Qu
   const { auth, perevozkiItems: items, perevozkiLoading: loading, perevozkiStale: stale = false } = props;
   const { perevozkiError: error, perevozkiMutate: reload, showSums = true } = props;
   const [activeKey, setActiveKey] = useState<DispatchTileKey>('total');
+  // Here, because a reload takes the table away for a moment.
+  const [open, setOpen] = useState(NOTHING_OPEN);
+  const sort = useTableSort<string>(null);
+  const choose = (key: DispatchTileKey) => {
+    if (key === activeKey) return;
+    setActiveKey(key);
+    setOpen(NOTHING_OPEN);
+    sort.change(null);
+  };
   const tiles = useMemo(() => dispatchTiles(items), [items]);
   const active = tiles.find(({ key }) => key === activeKey) ?? tiles[0];
   const schedules = useWorkSchedules(auth, tiles[0]?.rows ?? items, true);
@@ -74,16 +84,18 @@ export const QuarnDispatchSummary = memo(function QuarnDispatchSummary(props: Qu
                 key={tile.key}
                 tile={tile}
                 active={tile.key === activeKey}
-                onChoose={() => setActiveKey(tile.key)}
+                onChoose={() => choose(tile.key)}
                 showSums={showSums}
               />
             ))}
           </div>
-          {/* Another tile starts with a table of its own: unsorted, nothing open. */}
           {active && (
             <DispatchTable
               key={activeKey}
               rows={active.rows}
+              sort={sort}
+              open={open}
+              setOpen={setOpen}
               schedules={schedules}
               auth={auth}
               useServiceRequest={props.useServiceRequest ?? false}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { dispatchGroups, dispatchTableRows, dispatchTiles, isDispatchRowLate } from './dispatchRows';
+import { dispatchGroups, dispatchTiles, isDispatchRowLate, sortDispatchRows } from './dispatchRows';
 
 const cargo = (number: string, row: Perevozka = {}): Perevozka => ({ Number: number, State: 'В пути', PW: 10, ...row });
 
@@ -15,16 +15,13 @@ test('a state of its own counts in the total only, announced cargo nowhere', () 
   expect(tiles[0]?.totals.paidWeight).toBe(30);
 });
 
-test('all rows are sorted before the first sixty are kept', () => {
-  const rows = Array.from({ length: 75 }, (_, index) => cargo(`0000-${String(index + 1).padStart(6, '0')}`));
-  const shown = dispatchTableRows(rows, 'number', 'desc');
-  expect([shown.length, shown[0]?.Number, shown.at(-1)?.Number]).toEqual([60, '0000-000075', '0000-000016']);
-  const namesakes = dispatchTableRows(
+test('cargo numbers are sorted as numbers, then as texts', () => {
+  const sorted = sortDispatchRows(
     ['Б-7', 'А-7', 'без номера', '12'].map((number) => cargo(number)),
     'number',
     'asc',
   );
-  expect(namesakes.map((row) => row.Number)).toEqual(['без номера', 'А-7', 'Б-7', '12']);
+  expect(sorted.map((row) => row.Number)).toEqual(['без номера', 'А-7', 'Б-7', '12']);
 });
 
 test('one company is one group, whatever its legal form', () => {

@@ -51,8 +51,8 @@ export function dispatchTiles(items: readonly Perevozka[]): DispatchTile[] {
   return tiles;
 }
 
-/** The table shows the beginning of a long list; the tiles count all of it. */
-const DISPATCH_ROW_LIMIT = 60;
+/** Without groups the table shows the beginning of a long list; tiles and groups count all of it. */
+export const DISPATCH_ROW_LIMIT = 60;
 
 export type DispatchColumn = 'number' | 'customer' | 'datePrih' | 'pw' | 'sum';
 
@@ -68,15 +68,14 @@ const SORT_KEYS: Record<DispatchColumn, (row: Perevozka) => string | number> = {
   sum: (row) => cargoFacts(row).sum,
 };
 
-/** All rows are sorted, then the first ones kept. */
-export function dispatchTableRows(
+/** The rows as they come, or by a pressed heading. */
+export function sortDispatchRows(
   rows: readonly Perevozka[],
   column: string | null,
   order: SortOrder,
 ): readonly Perevozka[] {
   const keyOf = column && column in SORT_KEYS ? SORT_KEYS[column as DispatchColumn] : null;
-  const sorted = keyOf ? sortBy(rows, keyOf, order, { numericRuns: column === 'number' }) : rows;
-  return sorted.slice(0, DISPATCH_ROW_LIMIT);
+  return keyOf ? sortBy(rows, keyOf, order, { numericRuns: column === 'number' }) : rows;
 }
 
 /** One company under one name, with or without its legal form. */

@@ -3,7 +3,7 @@ import { stripCompanyForm } from '@/lib/format/names';
 import type { Perevozka } from '../perevozka';
 import { normalizeVehicleNumber } from '../vehicleName';
 import { type CargoFilterOptions, filterCargoRows } from './filterCargoRows';
-import { cargoTotals, groupCargoByCustomer, parseSortDate, sortCustomerGroups } from './totals';
+import { cargoTotals, companyLabels, groupCargoByCustomer, parseSortDate, sortCustomerGroups } from './totals';
 
 const ROWS: Perevozka[] = [
   {
@@ -117,4 +117,9 @@ describe('customer groups', () => {
     const sorted = sortCustomerGroups(groupCargoByCustomer(rows), column, order, stripCompanyForm);
     expect(sorted.map((group) => group.customer).join(', ')).toBe(names);
   });
+});
+
+test('companies that would look alike without their legal form are shown in full', () => {
+  const names = ['ООО «Янтарь»', 'Янтарь', 'ООО «Балтика»'];
+  expect(names.map(companyLabels([...names, ...names]))).toEqual(['ООО «Янтарь»', 'Янтарь', 'Балтика']);
 });

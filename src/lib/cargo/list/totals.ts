@@ -1,3 +1,4 @@
+import { stripCompanyForm } from '@/lib/format/names';
 import { sortBy } from '@/lib/lists/sorting';
 import { parseAmount } from '@/lib/payments/amounts';
 import { readDayMs } from '@/lib/wire/instants';
@@ -47,6 +48,18 @@ export function groupCargoByCustomer(rows: readonly Perevozka[]): CargoCustomerG
     else groups.set(customer, [row]);
   }
   return [...groups].map(([customer, items]) => ({ customer, items, ...cargoTotals(items) }));
+}
+
+/** Names without their legal form; those that would look alike then are shown in full. */
+export function companyLabels(names: Iterable<string>): (name: string) => string {
+  const seen = new Set<string>();
+  const alike = new Set<string>();
+  for (const name of new Set(names)) {
+    const bare = stripCompanyForm(name);
+    if (seen.has(bare)) alike.add(bare);
+    seen.add(bare);
+  }
+  return (name) => (alike.has(stripCompanyForm(name)) ? name : stripCompanyForm(name));
 }
 
 interface CustomerRows extends Partial<CargoTotals> {

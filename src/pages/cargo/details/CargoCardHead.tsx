@@ -3,7 +3,7 @@ import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
 import { cargoRoleLabel } from '@/lib/cargo/roles';
-import { asText } from '@/lib/wire/record';
+import { asText, type WireRecord } from '@/lib/wire/record';
 import { CardHeaderButton } from '@/ui/CardHeaderButton';
 import { CardLayerHead } from '@/ui/CardLayerHead';
 import { ActLink, InvoiceLink } from '@/ui/cargo/links';
@@ -37,7 +37,11 @@ export function CargoCardHead(props: CargoCardHeadProps) {
       >
         <IconMessageReport {...ICON} />
       </IconButton>
-      <IconButton title={isFavorite ? 'Удалить из избранного' : 'Добавить в избранное'} onClick={onToggleFavorite}>
+      <IconButton
+        title={isFavorite ? 'Удалить из избранного' : 'Добавить в избранное'}
+        data-one-press
+        onClick={onToggleFavorite}
+      >
         {isFavorite ? <IconHeartFilled size={20} className={styles.favorite} /> : <IconHeart {...ICON} />}
       </IconButton>
     </CardLayerHead>
@@ -59,7 +63,7 @@ export function DocumentLine({ item, onOpenInvoice, onOpenAct }: DocumentLinePro
       <h2>{formatCargoNumber(item.Number)}</h2>
       {bill && (
         <span>
-          Счёт <InvoiceLink number={bill} onOpen={onOpenInvoice} />
+          Счёт <InvoiceLink invoice={invoiceReference(item, bill)} onOpen={onOpenInvoice} />
         </span>
       )}
       {upd && (
@@ -69,6 +73,11 @@ export function DocumentLine({ item, onOpenInvoice, onOpenAct }: DocumentLinePro
       )}
     </div>
   );
+}
+
+/** Numbers start anew each year, and several customers may have them alike. */
+function invoiceReference({ Customer, INN, DatePrih }: Perevozka, number: string): WireRecord {
+  return { Number: number, Customer, INN, _invoiceReferenceDate: DatePrih };
 }
 
 /** For phones: where the shipment goes, then where it comes from. */

@@ -38,7 +38,12 @@ test('the customer sees the row at once, then the history, and opens the papers'
   await card.getByRole('button', { name: 'Номенклатура принятого груза' }).click();
   await expect.element(card.getByRole('columnheader', { name: 'Штрихкод' })).toBeVisible();
   await card.getByTitle('Открыть счёт').click();
-  expect(onOpenInvoice).toHaveBeenCalledWith({ Number: expect.stringMatching(/^0000-/) });
+  expect(onOpenInvoice).toHaveBeenCalledWith({
+    Number: expect.stringMatching(/^0000-/),
+    Customer: 'ООО «Янтарный берег»',
+    INN: '3906204178',
+    _invoiceReferenceDate: expect.stringMatching(/^\d{4}-/),
+  });
 });
 
 test('who only receives the cargo sees no money and one document', async () => {

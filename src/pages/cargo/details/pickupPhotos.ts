@@ -5,6 +5,8 @@ import { requestJson } from '@/lib/http/request';
 import { asText, firstText, rowsOf } from '@/lib/wire/record';
 import type { PickupPhoto } from '@/ui/pickup/PickupPhotoList';
 
+const SHOWN_TYPES = ['image/jpeg', 'image/png', 'image/webp'];
+
 export async function fetchPickupPhotos(
   item: Perevozka,
   auth: AuthRecord,
@@ -20,8 +22,7 @@ export async function fetchPickupPhotos(
     signal,
     failure: 'Не удалось загрузить фотографии',
   });
-  return rowsOf(answer, ['photos']).map((photo) => ({
-    contentType: asText(photo.content_type),
-    base64: asText(photo.base64),
-  }));
+  return rowsOf(answer, ['photos'])
+    .map((photo) => ({ contentType: asText(photo.content_type), base64: asText(photo.base64) }))
+    .filter(({ contentType }) => SHOWN_TYPES.includes(contentType));
 }

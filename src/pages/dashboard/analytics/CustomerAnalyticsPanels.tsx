@@ -12,7 +12,7 @@ import { SeasonalityPanel } from './panels/SeasonalityPanel';
 /** For staff: what each customer brings, pays and prefers. */
 export function CustomerAnalyticsPanels({ page }: { page: DashboardPageState }) {
   const isMobile = useIsMobile();
-  if (!page.useServiceRequest || !page.cardsReady || page.dashboardTotalItems.length === 0) return null;
+  if (!page.useServiceRequest || page.figures !== 'ready' || page.dashboardTotalItems.length === 0) return null;
   const { showSums, customerLtv, clientSeasonality } = page;
   return (
     <>
@@ -28,7 +28,9 @@ export function CustomerAnalyticsPanels({ page }: { page: DashboardPageState }) 
       {page.paymentDiscipline.length > 0 && (
         <PaymentDisciplinePanel customers={page.paymentDiscipline} sort={page.paymentDisciplineSort} />
       )}
-      {showSums && page.customerMargin.length > 0 && <MarginPanel customers={page.customerMargin} />}
+      {showSums && page.customerMargin.length > 0 && (
+        <MarginPanel customers={page.customerMargin} sort={page.marginSort} />
+      )}
       {clientSeasonality.rows.length > 0 && !isMobile && !isNativeShell() && (
         <SeasonalityPanel seasonality={clientSeasonality} />
       )}

@@ -82,7 +82,7 @@ export const CargoFlowWidget = memo(function CargoFlowWidget(props: CargoFlowWid
         ))}
       </div>
       <h3 className={text.subhead}>Ближайшие 7 дней (плановое прибытие на терминал)</h3>
-      <div className={styles.days} data-scroll-box>
+      <div className={styles.days}>
         {flow.upcomingSeries.map((day) => (
           <CargoFlowDayTile
             key={day.key}

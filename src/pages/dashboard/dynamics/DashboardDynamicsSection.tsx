@@ -1,3 +1,4 @@
+import type { DateFilterKey } from '@/lib/dates/dateFilterState';
 import { Card } from '@/ui/Card';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
@@ -10,10 +11,17 @@ import { DateValueChart } from './DateValueChart';
 
 /** What the list of shipments is doing; once it is there, how the chosen metric moved from day to day. */
 export function DashboardDynamicsSection({ page }: { page: DashboardPageState }) {
-  const { error, chartType } = page;
-  if (error) return <InlineErrorAlert message={error} onRetry={() => void page.mutatePerevozki()} />;
-  if (!page.cardsReady) return <Spinner height="small" />;
+  const { figures, error, chartType } = page;
+  if (figures === 'failed' && error) {
+    return <InlineErrorAlert message={error} onRetry={() => void page.mutatePerevozki()} />;
+  }
+  if (figures !== 'ready') return <Spinner height="small" />;
   if (!page.showSums) return null;
+  const showPeriod = (preset: DateFilterKey) => {
+    // A certain month that is chosen would stay the period.
+    if (preset === 'месяц') page.period.setSelectedMonthForFilter(null);
+    page.period.setDateFilter(preset);
+  };
   return (
     <div className={styles.chart}>
       <Card
@@ -21,7 +29,7 @@ export function DashboardDynamicsSection({ page }: { page: DashboardPageState })
         aside={<MetricToolbar label="Показатель по дням" metric={chartType} onChange={page.setChartType} />}
       >
         <p className={text.desc}>Динамика показателя по дням за выбранный период.</p>
-        <DateValueChart days={page.chartData} metric={chartType} onQuickDateFilter={page.period.setDateFilter} />
+        <DateValueChart days={page.chartData} metric={chartType} onQuickDateFilter={showPeriod} />
       </Card>
     </div>
   );

@@ -9,7 +9,7 @@ import styles from './DashboardDynamicsSection.module.css';
 /** For staff: where a metric of their choice is heading, without the swings from day to day. */
 export function MovingAverageSection({ page }: { page: DashboardPageState }) {
   const { maChartType, movingAverage7 } = page;
-  if (!page.cardsReady || !movingAverage7 || movingAverage7.length < 3) return null;
+  if (page.figures !== 'ready' || !movingAverage7 || movingAverage7.length < 3) return null;
   return (
     <div className={styles.chart}>
       <Card

@@ -1,4 +1,5 @@
 import { QuarnDispatchSummary } from '@/ui/dispatch/QuarnDispatchSummary';
+import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { PageHead } from '@/ui/PageHead';
 import type { DashboardPageState } from '../useDashboardPage';
 import { DashboardFiltersBar } from './DashboardFiltersBar';
@@ -13,16 +14,21 @@ export function DashboardTopSection({ page }: { page: DashboardPageState }) {
 
 /** The shipments by their state, and those of one state as a table. */
 export function DashboardDispatch({ page }: { page: DashboardPageState }) {
+  const { figures, error } = page;
+  const isStale = figures === 'former';
   return (
     <section id="quarn-dispatch-dashboard">
+      {error && figures === 'ready' && (
+        <InlineErrorAlert message={error} stale onRetry={() => void page.mutatePerevozki()} />
+      )}
       <QuarnDispatchSummary
         auth={page.auth}
         useServiceRequest={page.useServiceRequest}
         onOpenCargo={page.onOpenCargo}
         perevozkiItems={page.dashboardTotalItems}
-        perevozkiLoading={page.loading}
-        perevozkiStale={page.stale}
-        perevozkiError={page.error}
+        perevozkiLoading={isStale || figures === 'loading'}
+        perevozkiStale={isStale}
+        perevozkiError={figures === 'failed' ? error : null}
         perevozkiMutate={page.mutatePerevozki}
         showSums={page.showSums}
       />

@@ -7,9 +7,11 @@ import { useFilterResetListener } from '@/lib/filters/events';
 import { useDateFilterRanges } from '@/lib/filters/periodRanges';
 import { useSharedFilters } from '@/lib/filters/useSharedFilters';
 import { useTableSort } from '@/lib/lists/useTableSort';
+import type { MarginColumn } from '../analytics/panels/MarginPanel';
 import type { CargoFlowSelection } from '../cargoSets/cargoFlow';
 import type { StripTab } from '../charts/chartData';
 import type { ChartMetric } from '../charts/chartMetrics';
+import { type DebtColumn, firstDebtOrder } from '../monitors/debt/debtRows';
 import { settersOf } from './settersOf';
 
 /** What the cards of the page have open and chosen. It outlives a change of the period, which hides the cards for a moment. */
@@ -27,6 +29,7 @@ interface WidgetState {
   selectedFunnelStatusKey: string | null;
   expandedFunnelCustomer: string | null;
   expandedAgingBucket: string | null;
+  openDebtKey: string | null;
   expandedRfmSegment: string | null;
   repeatCustomersListMode: 'all' | 'repeat' | 'new' | null;
 }
@@ -44,6 +47,7 @@ const AT_START: WidgetState = {
   selectedFunnelStatusKey: null,
   expandedFunnelCustomer: null,
   expandedAgingBucket: null,
+  openDebtKey: null,
   expandedRfmSegment: null,
   repeatCustomersListMode: null,
 };
@@ -62,6 +66,8 @@ export function useDashboardFilters({ showSums, useServiceRequest }: DashboardFi
   const calendar = useCalendarMonth(apiDateRange.dateFrom);
 
   const agingSort = useTableSort<string>({ column: 'sum', order: 'desc' }, agingOrder);
+  const debtSort = useTableSort<DebtColumn>(null, firstDebtOrder);
+  const marginSort = useTableSort<MarginColumn>({ column: 'sum', order: 'desc' }, () => 'desc');
   const paymentDisciplineSort = useTableSort<string>({ column: 'paidRate', order: 'asc' }, disciplineOrder);
 
   const [widgets, setWidgets] = useState(AT_START);
@@ -79,6 +85,7 @@ export function useDashboardFilters({ showSums, useServiceRequest }: DashboardFi
   );
   // Who may not see money is left with weights and shares; outside service mode there is one customer.
   if (!showSums && widgets.chartType === 'money') change({ chartType: 'paidWeight' });
+  if (!showSums && widgets.maChartType === 'money') change({ maChartType: 'paidWeight' });
   if (!showSums && !widgets.stripShowAsPercent) change({ stripShowAsPercent: true });
   if (!useServiceRequest && widgets.stripTab === 'customer') change({ stripTab: 'type' });
 
@@ -95,6 +102,8 @@ export function useDashboardFilters({ showSums, useServiceRequest }: DashboardFi
     ...compare,
     ...calendar,
     agingSort,
+    debtSort,
+    marginSort,
     paymentDisciplineSort,
     ...widgets,
     ...setters,

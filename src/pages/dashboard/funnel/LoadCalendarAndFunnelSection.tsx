@@ -5,7 +5,7 @@ import { StatusFunnelCard } from './StatusFunnelCard';
 
 /** When cargo came in, where it stands and when it arrives. */
 export function LoadCalendarAndFunnelSection({ page }: { page: DashboardPageState }) {
-  if (!page.cardsReady) return null;
+  if (page.figures !== 'ready') return null;
   const { showSums, onOpenCargo, getEffectivePlannedDate } = page;
   return (
     <>

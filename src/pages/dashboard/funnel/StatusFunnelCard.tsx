@@ -38,7 +38,7 @@ const customerKey = ({ customer }: FunnelCustomer) => customer;
 
 const CUSTOMER_COLUMNS: Column<FunnelCustomer>[] = [
   { key: 'place', title: '#', width: 2.5, grow: 0, cell: (_, index) => index + 1 },
-  { key: 'customer', title: 'Заказчик', width: 14, cell: ({ customer }) => customer },
+  { key: 'customer', title: 'Заказчик', opens: true, width: 14, cell: ({ customer }) => customer },
   { key: 'count', title: 'Кол-во', width: 4.5, figures: true, cell: ({ count }) => formatWhole(count) },
   { key: 'sum', title: 'Сумма', width: 8, figures: true, cell: ({ sum }) => <strong>{formatRub(sum)}</strong> },
 ];

@@ -39,7 +39,7 @@ const customerKey = (group: LoadCustomerGroup) => group.customer;
 
 const CUSTOMER_COLUMNS: Column<LoadCustomerGroup>[] = [
   { key: 'place', title: '#', width: 2.5, grow: 0, cell: (_, index) => index + 1 },
-  { key: 'customer', title: 'Заказчик', width: 12, cell: ({ customer }) => stripCompanyForm(customer) },
+  { key: 'customer', title: 'Заказчик', opens: true, width: 12, cell: ({ customer }) => stripCompanyForm(customer) },
   { key: 'count', title: 'Перевозки', width: 5.5, figures: true, cell: ({ count }) => formatWhole(count) },
   { key: 'w', title: 'Кг', width: 5, figures: true, cell: ({ w }) => formatWhole(w) },
   { key: 'vol', title: 'Объём', width: 5, figures: true, cell: ({ vol }) => ruNumber(vol, 2) },

@@ -11,14 +11,14 @@ import { WeekdayLoadCard } from './WeekdayLoadCard';
 export function LogisticsLoadsSection({ page }: { page: DashboardPageState }) {
   if (!page.useServiceRequest) return null;
   const { showSums, selectedCombinedLogisticsKey: selected, selectedCombinedLogisticsBucket: bucket } = page;
-  const hasRows = page.cardsReady && page.lastMileTerminalLoad.totals.count > 0;
+  const hasRows = page.figures === 'ready' && page.lastMileTerminalLoad.totals.count > 0;
   return (
     <>
       <WeekdayLoadCard
         days={page.weekdayDistribution}
         mode={page.weekdayDistributionMode}
         onMode={page.setWeekdayDistributionMode}
-        ready={page.cardsReady}
+        ready={page.figures === 'ready'}
         deliveriesLoading={page.deliveredLoading}
         deliveriesError={page.deliveredError}
         onRetry={page.reloadDelivered}

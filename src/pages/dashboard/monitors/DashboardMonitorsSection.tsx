@@ -25,6 +25,9 @@ export function DashboardMonitorsSection({ page }: { page: DashboardPageState })
         onOpen={page.onOpenDocumentsInvoices}
         onOpenInvoice={page.onOpenInvoice}
         onOpenCargo={page.onOpenCargo}
+        sort={page.debtSort}
+        openKey={page.openDebtKey}
+        setOpenKey={page.setOpenDebtKey}
       />
     </div>
   );

@@ -27,16 +27,20 @@ const EDO_RING_RADIUS = 14;
 
 /** How many papers of the period are signed in electronic exchange. */
 export const EdoHealthMonitor = memo(function EdoHealthMonitor(props: EdoHealthMonitorProps) {
-  const { invoices, loading, error, onRetry, onOpen } = props;
+  const { invoices, error, onRetry } = props;
+  if (!error) return <EdoHealth {...props} />;
+  const hasFigures = invoices.length > 0;
+  return (
+    <section className={styles.failed}>
+      {!hasFigures && <h2 className={text.panelTitle}>ЭДО</h2>}
+      <InlineErrorAlert message={error} stale={hasFigures} onRetry={() => void onRetry({ forget: true })} />
+      {hasFigures && <EdoHealth {...props} />}
+    </section>
+  );
+});
+
+function EdoHealth({ invoices, loading, onOpen }: EdoHealthMonitorProps) {
   const summary = useMemo(() => summarizeEdo(invoices), [invoices]);
-  if (error && invoices.length === 0) {
-    return (
-      <section className={styles.failed}>
-        <h2 className={text.panelTitle}>ЭДО</h2>
-        <InlineErrorAlert message={error} onRetry={() => void onRetry({ forget: true })} />
-      </section>
-    );
-  }
   if (loading) {
     return (
       <Frame>
@@ -82,7 +86,7 @@ export const EdoHealthMonitor = memo(function EdoHealthMonitor(props: EdoHealthM
       </span>
     </Frame>
   );
-});
+}
 
 interface FrameProps {
   alert?: boolean;

@@ -22,10 +22,12 @@ test('an unpaid invoice leads to its card and to the shipment that it bills', as
       cargoLoading={false}
       error={null}
       showSums
+      sort={{ column: null, order: 'asc', press: () => undefined }}
+      openKey="0000-052101-118101"
+      setOpenKey={() => undefined}
       {...{ onOpen, onOpenInvoice, onOpenCargo, onRetry }}
     />,
   );
-  await page.getByRole('button', { name: /^52101/ }).click();
   await page.getByRole('button', { name: '118101' }).click();
   expect(onOpenCargo).toHaveBeenCalledWith('0000-118101');
   expect(onOpenInvoice).not.toHaveBeenCalled();

@@ -1,12 +1,13 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import type { DateRange } from '@/lib/dates/periods';
+import { type DateRange, widenToCargoRange } from '@/lib/dates/periods';
 import { filterByActiveCompany } from '@/lib/documents/documentFilters';
 import { useCargoList } from '@/lib/lists/cargoLists';
 import { useInvoicesList } from '@/lib/lists/documentLists';
+import type { RowList } from '@/lib/lists/useCachedList';
 import type { WireRecord } from '@/lib/wire/record';
+import { debtMonitorStart } from './debt/debtRows';
 
-const DEBT_MONITOR_MONTHS = 3;
 const DEBT_MONITOR_START_DELAY_MS = 4000;
 
 interface DashboardInvoicesOptions {
@@ -17,16 +18,19 @@ interface DashboardInvoicesOptions {
   apiDateRange: DateRange;
   /** The shipments come first. */
   invoicesFetchEnabled: boolean;
-  /** Those of another period are on their way. */
-  changesPeriod: boolean;
+  /** The age of unpaid invoices is shown. */
+  showsAging: boolean;
 }
 
-/** The invoices of the period, and what the debt monitor needs of the last three months. */
+/**
+ * The invoices of the period, and what the debt monitor needs of the last three months. Whether an invoice is paid, often
+ * only its shipment knows, which may have come a month earlier.
+ */
 export function useDashboardInvoices(options: DashboardInvoicesOptions) {
   const { auth, useServiceRequest, activeInn, activeCustomerName, apiDateRange, invoicesFetchEnabled } = options;
   const source = { auth, useServiceRequest };
   const debtStarted = useStartDelay(invoicesFetchEnabled);
-  const [debtStart] = useState(debtMonitorStart);
+  const [debtStart] = useState(() => utcDate(debtMonitorStart(new Date())));
   const debtWindow = { dateFrom: debtStart, dateTo: utcDate(new Date()) };
 
   const edo = useInvoicesList({
@@ -35,7 +39,14 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     activeInn: auth.inn,
     monitor: 'edo',
     enabled: invoicesFetchEnabled,
-    keepRows: true,
+  });
+  const edoLoading = !invoicesFetchEnabled || edo.loading;
+  const billedCargo = useCargoList({
+    ...source,
+    ...widenToCargoRange(apiDateRange),
+    inn: useServiceRequest ? undefined : auth.inn,
+    // After the invoices: two answers of many megabytes at a time hold each other up.
+    enabled: options.showsAging && !edoLoading,
   });
   const debt = useInvoicesList({
     ...source,
@@ -46,11 +57,16 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
   });
   const debtCargo = useCargoList({
     ...source,
-    ...debtWindow,
+    ...widenToCargoRange(debtWindow),
     inn: useServiceRequest ? undefined : auth.inn,
     enabled: debtStarted,
   });
 
+  const [reloadEdo, reloadBilledCargo] = [edo.mutate, billedCargo.mutate];
+  const retryAging = useCallback(
+    () => Promise.all([reloadEdo({ forget: true }), reloadBilledCargo({ forget: true })]),
+    [reloadEdo, reloadBilledCargo],
+  );
   const [reloadDebt, reloadDebtCargo] = [debt.mutate, debtCargo.mutate];
   const retryUnpaidPlan = useCallback(() => {
     // Without the failure, the monitor shows that it is looking.
@@ -65,10 +81,15 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
   );
   return {
     calendarInvoiceItems: useMemo(() => ofCompany(edo.items), [ofCompany, edo.items]),
-    monitorInvoicesLoading: edo.loading || options.changesPeriod,
+    monitorInvoicesLoading: edoLoading,
     monitorInvoicesError: edo.error,
     reloadMonitorInvoices: edo.mutate,
-    mutateCalendarInvoices: (how?: { forget?: boolean }) => Promise.all([edo.mutate(how), debt.mutate(how)]),
+    mutateCalendarInvoices: (how?: { forget?: boolean }) =>
+      Promise.all([edo, debt, billedCargo, debtCargo].map((list) => list.mutate(how))),
+    billedCargoItems: billedCargo.items,
+    agingLoading: edoLoading || billedCargo.loading,
+    agingError: failureOf(edo) ?? failureOf(billedCargo),
+    retryAging,
     unpaidPlanMonitorInvoices: useMemo(() => ofCompany(debt.items), [ofCompany, debt.items]),
     unpaidPlanInvoicesLoading: !debtStarted || debt.loading,
     unpaidPlanMonitorCargo: useMemo(() => ofCompany(debtCargo.items), [ofCompany, debtCargo.items]),
@@ -77,6 +98,9 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     retryUnpaidPlan,
   };
 }
+
+/** Rows that were there before stay after a failed refresh. */
+const failureOf = ({ items, error }: RowList<WireRecord>): string | null => (items.length === 0 ? error : null);
 
 /** True some seconds after the shipments have come, so that what is on the screen loads first. */
 function useStartDelay(allowed: boolean): boolean {
@@ -92,9 +116,3 @@ function useStartDelay(allowed: boolean): boolean {
 
 /** The calendar dates are those of UTC, as the back end counts them. */
 const utcDate = (moment: Date): string => moment.toISOString().slice(0, 10);
-
-function debtMonitorStart(): string {
-  const start = new Date();
-  start.setMonth(start.getMonth() - DEBT_MONITOR_MONTHS);
-  return utcDate(start);
-}

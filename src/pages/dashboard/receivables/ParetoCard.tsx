@@ -1,6 +1,7 @@
 import { type CSSProperties, memo } from 'react';
 import { formatRub } from '@/lib/format/money';
 import { Card } from '@/ui/Card';
+import { useScrollBox } from '@/ui/useScrollBox';
 import type { ParetoRow } from '../analytics/customerAnalytics';
 import text from '../dashboardText.module.css';
 import styles from './ParetoCard.module.css';
@@ -13,6 +14,7 @@ const classOf = ({ cumPercent }: ParetoRow): 'A' | 'B' | 'C' => (cumPercent <= 8
 
 /** How few customers bring most of the money. */
 export const ParetoCard = memo(function ParetoCard({ customers }: { customers: readonly ParetoRow[] }) {
+  const box = useScrollBox<HTMLOListElement>('ABC-анализ клиентов', 'list');
   const countOf = (letter: 'A' | 'B' | 'C') => customers.filter((customer) => classOf(customer) === letter).length;
   return (
     <Card title="ABC-анализ клиентов">
@@ -21,7 +23,7 @@ export const ParetoCard = memo(function ParetoCard({ customers }: { customers: r
         % после суммы — кумулятивная доля: сколько от общей выручки дают все клиенты от первого до текущего. A (≤80%) —
         ключевые, B (≤95%) — средние, C — остальные.
       </p>
-      <ol className={styles.customers} data-scroll-box>
+      <ol {...box} className={styles.customers}>
         {customers.slice(0, SHOWN).map((customer) => (
           <li key={customer.name} style={{ '--mark': COLORS[classOf(customer)] } as CSSProperties}>
             <b className={styles.letter}>{classOf(customer)}</b>

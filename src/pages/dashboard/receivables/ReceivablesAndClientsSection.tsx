@@ -1,24 +1,19 @@
 import { Card } from '@/ui/Card';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { Spinner } from '@/ui/Spinner';
 import type { DashboardPageState } from '../useDashboardPage';
+import { useHeldHeight } from '../useHeldHeight';
 import { AgingCard } from './AgingCard';
 import { ParetoCard } from './ParetoCard';
 import { RepeatCustomersCard } from './RepeatCustomersCard';
 
 /** For staff: who owes for how long, who brings the money and who comes back. */
 export function ReceivablesAndClientsSection({ page }: { page: DashboardPageState }) {
-  if (!page.useServiceRequest || !page.cardsReady) return null;
-  const { showSums, invoiceAging, paretoByCustomer, repeatCustomers, prevPeriodError } = page;
+  if (!page.useServiceRequest || page.figures !== 'ready') return null;
+  const { showSums, paretoByCustomer, repeatCustomers, prevPeriodError } = page;
   return (
     <>
-      {showSums && invoiceAging && invoiceAging.total > 0 && (
-        <AgingCard
-          invoiceAging={invoiceAging}
-          expandedAgingBucket={page.expandedAgingBucket}
-          setExpandedAgingBucket={page.setExpandedAgingBucket}
-          sort={page.agingSort}
-        />
-      )}
+      {showSums && <Aging page={page} />}
       {showSums && paretoByCustomer.length > 0 && <ParetoCard customers={paretoByCustomer} />}
       {prevPeriodError && (
         <Card title="Повторные клиенты">
@@ -37,5 +32,32 @@ export function ReceivablesAndClientsSection({ page }: { page: DashboardPageStat
         />
       )}
     </>
+  );
+}
+
+/** The invoices come after everything else: room is kept for them. */
+function Aging({ page }: { page: DashboardPageState }) {
+  const { invoiceAging, agingLoading, agingError } = page;
+  const boxRef = useHeldHeight<HTMLDivElement>('aging', agingLoading);
+  if (!agingLoading && !agingError && !invoiceAging?.total) return null;
+  return (
+    <div ref={boxRef}>
+      {invoiceAging ? (
+        <AgingCard
+          invoiceAging={invoiceAging}
+          expandedAgingBucket={page.expandedAgingBucket}
+          setExpandedAgingBucket={page.setExpandedAgingBucket}
+          sort={page.agingSort}
+        />
+      ) : (
+        <Card title="Старение дебиторки">
+          {agingLoading || !agingError ? (
+            <Spinner height="small" label="Счета…" />
+          ) : (
+            <InlineErrorAlert message={agingError} onRetry={() => void page.retryAging()} />
+          )}
+        </Card>
+      )}
+    </div>
   );
 }

@@ -1,6 +1,7 @@
 import { type CSSProperties, memo } from 'react';
 import { stripCompanyForm } from '@/lib/format/names';
 import { Card } from '@/ui/Card';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { AnimatedBarFill } from '../AnimatedFills';
 import type { RepeatCustomers } from '../analytics/customerAnalytics';
 import text from '../dashboardText.module.css';
@@ -51,6 +52,7 @@ export const RepeatCustomersCard = memo(function RepeatCustomersCard(props: Repe
   const { repeatCustomers, mode, onMode } = props;
   const { repeatPercent } = repeatCustomers;
   const shown = LISTS.find((list) => list.mode === mode);
+  const box = useScrollBox<HTMLUListElement>(shown?.heading ?? '', 'list');
   return (
     <Card title="Повторные клиенты">
       <p className={text.desc}>Текущий период vs предыдущий — доля возвращающихся заказчиков</p>
@@ -89,7 +91,7 @@ export const RepeatCustomersCard = memo(function RepeatCustomersCard(props: Repe
       {shown && (
         <div className={styles.list}>
           <h3 className={text.subhead}>{`${shown.heading} (${repeatCustomers[shown.list].length})`}</h3>
-          <ul data-scroll-box>
+          <ul {...box}>
             {repeatCustomers[shown.list].map((name) => (
               <li key={name}>{stripCompanyForm(name)}</li>
             ))}

@@ -26,10 +26,14 @@ test('paid and cancelled invoices are no debt, also when only their shipment say
   const cargo = [
     { Number: '000118001', StateBill: 'Оплачен', State: 'В пути' },
     { Number: '000118002', StateBill: 'Не оплачен', State: 'В пути' },
+    { Number: '000118003', Sum_paid: 60 },
+    { Number: '000118004', Sum_paid: 40 },
   ];
   const { buckets } = invoiceAging(
     [
       invoice('2026-03-30', { ...bills('118001'), State: 'Доставлена' }),
+      invoice('2026-03-30', bills('118003, 118004')),
+      invoice('2026-03-30', { Balance: 0, StateBill: 'Не оплачен' }),
       invoice('2026-03-30', { ...bills('118002'), Direction: 'MSK_TO_KGD' }),
       invoice('2026-03-30', { StateBill: 'Отменен' }),
       invoice('2026-03-30', { SumDoc: 0 }),

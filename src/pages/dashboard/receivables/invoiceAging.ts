@@ -7,12 +7,13 @@ import { buildStateByCargoNumber, lookupByCargoNumber } from '@/lib/documents/ca
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { stripCompanyForm } from '@/lib/format/names';
 import { parseAmount } from '@/lib/payments/amounts';
-import { buildStateBillByNumber, invoiceCargoNumber, paymentStatusSourceText } from '@/lib/payments/invoiceFields';
-import { classifyPaymentText, normalizePaymentStatusText } from '@/lib/payments/paymentText';
+import { buildPaidByCargoNumber, buildStateBillByNumber } from '@/lib/payments/invoiceFields';
+import { invoicePaymentStatus } from '@/lib/payments/invoiceFinance';
+import { PAYMENT_STATUS_TEXTS } from '@/lib/payments/paymentText';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { invoiceKeys } from '../invoiceKeys';
 
 export interface AgingItem {
-  /** Among the invoices of its bucket. */
   key: string;
   number: string;
   customer: string;
@@ -53,27 +54,31 @@ export function invoiceAging(
   cargoRows: readonly Perevozka[],
   now = Date.now(),
 ): InvoiceAging {
-  const stateBillByNumber = buildStateBillByNumber(cargoRows);
+  const cargoData = [
+    buildPaidByCargoNumber(cargoRows),
+    firstCargoNumberOfInvoice,
+    buildStateBillByNumber(cargoRows),
+  ] as const;
   const stateByNumber = buildStateByCargoNumber(cargoRows);
   const buckets = BUCKETS.map((bucket): AgingBucket => ({ ...bucket, sum: 0, items: [] }));
-  for (const [index, invoice] of invoices.entries()) {
-    const payment = paymentStatusSourceText(invoice, stateBillByNumber, invoiceCargoNumber);
-    const paymentKey = classifyPaymentText(payment);
+  const keyOf = invoiceKeys(invoices);
+  for (const invoice of invoices) {
+    const payment = invoicePaymentStatus(invoice, ...cargoData);
     const issued = parseDateOnly(firstText(invoice, ['DateDoc', 'Date', 'date', 'dateDoc', 'Дата']));
     const sum = parseAmount(firstPresent(invoice, ['SumDoc', 'Sum', 'sum', 'Сумма']));
-    if (paymentKey === 'paid' || paymentKey === 'cancelled' || !issued || sum <= 0) continue;
+    if (payment === 'paid' || payment === 'cancelled' || !issued || sum <= 0) continue;
     const days = Math.max(0, Math.round((now - issued.getTime()) / DAY_MS));
     const bucket = buckets.find(({ min, max }) => days >= min && days < max);
     if (!bucket) continue;
     const state = lookupByCargoNumber(stateByNumber, firstCargoNumberOfInvoice(invoice));
     bucket.sum += sum;
     bucket.items.push({
-      key: String(index),
+      key: keyOf(invoice),
       number: firstText(invoice, ['Number', 'number', 'Номер', 'N']) || '—',
       customer: stripCompanyForm(firstText(invoice, ['Customer', 'customer', 'Контрагент', 'Contractor'])) || '—',
       sum,
       days,
-      status: normalizePaymentStatusText(payment),
+      status: PAYMENT_STATUS_TEXTS[payment],
       shipmentStatus: state ? cargoStatusDisplay(state) : '—',
       route: cargoRouteLabel(invoice),
     });
@@ -86,15 +91,17 @@ interface AgingOptions {
   /** The invoices of the period. */
   calendarInvoiceItems: readonly WireRecord[];
   /** The shipments that they bill. */
-  items: readonly Perevozka[];
-  useServiceRequest: boolean;
+  billedCargoItems: readonly Perevozka[];
+  /** Both lists are there. */
+  enabled: boolean;
 }
 
-export function usePaymentPlanAndAging({ calendarInvoiceItems: invoices, items, useServiceRequest }: AgingOptions) {
+export function usePaymentPlanAndAging(options: AgingOptions) {
+  const { calendarInvoiceItems: invoices, billedCargoItems, enabled } = options;
   return {
     invoiceAging: useMemo(
-      () => (useServiceRequest && invoices.length > 0 ? invoiceAging(invoices, items) : null),
-      [useServiceRequest, invoices, items],
+      () => (enabled && invoices.length > 0 ? invoiceAging(invoices, billedCargoItems) : null),
+      [enabled, invoices, billedCargoItems],
     ),
   };
 }

@@ -4,7 +4,7 @@ import type { DashboardPageState } from '../useDashboardPage';
 import { SlaMonitorPanel } from './SlaMonitorPanel';
 
 export function SlaMonitorSection({ page }: { page: DashboardPageState }) {
-  if (!page.cardsReady) return null;
+  if (page.figures !== 'ready') return null;
   // For staff the deliveries are a list of their own.
   if (page.deliveredError) {
     return (

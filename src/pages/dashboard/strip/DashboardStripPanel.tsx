@@ -20,8 +20,9 @@ const SERVICE_TABS: typeof TABS = [...TABS, { value: 'customer', label: 'Зак�
 
 /** The period in one figure, how it moved, and who or what it is made of. */
 export function DashboardStripPanel({ page }: { page: DashboardPageState }) {
-  const { chartType, stripTab, useServiceRequest, stripLineChartData } = page;
-  const isKnown = page.loaded && !page.stale;
+  const { figures, chartType, stripTab, useServiceRequest, stripLineChartData } = page;
+  const isKnown = figures === 'ready' || figures === 'counting';
+  const hasFigures = isKnown || figures === 'former';
   return (
     <section className={text.panel} aria-label="Итог периода">
       <div className={text.head}>
@@ -36,7 +37,7 @@ export function DashboardStripPanel({ page }: { page: DashboardPageState }) {
       )}
       <p className={styles.total} data-stale={!isKnown}>
         {page.period.dateFilter === 'неделя' && <span>За неделю:</span>}
-        <b>{page.items.length === 0 && !isKnown ? '—' : formatMetricTotal(chartType, page.stripTotal)}</b>
+        <b>{hasFigures ? formatMetricTotal(chartType, page.stripTotal) : '—'}</b>
         {isKnown &&
           (useServiceRequest ? (
             <PeriodTrend metric={chartType} trend={page.periodToPeriodTrend} loading={page.prevPeriodLoading} />
@@ -52,15 +53,17 @@ export function DashboardStripPanel({ page }: { page: DashboardPageState }) {
         className={styles.parts}
         data-stale={!isKnown}
       >
-        <StripDiagramRows
-          key={stripTab}
-          rows={page.stripRows}
-          chartType={chartType}
-          wideNames={stripTab !== 'type'}
-          stripShowAsPercent={page.stripShowAsPercent}
-          setStripShowAsPercent={page.setStripShowAsPercent}
-        />
-        {stripLineChartData && <StripDynamicsByDateChart data={stripLineChartData} />}
+        {hasFigures && (
+          <StripDiagramRows
+            key={stripTab}
+            rows={page.stripRows}
+            chartType={chartType}
+            wideNames={stripTab !== 'type'}
+            stripShowAsPercent={page.stripShowAsPercent}
+            setStripShowAsPercent={page.setStripShowAsPercent}
+          />
+        )}
+        {hasFigures && stripLineChartData && <StripDynamicsByDateChart data={stripLineChartData} />}
       </div>
     </section>
   );

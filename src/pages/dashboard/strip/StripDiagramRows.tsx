@@ -1,5 +1,6 @@
 import { type CSSProperties, memo } from 'react';
 import { StripDynamicsBadge } from '@/ui/filters/StripDynamicsBadge';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { useVirtualRows } from '@/ui/useVirtualRows';
 import { AnimatedBarFill } from '../AnimatedFills';
 import type { StripDiagramRow } from '../charts/chartData';
@@ -21,9 +22,10 @@ const keyOf = (row: StripDiagramRow) => row.key;
 /** Shares as bars. Staff have hundreds of customers here, so the list draws those in view. */
 export const StripDiagramRows = memo(function StripDiagramRows(props: StripDiagramRowsProps) {
   const { rows, chartType, wideNames, stripShowAsPercent, setStripShowAsPercent } = props;
+  const box = useScrollBox<HTMLDivElement>('Доли');
   const list = useVirtualRows<StripDiagramRow, HTMLLIElement>({ items: rows, keyOf, usualHeight: 30 });
   return (
-    <div className={styles.box} data-scroll-box>
+    <div {...box} className={styles.box}>
       <ul ref={list.listRef} data-wide-names={wideNames}>
         {list.rows.map(({ item: row, index, key, spaceBefore }) => (
           <li

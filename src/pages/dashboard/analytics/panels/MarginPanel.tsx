@@ -1,33 +1,45 @@
 import { type CSSProperties, memo, useMemo } from 'react';
 import { formatWhole } from '@/lib/format/numbers';
 import { sortBy } from '@/lib/lists/sorting';
-import { type SortOrder, useTableSort } from '@/lib/lists/useTableSort';
+import type { SortOrder } from '@/lib/lists/useTableSort';
 import { Card } from '@/ui/Card';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { useVirtualRows } from '@/ui/useVirtualRows';
 import { AnimatedBarFill } from '../../AnimatedFills';
 import text from '../../dashboardText.module.css';
 import type { CustomerMargin } from '../customerAnalytics';
 import styles from './panels.module.css';
 
-type SortKey = 'perKg' | 'sum';
+export type MarginColumn = 'perKg' | 'sum';
+
+interface MarginSort {
+  column: MarginColumn | null;
+  order: SortOrder;
+  press: (column: MarginColumn) => void;
+}
 
 const ORDER_WORDS: Record<SortOrder, string> = { asc: 'возрастанию', desc: 'убыванию' };
 const keyOf = ({ name }: CustomerMargin) => name;
 
+interface MarginPanelProps {
+  customers: readonly CustomerMargin[];
+  sort: MarginSort;
+}
+
 /** What a kilogram of paid weight brings, customer by customer. */
-export const MarginPanel = memo(function MarginPanel({ customers }: { customers: readonly CustomerMargin[] }) {
-  const sort = useTableSort<SortKey>({ column: 'sum', order: 'desc' }, () => 'desc');
+export const MarginPanel = memo(function MarginPanel({ customers, sort }: MarginPanelProps) {
   const { column, order } = sort;
   const sorted = useMemo(
     () => (column ? sortBy(customers, (customer) => customer[column], order) : customers),
     [customers, column, order],
   );
   const largest = useMemo(() => customers.reduce((most, { perKg }) => Math.max(most, perKg), 1), [customers]);
+  const box = useScrollBox<HTMLDivElement>('Выручка на кг по клиентам');
   const list = useVirtualRows<CustomerMargin, HTMLLIElement>({ items: sorted, keyOf, usualHeight: 32, gap: 4 });
   return (
     <Card title="Выручка на кг по клиентам">
       <p className={text.desc}>Стоимость перевозки на 1 кг платного веса. Чем выше — тем выгоднее клиент.</p>
-      <div className={styles.marginBox} data-scroll-box>
+      <div {...box} className={styles.marginBox}>
         <div className={`${styles.line} ${styles.margin} ${styles.marginHead}`}>
           <span>Клиент</span>
           <span className={styles.bar} />
@@ -70,8 +82,8 @@ export const MarginPanel = memo(function MarginPanel({ customers }: { customers:
 
 interface SortButtonProps {
   label: string;
-  column: SortKey;
-  sort: { column: SortKey | null; order: SortOrder; press: (column: SortKey) => void };
+  column: MarginColumn;
+  sort: MarginSort;
 }
 
 function SortButton({ label, column, sort }: SortButtonProps) {

@@ -1,6 +1,7 @@
 import { type CSSProperties, memo } from 'react';
 import { formatWhole } from '@/lib/format/numbers';
 import { Card } from '@/ui/Card';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { AnimatedBarFill } from '../../AnimatedFills';
 import text from '../../dashboardText.module.css';
 import { Legend } from '../../TypeLegend';
@@ -17,6 +18,8 @@ interface RfmPanelProps {
 /** Customers by how lately, how often and how much they ship; a segment opens to its customers. */
 export const RfmPanel = memo(function RfmPanel(props: RfmPanelProps) {
   const { segments, expandedRfmSegment: open, setExpandedRfmSegment: setOpen, showSums } = props;
+  // Of the one open segment.
+  const box = useScrollBox<HTMLDivElement>(`Заказчики: ${open}`);
   const total = segments.reduce((sum, { customers }) => sum + customers.length, 0);
   return (
     <Card title="RFM-сегментация">
@@ -45,7 +48,7 @@ export const RfmPanel = memo(function RfmPanel(props: RfmPanelProps) {
                 {showSums && <span className={styles.figure}>Ø {formatWhole(Math.round(avgSum), '₽')}</span>}
               </button>
               {name === open && (
-                <div className={styles.members} data-scroll-box>
+                <div {...box} className={styles.members}>
                   <h3 className={text.subhead}>Заказчики ({customers.length})</h3>
                   <ul>
                     {customers.map((customer) => (

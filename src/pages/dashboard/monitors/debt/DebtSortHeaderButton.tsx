@@ -1,11 +1,17 @@
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { type DebtColumn, firstDebtOrder } from './debtRows';
 
+export interface DebtSortState {
+  column: DebtColumn | null;
+  order: SortOrder;
+  press: (column: DebtColumn) => void;
+}
+
 interface DebtSortHeaderButtonProps {
   column: DebtColumn;
   label: string;
   showSums: boolean;
-  sort: { column: DebtColumn | null; order: SortOrder; press: (column: DebtColumn) => void };
+  sort: DebtSortState;
 }
 
 const WORDS: Record<SortOrder, string> = { asc: 'возрастанию', desc: 'убыванию' };

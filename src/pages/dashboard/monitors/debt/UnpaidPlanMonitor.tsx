@@ -1,25 +1,23 @@
 import { Button } from '@mantine/core';
 import { IconChevronRight, IconCircleCheck, IconReceipt2 } from '@tabler/icons-react';
-import { memo, type ReactNode, useMemo, useState } from 'react';
+import { memo, type ReactNode, useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { formatRub } from '@/lib/format/money';
-import { useTableSort } from '@/lib/lists/useTableSort';
 import { useListContext } from '@/lib/shell/listContext';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
 import { Spinner } from '@/ui/Spinner';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { useVirtualRows } from '@/ui/useVirtualRows';
 import text from '../../dashboardText.module.css';
 import { useHeldHeight } from '../../useHeldHeight';
 import { DebtCustomerRow, DebtInvoiceRow, DebtTotals } from './DebtRows';
-import { DebtSortHeaderButton } from './DebtSortHeaderButton';
+import { DebtSortHeaderButton, type DebtSortState } from './DebtSortHeaderButton';
 import {
   buildUnbilledCargoRows,
   buildUnpaidInvoiceRows,
   type CustomerDebtGroup,
   DEBT_PRIORITY_DAYS,
-  type DebtColumn,
-  firstDebtOrder,
   groupDebtByCustomer,
   sortDebt,
   type UnpaidPlanRow,
@@ -35,13 +33,18 @@ interface UnpaidPlanMonitorProps {
   error: string | null;
   onRetry: () => void;
   showSums: boolean;
-  /** Leads to all invoices. */
-  onOpen: () => void;
+  /** Leads to all invoices, for users who may see them. */
+  onOpen?: () => void;
   onOpenInvoice: (invoice: WireRecord) => void;
   onOpenCargo: AppNavigation['openCargoInPlace'];
+  /** What is sorted and open outlives a new answer. */
+  sort: DebtSortState;
+  openKey: string | null;
+  setOpenKey: (key: string | null) => void;
 }
 
 const CLEAR = 'За последние 3 месяца задолженностей не найдено';
+const OPEN_INVOICES = 'Открыть раздел «Счета»';
 const NO_CARGO: Perevozka[] = [];
 
 /** What is to be paid, the urgent first; for staff by customer, with what has not been billed yet. */
@@ -56,7 +59,7 @@ export const UnpaidPlanMonitor = memo(function UnpaidPlanMonitor(props: UnpaidPl
   const toPay = unpaid.reduce((sum, { balance }) => sum + balance, 0);
   const toBill = unbilled.reduce((sum, row) => sum + row.sum, 0);
   const isBusy = loading || cargoLoading;
-  const boxRef = useHeldHeight<HTMLElement>(isBusy);
+  const boxRef = useHeldHeight<HTMLElement>('debt', isBusy);
   const isClear = !error && !isBusy && unpaid.length === 0 && unbilled.length === 0;
 
   const summary = () => {
@@ -81,13 +84,19 @@ export const UnpaidPlanMonitor = memo(function UnpaidPlanMonitor(props: UnpaidPl
       data-clear={isClear}
       aria-label="Монитор задолженности"
     >
-      <button type="button" className={styles.head} title="Открыть раздел «Счета»" disabled={loading} onClick={onOpen}>
+      <button
+        type="button"
+        className={styles.head}
+        title={onOpen && OPEN_INVOICES}
+        disabled={loading || !onOpen}
+        onClick={onOpen}
+      >
         <Icon size={20} stroke={1.75} aria-hidden="true" />
         <span>
           <b className={text.panelTitle}>Монитор задолженности</b>
           <span className={text.desc}>{summary()}</span>
         </span>
-        {!loading && <IconChevronRight size={16} stroke={2} aria-hidden="true" />}
+        {!loading && onOpen && <IconChevronRight size={16} stroke={2} aria-hidden="true" />}
       </button>
       {error ? (
         <div className={styles.note} role="alert">
@@ -104,9 +113,11 @@ export const UnpaidPlanMonitor = memo(function UnpaidPlanMonitor(props: UnpaidPl
             Неоплаченных счетов не найдено. При появлении задолженности счета появятся в этом блоке с плановой датой
             прибытия.
           </p>
-          <Button variant="default" onClick={onOpen}>
-            Открыть раздел «Счета»
-          </Button>
+          {onOpen && (
+            <Button variant="default" onClick={onOpen}>
+              {OPEN_INVOICES}
+            </Button>
+          )}
         </div>
       ) : (
         <DebtList {...props} unpaid={unpaid} unbilled={unbilled} byCustomer={byCustomer}>
@@ -117,7 +128,7 @@ export const UnpaidPlanMonitor = memo(function UnpaidPlanMonitor(props: UnpaidPl
   );
 });
 
-interface DebtListProps extends Pick<UnpaidPlanMonitorProps, 'showSums' | 'onOpen' | 'onOpenInvoice' | 'onOpenCargo'> {
+interface DebtListProps extends UnpaidPlanMonitorProps {
   unpaid: ReturnType<typeof buildUnpaidInvoiceRows>;
   unbilled: ReturnType<typeof buildUnbilledCargoRows>;
   byCustomer: boolean;
@@ -128,16 +139,15 @@ interface DebtListProps extends Pick<UnpaidPlanMonitorProps, 'showSums' | 'onOpe
 type DebtEntry = UnpaidPlanRow | CustomerDebtGroup;
 const keyOf = ({ key }: DebtEntry) => key;
 
-function DebtList({ unpaid, unbilled, byCustomer, children, ...props }: DebtListProps) {
+function DebtList({ unpaid, unbilled, byCustomer, children, sort, openKey, setOpenKey, ...props }: DebtListProps) {
   const { showSums, onOpen } = props;
-  const sort = useTableSort<DebtColumn>(null, firstDebtOrder);
-  const [openKey, setOpenKey] = useState<string | null>(null);
   const rows = useMemo(
     (): readonly DebtEntry[] => (byCustomer ? groupDebtByCustomer(unpaid, unbilled) : unpaid),
     [byCustomer, unpaid, unbilled],
   );
   const { column, order } = sort;
   const sorted = useMemo(() => sortDebt(rows, { column, order }, showSums), [rows, column, order, showSums]);
+  const box = useScrollBox<HTMLDivElement>('Задолженность');
   const list = useVirtualRows<DebtEntry, HTMLDivElement>({ items: sorted, keyOf, usualHeight: 40 });
   const row = (key: string) => ({
     ...props,
@@ -157,7 +167,7 @@ function DebtList({ unpaid, unbilled, byCustomer, children, ...props }: DebtList
         {byCustomer && <DebtSortHeaderButton {...header} column="unbilled" label="Невыст." />}
         {showSums && <DebtSortHeaderButton {...header} column="balance" label="К оплате" />}
       </div>
-      <div className={styles.rows} data-scroll-box>
+      <div {...box} className={styles.rows}>
         <div ref={list.listRef}>
           {list.rows.map(({ item, index, key, spaceBefore }) => (
             <div key={key} ref={list.rowRef} data-index={index} style={{ marginTop: spaceBefore || undefined }}>
@@ -172,11 +182,13 @@ function DebtList({ unpaid, unbilled, byCustomer, children, ...props }: DebtList
         </div>
       </div>
       {children}
-      <div className={styles.foot}>
-        <Button variant="subtle" fullWidth onClick={onOpen}>
-          Все счета в разделе «Счета»
-        </Button>
-      </div>
+      {onOpen && (
+        <div className={styles.foot}>
+          <Button variant="subtle" fullWidth onClick={onOpen}>
+            Все счета в разделе «Счета»
+          </Button>
+        </div>
+      )}
     </div>
   );
 }

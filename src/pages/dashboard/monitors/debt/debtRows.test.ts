@@ -47,6 +47,15 @@ test('an invoice is as urgent as the first of its shipments to arrive', () => {
   expect(byNumber.map((row) => row.invoiceNumber)).toEqual(['без груза', 'два груза', 'десять дней', 'семь дней']);
 });
 
+test('an invoice keeps its key when another answer brings it in another place', () => {
+  const [first, second, namesake] = [invoice('1', '118001'), invoice('2', '118002'), invoice('1', '118003')];
+  const keyed = (invoices: ReturnType<typeof invoice>[]) =>
+    new Map(buildUnpaidInvoiceRows(invoices, CARGO, NOW).map((row) => [row.invoice, row.key]));
+  const before = keyed([first, second, namesake]);
+  expect(new Set(before.values()).size).toBe(3);
+  expect(keyed([namesake, second, first])).toEqual(before);
+});
+
 test('staff see one line for each customer, with what is still to be billed', () => {
   const unbilled = buildUnbilledCargoRows(
     [
@@ -55,6 +64,7 @@ test('staff see one line for each customer, with what is still to be billed', ()
       cargo('3', '2026-03-08', { Customer: 'Бета', Sum: 0.005, _role: 'Customer' }),
       cargo('4', '2026-03-08', { Customer: 'Бета', Sum: 7, _role: 'Customer', StateBill: 'Оплачен' }),
       cargo('5', '2026-03-08', { Customer: 'Бета', Sum: 7, _role: 'Sender' }),
+      cargo('6', '2026-03-08', { Customer: 'Бета', Sum: 7, _role: 'Customer', DatePrih: '2025-12-09' }),
     ],
     NOW,
   );

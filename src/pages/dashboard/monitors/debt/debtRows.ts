@@ -2,25 +2,31 @@ import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { estimatePlannedArrival, learnRouteTransitDays } from '@/lib/cargo/plannedArrival';
 import { cargoRoles } from '@/lib/cargo/roles';
+import { cargoFacts } from '@/lib/cargo/rowFacts';
 import { DAY_MS } from '@/lib/dates/calendar';
-import { cargoNumbersInText, invoiceLines } from '@/lib/documents/documentNumbers';
+import { cargoNumbersInText, firstCargoNumberOfInvoice, invoiceLines } from '@/lib/documents/documentNumbers';
 import { stripCompanyForm } from '@/lib/format/names';
 import { sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { parseAmount } from '@/lib/payments/amounts';
-import {
-  buildPaidByCargoNumber,
-  buildStateBillByNumber,
-  invoiceCargoNumber,
-  invoiceSum,
-} from '@/lib/payments/invoiceFields';
+import { buildPaidByCargoNumber, buildStateBillByNumber, invoiceSum } from '@/lib/payments/invoiceFields';
 import { invoiceBalance, isInvoiceUnpaid } from '@/lib/payments/invoiceFinance';
 import { paymentStatusKey } from '@/lib/payments/paymentText';
 import { asText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
+import { invoiceKeys } from '../../invoiceKeys';
 
 /** Whatever arrives within so many days, or should have arrived already, is urgent. */
 export const DEBT_PRIORITY_DAYS = 7;
+
+const DEBT_MONITOR_MONTHS = 3;
+
+/** The monitor looks so far back. */
+export function debtMonitorStart(now: Date): Date {
+  const start = new Date(now);
+  start.setMonth(start.getMonth() - DEBT_MONITOR_MONTHS);
+  return start;
+}
 
 interface Due {
   /** The planned arrival of the shipment at the terminal. */
@@ -107,17 +113,18 @@ export function buildUnpaidInvoiceRows(
   const known = cargoByNumber(cargoItems, plannedArrivals(cargoItems));
   const cargoData = [
     buildPaidByCargoNumber(cargoItems),
-    invoiceCargoNumber,
+    firstCargoNumberOfInvoice,
     buildStateBillByNumber(cargoItems),
   ] as const;
-  const rows = invoices.flatMap((invoice, index): UnpaidPlanRow[] => {
+  const keyOf = invoiceKeys(invoices);
+  const rows = invoices.flatMap((invoice): UnpaidPlanRow[] => {
     if (!isInvoiceUnpaid(invoice, ...cargoData)) return [];
     const balance = invoiceBalance(invoice, ...cargoData);
     if (balance <= 0 && invoiceSum(invoice) <= 0) return [];
     const cargo = firstToArrive(invoice, known);
     return [
       {
-        key: String(index),
+        key: keyOf(invoice),
         invoice,
         invoiceNumber: firstText(invoice, ['Number', 'number', 'Номер', 'N']) || '—',
         customer: firstText(invoice, ['Customer', 'customer', 'Контрагент', 'Contractor']) || '—',
@@ -144,10 +151,13 @@ function firstToArrive(invoice: WireRecord, known: ReadonlyMap<string, KnownCarg
   return first;
 }
 
-/** Shipments that a customer pays for and nobody has billed yet. */
+/** Shipments of the monitor's months that a customer pays for and nobody has billed yet. */
 export function buildUnbilledCargoRows(cargoItems: readonly Perevozka[], now = new Date()): UnbilledCargoRow[] {
   const plannedArrival = plannedArrivals(cargoItems);
+  const start = debtMonitorStart(now).setHours(0, 0, 0, 0);
   const rows = cargoItems.flatMap((cargo): UnbilledCargoRow[] => {
+    // Older ones are there for the sake of their invoices.
+    if ((cargoFacts(cargo).receivedMs ?? start) < start) return [];
     const cargoNumber = asText(cargo.Number);
     const customer = firstText(cargo, ['Customer', 'customer', 'Заказчик']);
     const sum = parseAmount(firstPresent(cargo, ['Sum', 'sum']));

@@ -1,0 +1,12 @@
+import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
+import { uniqueKeys } from '@/lib/lists/uniqueKeys';
+import { firstText, type WireRecord } from '@/lib/wire/record';
+
+/** By invoice number and shipment: a new answer may bring the invoices in another order. */
+export function invoiceKeys(invoices: readonly WireRecord[]): (invoice: WireRecord) => string {
+  return uniqueKeys(
+    invoices,
+    (invoice) =>
+      `${firstText(invoice, ['Number', 'number', 'Номер', 'N'])}-${firstCargoNumberOfInvoice(invoice) ?? ''}`,
+  );
+}
