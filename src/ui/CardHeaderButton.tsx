@@ -14,6 +14,7 @@ interface CardHeaderButtonProps {
 export function CardHeaderButton({ title, icon, onPress, busy = false }: CardHeaderButtonProps) {
   return (
     <IconButton
+      data-one-press
       title={title}
       aria-busy={busy}
       onClick={(event) => {

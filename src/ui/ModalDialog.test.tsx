@@ -102,3 +102,38 @@ test.each([
   press(dialog().element());
   expect(onClose).toHaveBeenCalledTimes(closes ? 1 : 0);
 });
+
+function CardThenForm() {
+  const [step, setStep] = useState('');
+  return (
+    <>
+      <button type="button" onClick={() => setStep('card')}>
+        Открыть
+      </button>
+      {step.startsWith('card') && (
+        <ModalDialog title="Карточка" onClose={vi.fn()}>
+          <button type="button" onClick={() => setStep('card and form')}>
+            Изменить
+          </button>
+        </ModalDialog>
+      )}
+      {step.endsWith('form') && (
+        <ModalDialog title="Форма" onClose={() => setStep('')}>
+          <button type="button" onClick={() => setStep('form')}>
+            Закрыть карточку
+          </button>
+        </ModalDialog>
+      )}
+    </>
+  );
+}
+
+test('the focus goes back to the page, too, when the dialog below has closed first', async () => {
+  await renderPart(<CardThenForm />);
+  await opener().click();
+  await page.getByRole('button', { name: 'Изменить' }).click();
+  await page.getByRole('button', { name: 'Закрыть карточку' }).click();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(dialog()).not.toBeInTheDocument();
+  await expect.element(opener()).toHaveFocus();
+});

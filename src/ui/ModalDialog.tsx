@@ -33,6 +33,19 @@ function focusableWithin(dialog: HTMLElement): HTMLElement[] {
   );
 }
 
+/** What had the focus when a dialog opened. */
+const openers = new WeakMap<Element, Element>();
+
+/** The dialog that this one was opened from may have closed first: then it is what had opened that one. */
+function focusOpener(dialog: Element) {
+  let opener = openers.get(dialog);
+  while (opener && !opener.isConnected) {
+    const gone = opener.closest('dialog');
+    opener = gone ? openers.get(gone) : undefined;
+  }
+  if (opener instanceof HTMLElement) opener.focus();
+}
+
 /** Whether the dialog around a part is busy and cannot be closed. */
 export const DialogBusy = createContext(false);
 
@@ -42,7 +55,6 @@ export const DialogBusy = createContext(false);
  */
 export function ModalDialog({ title, onClose, busy = false, className = '', children }: ModalDialogProps) {
   const [dialog, setDialog] = useState<HTMLDialogElement | null>(null);
-  const opener = useRef<Element | null>(null);
   const pressedInside = useRef(false);
   const closesMenu = useRef(false);
   const [openedAt] = useState(() => performance.now());
@@ -54,7 +66,7 @@ export function ModalDialog({ title, onClose, busy = false, className = '', chil
   /** Modal before anything is drawn in it: over another dialog a field with `autoFocus` could not take the focus else. */
   const openEmpty = useCallback((element: HTMLDialogElement | null) => {
     if (element && !element.open) {
-      opener.current = document.activeElement;
+      if (document.activeElement) openers.set(element, document.activeElement);
       element.showModal();
     }
     setDialog(element);
@@ -70,7 +82,7 @@ export function ModalDialog({ title, onClose, busy = false, className = '', chil
     return () => {
       removeLayer();
       dialog.close();
-      if (opener.current instanceof HTMLElement && opener.current.isConnected) opener.current.focus();
+      focusOpener(dialog);
     };
   }, [dialog]);
 

@@ -3,7 +3,8 @@ import { type KeyboardEvent, useId, useRef, useState } from 'react';
 import { useOutsidePress } from '@/lib/browser/events';
 import styles from './SuggestField.module.css';
 
-type InputOptions = 'label' | 'id' | 'type' | 'placeholder' | 'error' | 'onFocus' | 'onClick' | 'rightSection' | 'ref';
+type InputOptions =
+  'label' | 'id' | 'type' | 'placeholder' | 'error' | 'autoFocus' | 'onFocus' | 'onClick' | 'rightSection' | 'ref';
 
 export interface SuggestFieldProps<Item> extends Pick<TextInputProps, InputOptions> {
   query: string;

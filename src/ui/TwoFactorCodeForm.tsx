@@ -62,6 +62,7 @@ export function TwoFactorCodeForm({ method, onSubmit, onResend, onBack }: TwoFac
           variant="subtle"
           disabled={busyKey === 'check'}
           loading={busyKey === 'resend'}
+          data-one-press
           onClick={() => run('resend', onResend, 'Не удалось отправить код')}
         >
           Отправить код еще раз

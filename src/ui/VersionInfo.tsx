@@ -70,7 +70,7 @@ export function VersionInfo({ hint, blockedBy }: VersionInfoProps) {
           {checking ? 'Проверяем…' : idleLabel}
         </Button>
         {outcome.update && (
-          <Button disabled={isBlocked || checking} onClick={outcome.update.start}>
+          <Button disabled={isBlocked || checking} data-one-press onClick={outcome.update.start}>
             {outcome.update.label}
           </Button>
         )}

@@ -1,5 +1,6 @@
-import { type ReactNode, Suspense } from 'react';
+import type { ReactNode } from 'react';
 import { Card } from '../Card';
+import { LazyPart } from '../LazyPart';
 import { Spinner } from '../Spinner';
 import styles from './charts.module.css';
 
@@ -23,12 +24,12 @@ export function ChartCard({ title, legend, isEmpty, table, children }: ChartCard
         {isEmpty ? (
           <p className={styles.empty}>Нет данных за этот период.</p>
         ) : (
-          <Suspense fallback={<Spinner height="small" label="Загрузка графика…" />}>
+          <LazyPart placeholder={<Spinner height="small" label="Загрузка графика…" />}>
             {/* Screen readers have the table below. */}
             <div aria-hidden="true" className={styles.chart}>
               {children}
             </div>
-          </Suspense>
+          </LazyPart>
         )}
       </div>
       {!isEmpty && <FigureTable title={title} {...table} />}

@@ -49,7 +49,7 @@ function AcceptanceForm(props: LegalReacceptModalProps) {
         </LegalSwitchRow>
       )}
       <FormError>{error}</FormError>
-      <Button fullWidth loading={accepting} disabled={!complete} onClick={onAccept}>
+      <Button fullWidth loading={accepting} disabled={!complete} data-one-press onClick={onAccept}>
         Принять
       </Button>
     </ModalDialog>
