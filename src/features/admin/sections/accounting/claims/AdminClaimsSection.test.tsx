@@ -141,8 +141,8 @@ test('the leader answers and decides with one comment; a failure stands in the c
   await card.getByLabelText('Выбрать файлы').upload(new File(['1'], 'расчёт.pdf', { type: 'application/pdf' }));
   await inCard('Ответить').click();
   await expect.element(card.getByText('Фото: 2 | PDF: 1')).toBeVisible();
-  // Loaded anew, the card forgets what was typed.
-  await expect.element(card.getByLabelText('Удовлетворённая сумма')).toHaveValue('');
+  // Loaded anew, the card forgets what went out, but not the sum that is to be granted.
+  await expect.element(card.getByLabelText('Удовлетворённая сумма')).toHaveValue('100');
   await expect.element(card.getByLabelText('Комментарий менеджера для заказчика')).toBeVisible();
 
   await inCard('Удовлетворить частично').click();
@@ -150,7 +150,7 @@ test('the leader answers and decides with one comment; a failure stands in the c
   expect(changes().at(-1)).toEqual({
     claimId: 408,
     status: 'approved',
-    approvedAmount: 0,
+    approvedAmount: 100,
     leaderComment: 'Возместим',
     enqueuePush: true,
   });
@@ -203,7 +203,9 @@ test('what the answer to a reply would take away cannot be typed meanwhile', asy
   await card.getByLabelText('Комментарий менеджера для заказчика').fill('Проверяем');
   const arrive = holdAnswers('/api/admin-claim-update');
   await inCard('Ответить').click();
-  await expect.element(card.getByLabelText('Удовлетворённая сумма')).toHaveAttribute('readonly');
+  await expect.element(card.getByLabelText('Комментарий руководителя', { exact: true })).toHaveAttribute('readonly');
   arrive();
-  await expect.element(card.getByLabelText('Удовлетворённая сумма')).not.toHaveAttribute('readonly');
+  await expect
+    .element(card.getByLabelText('Комментарий руководителя', { exact: true }))
+    .not.toHaveAttribute('readonly');
 });

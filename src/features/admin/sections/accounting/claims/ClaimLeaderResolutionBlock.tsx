@@ -14,7 +14,7 @@ interface ClaimLeaderResolutionBlockProps {
 
 export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }: ClaimLeaderResolutionBlockProps) {
   const { fields, changeFields, decision, decide } = card;
-  // After a reply the card loads anew: what is typed until then would be lost.
+  // A reply may take the comment along: what is typed until it has arrived would be lost.
   const isLocked = card.adminClaimAttachSubmitting;
   return (
     <section>
@@ -32,7 +32,7 @@ export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }
           <NumberField
             label="Удовлетворённая сумма"
             value={fields.approvedAmount}
-            onChange={isLocked ? undefined : (approvedAmount) => changeFields({ approvedAmount })}
+            onChange={(approvedAmount) => changeFields({ approvedAmount })}
           />
           {requestedAmount !== null && <p className={styles.second}>Заказчик просит {formatPrice(requestedAmount)}</p>}
         </div>

@@ -88,13 +88,18 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
     uploadAdminClaimDocuments: async () => {
       if (!adminToken || !claim) return;
       const failure = 'Ошибка прикрепления файлов';
-      const answer = { ...fields, comment: fields[commentField(fields.role)] };
+      const comment = commentField(fields.role);
+      const answer = { ...fields, comment: fields[comment] };
       const fault = replyFault(answer);
       if (fault) return void reply.run('reply', () => Promise.reject(new Error(fault)));
       const send = async () => postAdminClaimUpdate(adminToken, await buildReplyBody(claim.id, answer), failure);
       const sent = await reply.run('reply', send, failure, CLAIM_CARDS);
-      // The card has been loaded anew, and starts anew.
-      if (sent) setTyped({ claimId, fields: {} });
+      if (!sent) return;
+      // What went out starts anew with the card. A resolution that is being written stays, or another sum would be granted.
+      setTyped(({ fields: { role, photos, documents, videoLink, [comment]: text, ...unsent }, ...old }) => ({
+        ...old,
+        fields: unsent,
+      }));
     },
 
     /** The last resolution that was stored. */
