@@ -37,6 +37,20 @@ test('a payment goes on top of the list, and a refused one stays in the form', a
   await expect.element(page.getByLabelText('Сумма (₽)')).toHaveValue('');
 });
 
+test('a payment that arrives after another month was chosen does not count in its total', async () => {
+  await renderPart(<CreditsView adminToken={TOKEN} />);
+  await expect.element(rowOf('Кредит').first()).toBeVisible();
+  await page.getByLabelText('Контрагент').fill('Банк');
+  await page.getByLabelText('Сумма (₽)').fill('700');
+  const arrive = holdAnswers('pnl-credits');
+  await add.click();
+  await page.getByLabelText('Период с').selectOptions('');
+  await page.getByLabelText('Период по').selectOptions('');
+  arrive();
+  await expect.element(page.getByLabelText('Сумма (₽)')).toHaveValue('');
+  expect(rowOf('Банк').query()).toBeNull();
+});
+
 test('without a month the form keeps what was typed', async () => {
   await renderPart(<CreditsView adminToken={TOKEN} />);
   await page.getByLabelText('Контрагент').fill('Банк');

@@ -51,7 +51,9 @@ export function CreditsView({ adminToken }: CreditsViewProps) {
         <Card title="Добавить платёж">
           <CreditPaymentForm
             adminToken={adminToken}
-            onSaved={(payment) => setAdded((now) => ({ ...now, payments: [payment, ...now.payments] }))}
+            onSaved={(payment) =>
+              setAdded((now) => (now.shown === shown ? { shown, payments: [payment, ...now.payments] } : now))
+            }
           />
         </Card>
         <PnlFigures view={view} hasOthers={added.payments.length > 0}>
