@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
@@ -6,6 +7,7 @@ import { ConsoleCard } from '../../controls/ConsoleCard';
 import { Hint } from '../../controls/Hint';
 import { StatusLine } from '../../controls/StatusLine';
 import { SteadyHeight } from '../../controls/SteadyHeight';
+import { useFocusAfter } from '../../controls/useFocusAfter';
 import { Fact, FactTile } from './FactTile';
 import { FigureChoice } from './FigureChoice';
 import type { IntegrationHealth } from './integrationHealth';
@@ -22,6 +24,8 @@ const PERIODS = [
 
 export function IntegrationHealthCard(tools: IntegrationHealthTools) {
   const { healthDays, setHealthDays, healthLoading, health, healthError, refreshHealth } = tools;
+  // The figures load anew after an export, and its button comes back with them.
+  const exportButton = useFocusAfter<HTMLButtonElement>(tools.sendLkLoading, healthLoading);
   return (
     <ConsoleCard
       title="2FA / Telegram / Email / Голосовой помощник"
@@ -40,7 +44,7 @@ export function IntegrationHealthCard(tools: IntegrationHealthTools) {
           <div className={styles.health}>
             <div className={styles.tiles}>
               <TelegramTile {...health.telegram} />
-              <EmailTile {...health.email_delivery} {...tools} />
+              <EmailTile {...health.email_delivery} {...tools} exportButton={exportButton} />
               <VoiceTile {...health.voice_assistant} />
             </div>
             <DailyLetters days={health.email_delivery.daily} />
@@ -81,7 +85,9 @@ function TelegramTile(telegram: IntegrationHealth['telegram']) {
 }
 
 type EmailTileProps = IntegrationHealth['email_delivery'] &
-  Pick<IntegrationHealthTools, 'sendLkLoading' | 'sendLkResult' | 'runSendLkBulkSync'>;
+  Pick<IntegrationHealthTools, 'sendLkLoading' | 'sendLkResult' | 'runSendLkBulkSync'> & {
+    exportButton: Ref<HTMLButtonElement>;
+  };
 
 function EmailTile(props: EmailTileProps) {
   const { registration, password_reset, telegram_pin, api_errors, sendlk } = props;
@@ -106,6 +112,7 @@ function EmailTile(props: EmailTileProps) {
       </Fact>
       <div className={styles.row}>
         <BusyButton
+          ref={props.exportButton}
           variant="default"
           size="xs"
           busy={props.sendLkLoading}

@@ -55,6 +55,7 @@ test('a refresh and an export load three things anew, a period the figures alone
   await expect.element(page.getByText(/^Выгрузка завершена: выбрано \d+, отправлено \d+, ошибок 2$/)).toBeVisible();
   await expect.element(page.getByText(/запусков bulk 4$/)).toBeVisible();
   expect(requests.paths()).toEqual([...refreshed, 'sendlk-sync']);
+  await expect.element(button('Выгрузить активных в 1С (SendLK)')).toHaveFocus();
 });
 
 test('without a session only the partner API is asked', async () => {

@@ -1,5 +1,6 @@
 import { Button, Textarea } from '@mantine/core';
 import { FormError } from '@/ui/FormError';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './integrations.module.css';
 import { RawAnswer } from './RawAnswer';
@@ -15,6 +16,7 @@ const MODES = [
 
 export function TranslationSandboxCard(sandbox: TranslationSandbox) {
   const { yandexConfigured, yandexFolderConfigured, yandexLoading, setYandexInput, runYandexTranslate } = sandbox;
+  useFocusKeptWhile(yandexLoading);
   return (
     <ConsoleCard
       title="Yandex Translate песочница"

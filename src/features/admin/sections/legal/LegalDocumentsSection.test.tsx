@@ -50,6 +50,7 @@ test('a new version is in force at once and has to be accepted by everybody', as
 });
 
 test('the text in force never replaces what was typed while it was on its way', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
   await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
   await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
   await label.fill('от 25.05.2027');
@@ -67,7 +68,7 @@ test('the text in force never replaces what was typed while it was on its way', 
   await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
 });
 
-test('a look at the journal leaves the version that is being written as it is', async () => {
+test('neither the journal nor the other document takes a version away that is being written', async () => {
   await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
   await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
   await label.fill('от 25.05.2027');
@@ -76,6 +77,10 @@ test('a look at the journal leaves the version that is being written as it is', 
   await expect.element(page.getByRole('searchbox')).toBeVisible();
   expect(hasUnsavedWork()).toBe(true);
   await button('Редакции').click();
+  await expect.element(text).toHaveValue('Новая оферта');
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await button('Согласие').click();
+  expect(ask).toHaveBeenCalledOnce();
   await expect.element(text).toHaveValue('Новая оферта');
   await expect.element(label).toHaveValue('от 25.05.2027');
 });

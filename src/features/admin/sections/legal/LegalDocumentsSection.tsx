@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { askUser } from '@/lib/browser/ask';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { ChoiceRow } from '../../controls/ChoiceRow';
 import { ConsoleCard } from '../../controls/ConsoleCard';
@@ -57,6 +58,8 @@ export function LegalDocumentsSection({ adminToken }: LegalDocumentsSectionProps
           document={document}
           onDocument={(chosen) => {
             if (chosen === document) return;
+            if (newVersion.isBegun && !askUser('Новая редакция не утверждена, и её текст пропадёт. Продолжить?'))
+              return;
             newVersion.startAnew();
             setDocument(chosen);
           }}

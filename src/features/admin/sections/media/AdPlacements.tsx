@@ -1,10 +1,12 @@
 import { NativeSelect } from '@mantine/core';
 import { IconX } from '@tabler/icons-react';
-import { useAction } from '@/lib/async/useAction';
+import { type Action, useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
 import { ruNumber } from '@/lib/format/numbers';
 import { IconButton } from '@/ui/IconButton';
+import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';
+import { useFocusAfter } from '../../controls/useFocusAfter';
 import styles from './AdPlacements.module.css';
 import { MediaStatus } from './MediaStatus';
 import { type AdPlacement, deleteAdPlacement, fetchAdPlacements, updateAdPlacement } from './mediaApi';
@@ -18,6 +20,10 @@ interface AdPlacementsProps {
 
 export function AdPlacements({ adminToken }: AdPlacementsProps) {
   const list = useMediaList(adminToken, fetchAdPlacements);
+  const removal = useAction(list.say);
+  const isRemoving = removal.busyKey !== null;
+  useFocusKeptWhile(isRemoving);
+  const rows = useFocusAfter<HTMLUListElement>(isRemoving, list.loading);
   return (
     <div className={styles.placements}>
       <MediaStatus {...list} />
@@ -25,9 +31,15 @@ export function AdPlacements({ adminToken }: AdPlacementsProps) {
       {list.data && (
         <ConsoleCard title="Размещения и интеграции">
           {list.data.length === 0 && <p>Записей пока нет.</p>}
-          <ul className={styles.list}>
+          <ul ref={rows} tabIndex={-1} className={styles.list}>
             {list.data.map((placement) => (
-              <AdPlacementRow key={placement.id} placement={placement} adminToken={adminToken} list={list} />
+              <AdPlacementRow
+                key={placement.id}
+                placement={placement}
+                adminToken={adminToken}
+                list={list}
+                removal={removal}
+              />
             ))}
           </ul>
         </ConsoleCard>
@@ -39,16 +51,16 @@ export function AdPlacements({ adminToken }: AdPlacementsProps) {
 interface AdPlacementRowProps extends AdPlacementsProps {
   placement: AdPlacement;
   list: MediaList;
+  removal: Action;
 }
 
-function AdPlacementRow({ placement, adminToken, list }: AdPlacementRowProps) {
+function AdPlacementRow({ placement, adminToken, list, removal }: AdPlacementRowProps) {
   const { id, placement_type, partner_name, platform, description, cost_amount, cost_currency, start_date } = placement;
-  const { busyKey, run } = useAction(list.say);
   const [status, setStatus] = useRowChoice(list, placement, placement.status, (chosen) =>
     updateAdPlacement(adminToken, { id, status: chosen }),
   );
   const remove = () =>
-    run('delete', async () => {
+    removal.run('delete', async () => {
       if (!askUser('Удалить запись?')) return;
       list.say(null);
       await deleteAdPlacement(adminToken, id);
@@ -77,7 +89,7 @@ function AdPlacementRow({ placement, adminToken, list }: AdPlacementRowProps) {
       />
       <IconButton
         title={`Удалить: ${partner_name}`}
-        disabled={busyKey !== null}
+        disabled={removal.busyKey !== null}
         data-one-press
         onClick={() => void remove()}
       >

@@ -5,6 +5,7 @@ import { Spinner } from '@/ui/Spinner';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { ContentEditorPanel } from './editor/ContentEditorPanel';
 import { fetchContentPlan } from './editor/contentEditorApi';
+import type { HeldWork } from './editor/useContentEditor';
 import styles from './MediaPlan.module.css';
 import { MediaStatus } from './MediaStatus';
 import { fetchContentPlans, type PlannedMaterial } from './mediaApi';
@@ -36,14 +37,14 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
   /** Those with an editor: what is unsaved or being saved in one waits out of sight while others are looked at. */
   const [plans, setPlans] = useState<readonly OpenPlan[]>([]);
   const [shown, show] = useState<RecordId | null>(null);
-  const { unsaved, isUnsaved, noteDraft } = useUnsavedPlans();
+  const { held, isHeld, noteHeld } = useHeldPlans();
   const isOpen = plans.some(({ id }) => id === selected);
   // A new token must not begin the editor anew: there may be text in it.
   const record = useLatestLoad(selected === null || isOpen ? null : () => fetchContentPlan(adminToken, selected), [
     selected,
   ]);
   if (record.data && selected !== null) {
-    setPlans([...plans.filter(({ id }) => unsaved.has(id)), { id: selected, title: record.data.plan.title }]);
+    setPlans([...plans.filter(({ id }) => held.has(id)), { id: selected, title: record.data.plan.title }]);
   }
   if (isOpen && shown !== selected) show(selected);
   const editorRef = useRef<HTMLDivElement>(null);
@@ -52,13 +53,16 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
   const open = (id: RecordId) => {
     list.say(undefined);
     opened.current = id;
-    if (id !== selected) select(id);
-    else if (!isOpen) record.reload();
+    if (id !== selected) {
+      // One that holds nothing is loaded anew when it is next opened: a colleague may have changed it.
+      if (plans.some((plan) => plan.id === id)) setPlans(plans.filter((plan) => plan.id === id || isHeld(plan.id)));
+      select(id);
+    } else if (!isOpen) record.reload();
     showTop(editorRef.current);
   };
   /** Unless another plan was opened since the form was sent (`selected` is from then), or somebody is writing. */
   const openNew = (id: RecordId) => {
-    if (opened.current === selected && !isUnsaved(shown)) open(id);
+    if (opened.current === selected && !isHeld(shown)) open(id);
   };
   return (
     <div className={styles.plan}>
@@ -79,7 +83,7 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
                   aria-current={material.id === (record.loading ? selected : shown) || undefined}
                   onClick={() => open(material.id)}
                 >
-                  <MaterialFacts material={material} unsaved={unsaved.has(material.id)} />
+                  <MaterialFacts material={material} unsaved={held.get(material.id) === 'unsaved'} />
                 </button>
               </li>
             ))}
@@ -99,11 +103,10 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
                 adminToken={adminToken}
                 id={id}
                 onChanged={() => {
-                  noteDraft(id, false);
                   list.say(undefined);
                   list.reload();
                 }}
-                onDirty={noteDraft}
+                onHeld={noteHeld}
                 onRefused={(reason) => {
                   if (opened.current !== id) list.say(`«${title}»: ${reason}`);
                 }}
@@ -116,19 +119,19 @@ export function MediaPlan({ adminToken }: MediaPlanProps) {
   );
 }
 
-/** The plans whose editors hold text that is not saved. */
-function useUnsavedPlans() {
-  const [unsaved, setUnsaved] = useState<ReadonlySet<RecordId>>(new Set());
-  const present = useRef(unsaved);
-  const noteDraft = useCallback((id: RecordId, dirty: boolean) => {
-    if (present.current.has(id) === dirty) return;
-    const others = [...present.current].filter((other) => other !== id);
-    present.current = new Set(dirty ? [...others, id] : others);
-    setUnsaved(present.current);
+/** The plans whose editors must not go, and why. */
+function useHeldPlans() {
+  const [held, setHeld] = useState<ReadonlyMap<RecordId, HeldWork>>(new Map());
+  const present = useRef(held);
+  const noteHeld = useCallback((id: RecordId, work: HeldWork) => {
+    if ((present.current.get(id) ?? null) === work) return;
+    const others = [...present.current].filter(([other]) => other !== id);
+    present.current = new Map(work ? [...others, [id, work]] : others);
+    setHeld(present.current);
   }, []);
   /** At the time of asking. */
-  const isUnsaved = (id: RecordId | null) => id !== null && present.current.has(id);
-  return { unsaved, isUnsaved, noteDraft };
+  const isHeld = (id: RecordId | null) => id !== null && present.current.has(id);
+  return { held, isHeld, noteHeld };
 }
 
 function MaterialFacts({ material, unsaved }: { material: PlannedMaterial; unsaved: boolean }) {

@@ -194,6 +194,9 @@ test('a placement changes its status, and goes only after a question', async () 
   ask.mockReturnValue(true);
   await row.getByRole('button').click();
   await expect.poll(() => row.query()).toBeNull();
+  // Whoever works by key goes on from the list.
+  await expect.element(page.getByRole('listitem').first()).toBeVisible();
+  await expect.poll(() => document.activeElement?.tagName).toBe('UL');
 });
 
 test('a new plan does not take the place of a text that is being written', async () => {
@@ -239,6 +242,35 @@ test('an article that is left waits with its text, and a refused save of it is t
   await button(/Негабарит на пароме.*Есть несохранённые правки/).click();
   await expect.element(text).toHaveValue('Новый текст');
   await expect.element(failure).toHaveTextContent('Материал уже изменили');
+});
+
+test('an article that is worked on waits for it, also when others are looked at meanwhile', async () => {
+  await openPlan(/Негабарит на пароме/);
+  const text = page.getByRole('textbox', { name: 'Текст (Markdown)' });
+  const finish = holdAnswers('admin-content-factory');
+  await button('Обработать следующее задание').click();
+  await expect.element(text).toBeDisabled();
+  holdAnswers('nothing more');
+  await button(/Как упаковать груз/).click();
+  await expect.element(page.getByRole('region', { name: /Как упаковать груз/ })).toBeVisible();
+  await button(/Негабарит на пароме/).click();
+  await expect.element(text).toBeDisabled();
+  finish();
+  await expect.element(text).toBeEnabled();
+});
+
+test('a saved article that is opened again shows what a colleague has made of it', async () => {
+  await openPlan(/Негабарит на пароме/);
+  const text = page.getByRole('textbox', { name: 'Текст (Markdown)' });
+  await text.fill('Новый текст');
+  await button(/Как упаковать груз/).click();
+  await expect.element(text).not.toHaveValue('Новый текст');
+  await button(/Негабарит на пароме/).click();
+  await expect.element(text).toHaveValue('Новый текст');
+  const { plan } = await fetchContentPlan(TOKEN, 2);
+  await changeContentPlan(TOKEN, plan, { action: 'save', plan: { ...plan, body_markdown: 'Текст Бориса' } });
+  await button(/Как упаковать груз/).click();
+  await expect.element(text).toHaveValue('Текст Бориса');
 });
 
 test('a refused tick is still told of when another one has been saved after it', async () => {

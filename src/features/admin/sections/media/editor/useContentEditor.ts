@@ -13,14 +13,17 @@ import {
   fetchContentPlan,
 } from './contentEditorApi';
 
+/** Text that is not saved, an action that has not ended, or neither. */
+export type HeldWork = 'unsaved' | 'running' | null;
+
 export interface ContentEditorProps {
   adminToken: string;
   /** The editor is for one plan: another one needs another editor. */
   id: RecordId;
   /** The plan is not what it was, and the lists that show it are out of date. */
   onChanged: () => void;
-  /** Tells whether the editor holds text that is not saved. */
-  onDirty?: (id: RecordId, dirty: boolean) => void;
+  /** Tells what would be lost without the editor. */
+  onHeld?: (id: RecordId, held: HeldWork) => void;
   /** Hears why an action failed, also when another plan is on the screen by then. */
   onRefused?: (reason: string) => void;
 }
@@ -31,7 +34,7 @@ interface Work {
   plan: ContentPlan;
 }
 
-export function useContentEditor({ adminToken, id, onChanged, onDirty, onRefused }: ContentEditorProps) {
+export function useContentEditor({ adminToken, id, onChanged, onHeld, onRefused }: ContentEditorProps) {
   const [work, setWork] = useState<Work | null>(null);
   const [loadError, setLoadError] = useState<string | null>(null);
   const [loads, setLoads] = useState(0);
@@ -61,7 +64,9 @@ export function useContentEditor({ adminToken, id, onChanged, onDirty, onRefused
   );
 
   const dirty = work !== null && JSON.stringify(work.plan) !== JSON.stringify(work.server.plan);
-  useEffect(() => onDirty?.(id, dirty), [id, dirty, onDirty]);
+  const heldText = dirty ? 'unsaved' : null;
+  const held = heldText ?? (busyKey !== null || queueBusy ? 'running' : null);
+  useEffect(() => onHeld?.(id, held), [id, held, onHeld]);
   useUnsavedWork(dirty);
 
   const edit = (change: Partial<ContentPlan>) => {
@@ -73,7 +78,10 @@ export function useContentEditor({ adminToken, id, onChanged, onDirty, onRefused
       if (!work) return;
       try {
         take(await changeContentPlan(adminToken, work.server.plan, change));
+        // Out of sight, no effect would tell it.
+        onHeld?.(id, null);
       } catch (failure) {
+        onHeld?.(id, heldText);
         onRefused?.(failureText(failure));
         throw failure;
       }
@@ -89,6 +97,7 @@ export function useContentEditor({ adminToken, id, onChanged, onDirty, onRefused
       const server = await fetchContentPlan(adminToken, id).catch(() => null);
       if (server) take(server);
       setQueueBusy(false);
+      onHeld?.(id, null);
     }
   };
 
