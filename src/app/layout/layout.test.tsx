@@ -83,6 +83,36 @@ test('a search set by a link shows on its closed button, opens unchanged and goe
   await expect.element(button).toHaveFocus();
 });
 
+test('of thousands of companies those in sight are drawn, wherever the list is scrolled to', async () => {
+  const companies = Array.from({ length: 3000 }, (_, index) => ({
+    login: 'x',
+    inn: '',
+    name: `Компания ${index + 1}`,
+  }));
+  const answer = window.fetch;
+  const fetches = vi
+    .spyOn(window, 'fetch')
+    .mockImplementation(async (input, init) =>
+      String(input).includes('/api/companies') ? Response.json({ companies }) : answer(input, init),
+    );
+  await openFrame(<Frame />);
+  await page.getByTitle('Выбрать компанию').click();
+  const list = page.getByRole('listbox', { name: 'Список компаний' });
+  await expect.element(list.getByRole('option', { name: 'Компания 1', exact: true })).toBeVisible();
+  const box = list.element();
+  const nameInSight = () => {
+    const { left, top, height } = box.getBoundingClientRect();
+    return document.elementFromPoint(left + 20, top + height / 2)?.closest('[role="option"]')?.textContent;
+  };
+  for (const share of [0.3, 0.5, 0.7]) {
+    box.scrollTop = box.scrollHeight * share;
+    await expect.poll(nameInSight).toMatch(/^Компания \d+$/);
+    const place = Number(nameInSight()?.replace(/\D/g, '')) / companies.length;
+    expect(place).toBeCloseTo(share, 1);
+  }
+  fetches.mockRestore();
+});
+
 test('the marketplace leaves only what always applies in the header', async () => {
   history.replaceState(null, '', '/wildberries');
   localStorage.setItem('quarn.lastTab', 'wildberries');
