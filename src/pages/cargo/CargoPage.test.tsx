@@ -100,7 +100,7 @@ test('a failed load can be repeated, an empty period says so', async () => {
   await expect.element(cards().first()).toBeVisible();
   await unmount();
 
-  storePeriod({ ...WHOLE_SAMPLE, customDateTo: '2000-01-02' });
+  storePeriod({ dateFilter: 'месяц', selectedMonthForFilter: { year: 2000, month: 1 } });
   await open('oneCompany');
   await expect.element(page.getByText('Ничего не найдено')).toBeVisible();
   await page.getByRole('button', { name: 'За месяц' }).click();

@@ -3,7 +3,7 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import { usePrefersReducedMotion } from '@/lib/browser/media';
 import { useCargoFavorites } from '@/lib/cargo/favorites';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { useDateFilter } from '@/lib/filters/dateFilter';
+import { showPeriod, useDateFilter } from '@/lib/filters/dateFilter';
 import { useDateFilterRanges } from '@/lib/filters/periodRanges';
 import { useTableMode } from '@/lib/lists/tableMode';
 import { useListContext } from '@/lib/shell/listContext';
@@ -156,7 +156,7 @@ export function CargoPage(props: CargoPageProps) {
             searching={rowSet.searchPending}
             asTable={table !== null}
             onRetry={error === null ? ofVehicle.reload : mutatePerevozki}
-            onSetDateFilter={period.setDateFilter}
+            onSetDateFilter={(preset) => showPeriod(period, preset)}
           />
           {shown && (
             <div key={shown} {...(motionEnabled && cargoModeSwitchMotion)} data-leaving={leaving} data-stale={stale}>

@@ -1,4 +1,4 @@
-import type { DateFilterKey } from '@/lib/dates/dateFilterState';
+import { showPeriod } from '@/lib/filters/dateFilter';
 import { Card } from '@/ui/Card';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
@@ -17,11 +17,6 @@ export function DashboardDynamicsSection({ page }: { page: DashboardPageState })
   }
   if (figures !== 'ready') return <Spinner height="small" />;
   if (!page.showSums) return null;
-  const showPeriod = (preset: DateFilterKey) => {
-    // A certain month that is chosen would stay the period.
-    if (preset === 'месяц') page.period.setSelectedMonthForFilter(null);
-    page.period.setDateFilter(preset);
-  };
   return (
     <div className={styles.chart}>
       <Card
@@ -29,7 +24,11 @@ export function DashboardDynamicsSection({ page }: { page: DashboardPageState })
         aside={<MetricToolbar label="Показатель по дням" metric={chartType} onChange={page.setChartType} />}
       >
         <p className={text.desc}>Динамика показателя по дням за выбранный период.</p>
-        <DateValueChart days={page.chartData} metric={chartType} onQuickDateFilter={showPeriod} />
+        <DateValueChart
+          days={page.chartData}
+          metric={chartType}
+          onQuickDateFilter={(preset) => showPeriod(page.period, preset)}
+        />
       </Card>
     </div>
   );
