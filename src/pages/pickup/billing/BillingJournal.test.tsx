@@ -118,6 +118,21 @@ test('a typed amount outlives a look at another tab, and looks as what it is', a
   await expect.element(page.getByText(/^Строка больше не доступна/)).not.toBeInTheDocument();
 });
 
+test('an amount that was sent is compared with nothing, also when the journal could not be loaded afterwards', async () => {
+  const journal = vi.fn(staff);
+  await openJournal((command) => (command.action === 'billing_journal' ? journal(command) : staff(command)));
+  const name = page.getByPlaceholder('Ввести сумму').first().element().getAttribute('aria-label') ?? '';
+  const own = row(name.replace('Сумма ', ''));
+  await own.getByRole('textbox', { name }).fill('700,50');
+  journal.mockRejectedValueOnce(new Error('Нет связи'));
+  await own.getByRole('button', { name: 'Выставить счёт' }).click();
+  await expect.element(page.getByText('Нет связи')).toBeVisible();
+
+  await button('Обновить статусы').click();
+  await expect.element(own.getByTitle('Открыть счёт')).toBeVisible();
+  await expect.element(own.getByText(/^Данные изменились/)).not.toBeInTheDocument();
+});
+
 test('an amount typed for an older state of the pickup is compared first', async () => {
   const { sent } = await openJournal();
   const name = (await page.getByPlaceholder('Ввести сумму').first().element()).getAttribute('aria-label') ?? '';

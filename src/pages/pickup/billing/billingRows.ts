@@ -84,6 +84,15 @@ export function withoutDraft(drafts: BillingDrafts, jobId: string): BillingDraft
   return others;
 }
 
+/** An amount that the server has by now is nobody's draft, also when the answer to its save was lost. */
+export function withoutStoredDrafts(drafts: BillingDrafts, rows: readonly BillingJournalRow[]): BillingDrafts {
+  const stored = rows.filter(({ jobId, amount }) => {
+    const draft = drafts.get(jobId);
+    return draft !== undefined && amount !== null && readStrictAmount(draft.value) === amount;
+  });
+  return stored.reduce((left, { jobId }) => withoutDraft(left, jobId), drafts);
+}
+
 /** The row has changed on the server since the draft began. */
 export function isBillingDraftStale(drafts: BillingDrafts, { jobId, version }: BillingJournalRow): boolean {
   const draft = drafts.get(jobId);

@@ -13,6 +13,7 @@ import {
   isBillingDraftStale,
   setBillingDraft,
   withoutDraft,
+  withoutStoredDrafts,
 } from './billingRows';
 import type { KeptBillingDrafts } from './useBillingDrafts';
 
@@ -50,6 +51,7 @@ export function useBillingJournal({ city, date, dateTo, call, onCount, drafts, c
       const found = isOpen() ? readBillingRows(await call({ action: 'billing_journal', city, date, dateTo })) : null;
       if (doneWith) changeDrafts((old) => withoutDraft(old, doneWith.jobId));
       if (!found || !isOpen()) return;
+      changeDrafts((old) => withoutStoredDrafts(old, found));
       setRows(found);
       onCount(found.length);
     });

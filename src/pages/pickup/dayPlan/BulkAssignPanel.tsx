@@ -95,19 +95,20 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
           )}
         </>
       )}
-      <FormError>{error}</FormError>
-      {open.length === 0 && <FieldHint>Сначала создайте маршрут кнопкой «+ Маршрут».</FieldHint>}
-      <Button
-        className={styles.assign}
-        disabled={busy || !route || isOverloaded}
-        data-one-press
-        onClick={() => {
-          setError(null);
-          void assign();
-        }}
-      >
-        {busy ? 'Назначение…' : `Назначить заборы (${jobs.length})`}
-      </Button>
+      <div className={styles.assign}>
+        <FormError>{error}</FormError>
+        {open.length === 0 && <FieldHint>Сначала создайте маршрут кнопкой «+ Маршрут».</FieldHint>}
+        <Button
+          disabled={busy || !route || isOverloaded}
+          data-one-press
+          onClick={() => {
+            setError(null);
+            void assign();
+          }}
+        >
+          {busy ? 'Назначение…' : `Назначить заборы (${jobs.length})`}
+        </Button>
+      </div>
     </div>
   );
 }

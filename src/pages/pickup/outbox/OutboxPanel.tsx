@@ -122,7 +122,8 @@ function KeptMark({ item, job }: { item: PickupOutboxItem; job: PickupJob | unde
         <details>
           <summary>Просмотреть сохранённые фото</summary>
           {photos.map((photo, index) => (
-            <img key={photo} src={photo} alt={`Фото груза ${index + 1}`} />
+            // biome-ignore lint/suspicious/noArrayIndexKey: the same photo may be there twice
+            <img key={index} src={photo} alt={`Фото груза ${index + 1}`} />
           ))}
         </details>
       )}

@@ -37,3 +37,15 @@ test('a stored value that is no list counts as none', async () => {
   const { result } = await renderHook(() => usePickupOutbox(KEY, () => {}));
   await expect.poll(() => result.current).toMatchObject({ ready: true, items: [] });
 });
+
+test('a page that opens while marks are being sent does not cost the ones that another tab has kept', async () => {
+  const { result, unmount } = await renderHook(() => usePickupOutbox(KEY, () => {}));
+  await expect.poll(() => result.current.ready).toBe(true);
+  const { items, save } = result.current;
+  await writePickupCache(KEY, [...items, mark('other tab')]);
+  await unmount();
+  const reopened = await renderHook(() => usePickupOutbox(KEY, () => {}));
+  await expect.poll(() => reopened.result.current.items).toContainEqual(mark('other tab'));
+  await save(items.slice(1));
+  expect(await readPickupCache(KEY)).toEqual([...items.slice(1), mark('other tab')]);
+});

@@ -13,7 +13,7 @@ export interface PickupOutbox extends Marks {
   items: readonly PickupOutboxItem[];
   /** The stored marks are known; before that none may be added. */
   ready: boolean;
-  /** Gives what is stored then: marks of another tab stay. */
+  /** In place of `items`. Gives what is stored then: marks that another tab has kept meanwhile stay. */
   save: (items: readonly PickupOutboxItem[]) => Promise<readonly PickupOutboxItem[]>;
   showSending: (item: PickupOutboxItem | null) => void;
 }
@@ -28,13 +28,10 @@ const UNKNOWN: Marks = { items: null, sending: null };
 // A driver may leave the page while a mark is on its way: wherever the page opens next, it shows what becomes of it.
 const outboxes = new Map<string, Marks>();
 const listeners = new Set<() => void>();
-/** Ids of all marks that this window has shown: only those may it leave out when it saves. */
-const seen = new Set<string>();
 
 const marksOf = (key: string) => outboxes.get(key) ?? UNKNOWN;
 
 function change(key: string, marks: Partial<Marks>): void {
-  for (const { id } of marks.items ?? []) seen.add(id);
   outboxes.set(key, { ...marksOf(key), ...marks });
   for (const listener of listeners) listener();
 }
@@ -65,10 +62,11 @@ export function usePickupOutbox(key: string, onError: (message: string) => void)
   const save = useCallback(
     async (own: readonly PickupOutboxItem[]) => {
       let all = own;
+      // Only what the caller knew of may be left out, whatever a page that was opened meanwhile has shown.
+      const known = new Set([...(items ?? NO_ITEMS), ...own].map(({ id }) => id));
       try {
         await changePickupCache(key, (stored) => {
-          // Another tab of the same driver may have added marks meanwhile.
-          all = [...own, ...readOutbox(stored).filter(({ id }) => !seen.has(id))];
+          all = [...own, ...readOutbox(stored).filter(({ id }) => !known.has(id))];
           return all;
         });
       } catch {
@@ -77,7 +75,7 @@ export function usePickupOutbox(key: string, onError: (message: string) => void)
       change(key, { items: all });
       return all;
     },
-    [key],
+    [key, items],
   );
   const showSending = useCallback((item: PickupOutboxItem | null) => change(key, { sending: item }), [key]);
 

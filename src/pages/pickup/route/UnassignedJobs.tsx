@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core';
 import type { PickupJob } from '@/lib/pickup/records';
 import { isPickupRouteCompleted } from '@/lib/pickup/statuses';
+import { useFocusKeptWithin } from '@/ui/useFocusKeptWithin';
 import { PickupJobStatusBadge } from '../badges';
 import { JobActions } from '../job/JobActions';
 import { PickupJobSummary } from '../job/PickupJobSummary';
@@ -12,8 +13,11 @@ export function UnassignedJobs() {
   const { snapshot } = usePickupPage();
   const jobs = snapshot.jobs.filter((job) => !job.route_id && job.status !== 'cancelled');
   return (
-    <section className={styles.unassigned} aria-labelledby="unassigned">
-      <h2 id="unassigned">Не распределено · {jobs.length}</h2>
+    <section className={styles.unassigned} aria-labelledby="unassigned" {...useFocusKeptWithin('h2')}>
+      {/* Takes the focus of a pickup that has gone: another one's button would put that on the route, too. */}
+      <h2 id="unassigned" tabIndex={-1}>
+        Не распределено · {jobs.length}
+      </h2>
       {jobs.map((job) => (
         <UnassignedJob key={job.id} job={job} />
       ))}
