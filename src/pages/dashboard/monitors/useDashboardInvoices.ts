@@ -94,7 +94,7 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     unpaidPlanInvoicesLoading: !debtStarted || debt.loading,
     unpaidPlanMonitorCargo: useMemo(() => ofCompany(debtCargo.items), [ofCompany, debtCargo.items]),
     unpaidPlanCargoLoading: debtCargo.loading,
-    unpaidPlanError: debt.error ?? debtCargo.error,
+    unpaidPlanError: failureOf(debt) ?? failureOf(debtCargo),
     retryUnpaidPlan,
   };
 }
