@@ -62,6 +62,12 @@ export function invoiceFinanceFigures(...[invoice, ...cargoData]: InvoiceArgumen
 
 const PAID_KEYS = `Sum_paid SumPaid sum_paid sumPaid SumPay PaidSum Оплачено SumPayment PaidAmount`.split(' ');
 
+/** The invoice itself says how much of it is paid: its shipments change nothing about that. */
+export function tellsItsPayment(invoice: WireRecord): boolean {
+  const hasAmount = invoiceExplicitBalance(invoice) !== null || firstStrictAmount(invoice, PAID_KEYS) !== null;
+  return hasAmount || resolvePaymentStatusKey(invoice) === 'paid';
+}
+
 /** The amount on the invoice; all of it when the invoice calls itself paid; else what its shipments tell. */
 function statedPaidAmount(
   sum: number,
@@ -109,7 +115,9 @@ export function isInvoiceUnpaid(...invoice: InvoiceArguments): boolean {
   return invoicePaymentStatus(...invoice) === 'unpaid';
 }
 
+/** Nobody is asked to pay an invoice that calls itself paid, even where its sums say otherwise. */
 export function isInvoicePayableByQr(...invoice: InvoiceArguments): boolean {
+  if (resolvePaymentStatusKey(invoice[0]) === 'paid') return false;
   const status = invoicePaymentStatus(...invoice);
   return status !== 'paid' && status !== 'cancelled' && invoiceBalance(...invoice) > 0;
 }

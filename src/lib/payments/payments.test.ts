@@ -113,8 +113,9 @@ describe('an invoice', () => {
       { Sum: 100, StateBill: 'Оплачен' },
       { Sum: 100, StateBill: 'Отменен' },
       { Sum: 100, Debt: 0 },
+      { Sum: 100, SumPaid: 0, StateBill: 'Оплачен' },
     ];
-    expect(invoices.map((invoice) => isInvoicePayableByQr(invoice))).toEqual([true, false, false, false]);
+    expect(invoices.map((invoice) => isInvoicePayableByQr(invoice))).toEqual([true, false, false, false, false]);
   });
 
   test('has its status resolved from figures in either form', () => {

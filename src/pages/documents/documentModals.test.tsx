@@ -73,6 +73,15 @@ test('an invoice that only its shipments know to be paid is not offered for paym
   send.mockRestore();
 });
 
+test('an invoice that tells its balance is offered for payment without waiting for its shipments', async () => {
+  const due = { ...(await unpaidInvoice()), Balance: 300 };
+  const send = vi.spyOn(window, 'fetch');
+  await renderInvoice(due);
+  await expect.element(page.getByAltText('QR для оплаты в банке')).toBeVisible();
+  expect(send.mock.calls.filter(([address]) => String(address).endsWith('/getperevozka'))).toEqual([]);
+  send.mockRestore();
+});
+
 test('an invoice that names no shipment has two papers, and says why it has no code', async () => {
   const invoices = await fetchInvoicesList(lastMonths());
   await renderInvoice(named(invoices.find((row) => /Хранение/.test(JSON.stringify(row.List)))));

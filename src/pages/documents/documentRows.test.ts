@@ -79,6 +79,12 @@ describe('a UPD', () => {
       { status: 'Оплачен', sum: 70, state: 'В пути' },
     ]);
   });
+
+  test('shows its own sum also where the period leaves out the others of its invoice', () => {
+    const act = { Invoice: '12', Sum: 30, CargoNumber: '0000-45678' };
+    const invoice = { Number: '12', Sum: 100, List: [{ Name: 'Перевозка 45678' }, { Name: 'Перевозка 45679' }] };
+    expect(actView(act, [invoice], CARGO, countByInvoice([act], [invoice])).sum).toBe(30);
+  });
 });
 
 test('documents are sorted as the column reads', () => {

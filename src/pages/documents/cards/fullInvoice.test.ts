@@ -60,6 +60,20 @@ test('of equal numbers a shipment has the invoice of its customer that is neares
 });
 
 test.each([
+  ['of January', `${YEAR}-01-02T00:00:00`],
+  ['that has not come yet', '0001-01-01T00:00:00'],
+])('a shipment %s may have been invoiced in December', async (_, _invoiceReferenceDate) => {
+  invoices = [bill(YEAR_BEFORE)];
+  expect(await loadFullInvoice({ Number: '123', _invoiceReferenceDate }, auth, false)).toEqual(invoices[0]);
+});
+
+test('a shipment of January does not have the invoice of the January before', async () => {
+  invoices = [bill(YEAR_BEFORE, { DateDoc: `${YEAR_BEFORE}-01-12T00:00:00` })];
+  const reference = { Number: '123', _invoiceReferenceDate: `${YEAR}-01-02T00:00:00` };
+  await expect(loadFullInvoice(reference, auth, false)).rejects.toThrow(NOT_FOUND);
+});
+
+test.each([
   ['with a date only in its own year', { DateDoc: '2024-03-15' }, [bill('2023')], `Счёт за 2024 год ${NOT_FOUND}`],
   ['of one customer', { DateDoc: '2024-03-15', Customer: 'Тис ' }, [bill('2024', { Customer: 'Дуб' })], NOT_FOUND],
   [

@@ -1,10 +1,12 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
+import { DAY_MS } from '@/lib/dates/calendar';
 import { getTodayDate } from '@/lib/dates/periods';
 import { closestInvoices } from '@/lib/documents/actInvoice';
 import { INVOICES_PATH } from '@/lib/http/endpoints';
 import { hasCredentials, postListRequest } from '@/lib/lists/listRequest';
 import { readListRows } from '@/lib/lists/listRows';
+import { readDayMs } from '@/lib/wire/instants';
 import { firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { findFullInvoice, invoicesLike } from './findFullInvoice';
 
@@ -33,13 +35,26 @@ export async function loadFullInvoice(
   if (otherYear) {
     const others = await invoicesOf(otherYear);
     const [meant] = closestInvoices(reference, [...found, ...invoicesLike(reference, others, otherYear)]);
-    if (meant && !found.includes(meant)) return findFullInvoice(others, reference, otherYear);
+    const isThere = meant && !found.includes(meant) && !isFarFrom(reference, meant);
+    if (isThere) return findFullInvoice(others, reference, otherYear);
   }
   return findFullInvoice(invoices, reference, year);
 }
 
-const yearOf = (reference: WireRecord, dates: readonly string[]): string | undefined =>
-  /^\d{4}(?=-)/.exec(firstText(reference, dates))?.[0];
+const HALF_A_YEAR_MS = 183 * DAY_MS;
+
+/** An invoice of the same number so long before or after the shipment is that of another one. */
+function isFarFrom(reference: WireRecord, invoice: WireRecord): boolean {
+  const near = readDayMs(firstText(reference, ['_invoiceReferenceDate']));
+  const day = readDayMs(firstText(invoice, ['DateDoc', 'Date', 'date']));
+  return near !== null && day !== null && Math.abs(day - near) > HALF_A_YEAR_MS;
+}
+
+/** Undefined also for an empty date, which the accounting system writes as one of long ago. */
+function yearOf(reference: WireRecord, dates: readonly string[]): string | undefined {
+  const date = firstText(reference, dates);
+  return readDayMs(date) === null ? undefined : /^\d{4}(?=-)/.exec(date)?.[0];
+}
 
 /** Where the invoice may be besides the year in which it was looked for; null for nowhere else. */
 function otherYearOf(reference: WireRecord, year: string, isFound: boolean): string | null {
@@ -47,7 +62,9 @@ function otherYearOf(reference: WireRecord, year: string, isFound: boolean): str
   const near = firstText(reference, ['_invoiceReferenceDate']);
   // In January most shipments still have an invoice of December.
   if (!yearOf(reference, ['_invoiceReferenceDate'])) return isFound ? null : String(Number(year) - 1);
-  // The invoice follows the shipment: of one in December it may be of January, whoever has its number in December.
+  // Who pays in advance has an invoice that is older than the shipment.
+  if (!isFound && near.slice(5, 7) === '01') return String(Number(year) - 1);
+  // Others follow the shipment: of one in December it may be of January, whoever has its number in December.
   const isEarlier = year < getTodayDate().slice(0, 4);
   return isEarlier && (!isFound || near.slice(5, 7) === '12') ? String(Number(year) + 1) : null;
 }

@@ -6,6 +6,7 @@ import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { documentInn, invoiceCargoNumbers } from '@/lib/documents/documentNumbers';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { buildPaidByCargoNumber, buildStateBillByNumber } from '@/lib/payments/invoiceFields';
+import { tellsItsPayment } from '@/lib/payments/invoiceFinance';
 import type { WireRecord } from '@/lib/wire/record';
 import type { PaymentSources } from '../invoices/invoicePayment';
 
@@ -14,10 +15,8 @@ const NO_NUMBERS: readonly string[] = [];
 /** What the shipments of an invoice tell of its payment, for a card that has no list of them behind it. */
 export function useShipmentPayments(invoice: WireRecord | null, auth: AuthRecord | undefined) {
   const numbers = useMemo(() => {
-    const byKey = new Map(
-      (invoice ? invoiceCargoNumbers(invoice) : NO_NUMBERS).map((one) => [cargoNumberKey(one), one]),
-    );
-    return [...byKey.values()];
+    const mentioned = invoice && !tellsItsPayment(invoice) ? invoiceCargoNumbers(invoice) : NO_NUMBERS;
+    return [...new Map(mentioned.map((one) => [cargoNumberKey(one), one])).values()];
   }, [invoice]);
   const load = async (account: AuthRecord) => {
     const inn = (invoice && documentInn(invoice)) || account.inn;

@@ -160,7 +160,12 @@ test('a new claim that the list leaves out is said to be saved', async () => {
   await expect.element(card('Нет одной коробки')).toBeVisible();
   await expect.element(saved).not.toBeInTheDocument();
 
+  // Another list leaves it out: nothing has been saved just now.
   await button('Только новые').click();
+  await expect.element(card('Нет одной коробки')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Загрузка претензий...')).not.toBeInTheDocument();
+  await expect.element(saved).not.toBeInTheDocument();
+
   await button('Создать').click();
   await expect.element(dialog().getByLabelText('Номер перевозки')).toHaveFocus();
   await userEvent.keyboard(SPECIAL_CARGO.twoRoles);

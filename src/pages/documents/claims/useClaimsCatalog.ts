@@ -100,7 +100,10 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
   );
 
   const actions = useClaimActions(claimsAuth, useAwaitedReload(list));
-  const [savedClaim, setSavedClaim] = useState<{ id: number | null } | null>(null);
+  const { login, inn } = claimsAuth ?? {};
+  const listed = JSON.stringify([login, inn, claimsStatusFilter, customer, dateFrom, dateTo]);
+  /** With the list in which its customer looks for it. */
+  const [savedClaim, setSavedClaim] = useState<{ id: number | null; listed: string } | null>(null);
   const { forgetRefusal } = actions;
   const dialog = useClaimDialog(
     inputs,
@@ -132,10 +135,11 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
     ...actions,
     onClaimSaved: (id) => {
       dialog.closeClaimDialog();
-      setSavedClaim({ id });
+      setSavedClaim({ id, listed });
       reload();
     },
-    isSavedClaimHidden: savedClaim !== null && !loading && !filteredClaims.some(({ id }) => id === savedClaim.id),
+    isSavedClaimHidden:
+      savedClaim?.listed === listed && !loading && !filteredClaims.some(({ id }) => id === savedClaim.id),
   };
 }
 

@@ -1,6 +1,6 @@
-import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import { cargoNumberKey, formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { findActInvoice } from '@/lib/documents/actInvoice';
-import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
+import { firstCargoNumberOfInvoice, invoiceCargoNumbers } from '@/lib/documents/documentNumbers';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { normalizePaymentStatusText } from '@/lib/payments/paymentText';
 import { firstText, type WireRecord } from '@/lib/wire/record';
@@ -21,6 +21,12 @@ export function countByInvoice(
   return counts;
 }
 
+/** Another UPD of the invoice may lie outside the period: the invoice then names shipments that this one doesn't. */
+function coversInvoice(act: WireRecord, invoice: WireRecord): boolean {
+  const own = new Set(invoiceCargoNumbers(act).map(cargoNumberKey));
+  return own.size === 0 || invoiceCargoNumbers(invoice).every((number) => own.has(cargoNumberKey(number)));
+}
+
 /**
  * The invoice of a UPD tells what is paid, and the sum where it has no other UPD. What travelled is told by the UPD, by
  * the invoice only where the UPD names no shipment.
@@ -34,7 +40,7 @@ export function actView(
   const invoice = findActInvoice(act, invoices);
   const { sum, payState } = invoice ? invoiceView(invoice, cargo) : { sum: 0, payState: '' };
   const { state, route } = transportOfDocument(firstCargoNumberOfInvoice(act) ? act : (invoice ?? act), cargo);
-  const isOnlyOne = invoice !== null && (actsOf.get(invoice) ?? 0) < 2;
+  const isOnlyOne = invoice !== null && (actsOf.get(invoice) ?? 0) < 2 && coversInvoice(act, invoice);
   const invoiceNumber = firstText(act, ['Invoice', 'invoice', 'Счёт', 'Счет']);
   return {
     status: normalizePaymentStatusText(payState),

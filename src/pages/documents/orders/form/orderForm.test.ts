@@ -118,6 +118,18 @@ test('a declared value that is no amount holds the order back where it can be se
   expect([priced(false), priced(true)]).toEqual([undefined, 0]);
 });
 
+test('a weight that is no amount does, too', () => {
+  const priced = (attachEnabled: boolean) => {
+    const cargo = {
+      ...form().cargo,
+      places: form().cargo.places.map((place) => ({ ...place, weightKg: Number.NaN })),
+      attachEnabled,
+    };
+    return orderQuoteRequest(form({ cargo }), orderRoute(form()), 10)?.places;
+  };
+  expect([priced(false), priced(true)]).toMatchObject([undefined, [{ weightKg: 1 }]]);
+});
+
 test('a table part is priced by its rows, as long as it is attached', () => {
   const { cargo } = form();
   const row = { n: 1, posylka: '', items: [], otskanirvano: false, dataSkanirovaniya: '', perevozka: '' };

@@ -124,9 +124,11 @@ const UNMEASURED_PLACE: CalcPlace = {
   boxRequired: false,
 };
 
-/** The places that the price is for. */
+/** The places that the price is for. An attached file hides their fields: nobody could mend a text there that is no amount. */
 export function quotedPlaces({ attachEnabled, tableRows, places }: OrderCargoState): CalcPlace[] {
-  return attachEnabled && tableRows.length > 0 ? tableRows.map(() => UNMEASURED_PLACE) : places;
+  if (!attachEnabled) return places;
+  if (tableRows.length > 0) return tableRows.map(() => UNMEASURED_PLACE);
+  return places.map((place) => (holdsFaultyAmount(place) ? UNMEASURED_PLACE : place));
 }
 
 /** While an attached file hides the field, nobody could mend a text in it that is no amount: it counts as none. */
