@@ -35,12 +35,13 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
 
   /** The packing list of this number out of the stored files; null when none of them holds it. */
   const findList = async ({ jobId, files }: OpenSession, ulNumber: string): Promise<ParsedPackingList | null> => {
-    const lists = files.filter(({ file_role }) => file_role === 'ul_prio1' || file_role === 'ul_prio2');
-    const numbered = lists.find((file) => file.ul_number === ulNumber);
-    if (numbered) return readList(jobId, numbered);
     const failures: unknown[] = [];
-    // The server knows a number from the file's name only. Others have it in their heading.
-    for (const file of lists.filter((each) => !each.ul_number)) {
+    // Of two with this number the one that counts stands first. The server knows a number from the file's name only:
+    // others have it in their heading.
+    for (const file of files) {
+      if (file.file_role !== 'ul_prio1' && file.file_role !== 'ul_prio2') continue;
+      if (file.ul_number === ulNumber) return readList(jobId, file);
+      if (file.ul_number) continue;
       try {
         const list = await readList(jobId, file);
         if (list.ulNumber === ulNumber) return list;

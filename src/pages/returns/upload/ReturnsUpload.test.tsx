@@ -52,6 +52,18 @@ test('a packing list is read from the file that holds its number, not from one w
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
+test('a corrected packing list counts, also when only its heading tells its number', async () => {
+  await openPage();
+  await chooseShipment('QR1', 'QR2');
+  await chooseList('УЛ 5019001.xlsx', '5019001', 'QR1');
+  await chooseList('Исправленный.xlsx', '5019001', 'QR2');
+  await button('Обработать и сохранить').click();
+  await expect.element(status('Рейс · в БД')).toBeVisible();
+  await tab(/^5019001/).click();
+  await expect.element(parcel('QR2')).toBeVisible();
+  await expect.element(parcel('QR1')).not.toBeInTheDocument();
+});
+
 test('what a session has been made of stays listed, and is not sent to it again', async () => {
   await openPage();
   await chooseShipment('QR1', 'QR2');
