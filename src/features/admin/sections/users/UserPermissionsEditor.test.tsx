@@ -6,6 +6,7 @@ import { holdAnswers, useBackend } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { AdminPage } from '../../AdminPage';
+import type { AdminUser } from '../../users/usersApi';
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const row = (name: string) => button(`Права пользователя ${name}@otdel.example`);
@@ -183,6 +184,21 @@ test('what was saved is in the list also when that fails to load anew', async ()
   await expect.poll(() => editorOf('anna').query()).toBeNull();
   await row('anna').click();
   await expect.element(button('Счета')).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('a refused save of somebody whom a colleague has removed meanwhile is told', async () => {
+  await openUser('boris');
+  await button('Счета').click();
+  const answers = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation(async (address, init) => {
+    const response = await answers(address, init);
+    if (!String(address).endsWith('/api/admin-users')) return response;
+    const { users, ...rest } = await response.json();
+    return Response.json({ ...rest, users: users.filter(({ login }: AdminUser) => !login.startsWith('boris')) });
+  });
+  await button('Сохранить').click();
+  await expect.element(failure).toHaveTextContent('boris@otdel.example: Пользователь заблокирован обменом с 1С');
+  expect(window.dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(true);
 });
 
 test('a user who is switched off while the list is on its way stays off', async () => {

@@ -2,7 +2,14 @@ import { describe, expect, test } from 'vitest';
 import type { Permissions } from '@/lib/accounts/types';
 import { defaultUserPermissions } from '../../permissions/permissionModel';
 import { normalizeAdminUser } from '../../users/userRules';
-import { draftFromPreset, draftOfUser, type EditorDraft, findDraftFault, rightsToSave } from './editorRules';
+import {
+  draftAfterReload,
+  draftFromPreset,
+  draftOfUser,
+  type EditorDraft,
+  findDraftFault,
+  rightsToSave,
+} from './editorRules';
 import { describeChanges } from './permissionDiff';
 import { buildBulkUpdate } from './useBulkUserActions';
 
@@ -79,6 +86,16 @@ describe('the portal reads the dashboard as analytics too, which only a superadm
     const chosen = { bulkPermissions: defaultUserPermissions(), bulkFinancial: true, bulkAccessAllInns: false };
     expect(buildBulkUpdate(chosen, user, false).permissions).toMatchObject(expected);
   });
+});
+
+test.each([
+  ['here stay taken when a colleague gives the dashboard', {}, { analytics: true, dashboard: true }],
+  ['by a colleague stay taken when the dashboard is given here', { analytics: true, dashboard: true }, {}],
+])('analytics taken %s', (_, chosen, saved) => {
+  const opened = userWith({ analytics: true });
+  const now = userWith(saved);
+  const merged = draftAfterReload(draftOfUser(userWith(chosen)), opened, now);
+  expect(rightsToSave(merged, now, true).permissions).toMatchObject({ analytics: false, dashboard: false });
 });
 
 test('rights for many leave the sendings of each as they are, unless a superadministrator gives them', () => {

@@ -1,4 +1,3 @@
-import { applyAnalyticsRule } from '@/lib/accounts/accountRules';
 import type { Permissions } from '@/lib/accounts/types';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import { mergeEdits } from '../../mergeEdits';
@@ -6,6 +5,7 @@ import {
   applySendingsRule,
   needsCustomer,
   permissionsToSave,
+  settlePermissions,
   storedServiceMode,
 } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
@@ -43,11 +43,12 @@ export function draftOfUser(user: AdminUser): EditorDraft {
 
 /**
  * What has been chosen since the editor was opened, on top of what others have changed of the user meanwhile. All of it is on
- * or off, so nobody can have changed the same in another way.
+ * or off, so nobody can have changed the same in another way. Only the dashboard hangs on analytics: where one has given it
+ * and the other has taken them, both stay taken.
  */
 export function draftAfterReload(draft: EditorDraft, opened: AdminUser, now: AdminUser): EditorDraft {
   const { merged } = mergeEdits(draftOfUser(opened), draft, draftOfUser(now));
-  return { ...merged, editorPermissions: applyAnalyticsRule(merged.editorPermissions) };
+  return { ...merged, editorPermissions: settlePermissions(merged.editorPermissions) };
 }
 
 /** What a preset changes. The reserved rights stay as they are stored, unless a superadministrator gives them. */

@@ -56,7 +56,7 @@ export function useBulkUserActions(options: BulkUserActionsOptions) {
         try {
           // Others may have given or taken something since the list was loaded.
           stored ??= byId((await fetchAdminUsers(present.current.adminToken, FAILURE)).users);
-          await updateUser(present.current.adminToken, id, updateFor(stored.get(id)), FAILURE);
+          await updateUser(present.current.adminToken, id, updateFor(stored.get(id) ?? listed.get(id)), FAILURE);
         } catch (failure) {
           refused.push({ id, login: listed.get(id)?.login || String(id), reason: failureText(failure, FAILURE) });
         }

@@ -158,6 +158,8 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
       const present = (await fetchAdminUsers(adminToken, NOT_SAVED)).users;
       setUsers(present);
       const now = present.find(({ id }) => id === user.id) ?? user;
+      // Gone from the list, the user can show neither the editor nor a refusal in it.
+      if (now === user) closeEditorOf(user);
       const merged = draftAfterReload(draft, user, now);
       const newFault = findDraftFault(merged, now, isSuperAdmin);
       if (newFault) throw new Error(newFault);

@@ -1,6 +1,6 @@
 import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
@@ -11,6 +11,8 @@ const add = page.getByRole('button', { name: 'Добавить пользова�
 const search = page.getByPlaceholder('Логин, ИНН');
 const email = page.getByRole('textbox', { name: 'Email' });
 const failure = page.getByRole('alert');
+
+afterEach(() => vi.restoreAllMocks());
 
 async function openUsers(login: string = SAMPLE_LOGINS.admin.login) {
   history.replaceState(null, '', '?admin=users');
@@ -123,6 +125,20 @@ test('an ordinary administrator changes no reserved right of the chosen', async 
   await button('Применить к выбранным').click();
   await expect.poll(() => button('Применить к выбранным').query()).toBeNull();
   expect(sent()).toMatchObject([{ body: { access_all_inns: true, permissions: { service_mode: false, home: true } } }]);
+});
+
+test('somebody whom a colleague has archived meanwhile keeps the reserved rights too', async () => {
+  await openUsers(SAMPLE_LOGINS.manager.login);
+  await search.fill('everybody@office');
+  await expect.poll(() => page.getByRole('checkbox').elements().length).toBe(1);
+  await page.getByRole('checkbox').click();
+  const answers = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation(async (address, init) =>
+    String(address).endsWith('/api/admin-users') ? Response.json({ users: [] }) : answers(address, init),
+  );
+  const sent = watchChanges();
+  await button('Применить к выбранным').click();
+  await expect.poll(sent).toMatchObject([{ body: { access_all_inns: true } }]);
 });
 
 test('the chosen are switched off after a question', async () => {
