@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { renderHook } from 'vitest-browser-react';
+import { cleanup, renderHook } from 'vitest-browser-react';
 import { askListAhead, forgetAllLists, useCachedRows } from './useCachedList';
 
 interface Props {
@@ -26,7 +26,9 @@ async function renderList(initialProps: Props) {
   return { ...hook, requests };
 }
 
-afterEach(() => {
+afterEach(async () => {
+  // What a test leaves open would count as a screen that the next one has left.
+  await cleanup();
   vi.useRealTimers();
   forgetAllLists();
 });
@@ -123,23 +125,20 @@ test('a live list is asked for again every minute, also after a failure; others 
 test('of the lists that nobody shows any more those of the last three screens stay', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const { result, rerender, requests } = await renderList({});
-  const show = async (month: string) => {
-    await rerender({ month });
-    // Long enough for the next screen to come, and too short for the list to be asked for anew.
-    vi.advanceTimersByTime(5_000);
-  };
   const months = ['март', 'апрель', 'май', 'июнь', 'июль'];
   for (const [index, month] of months.entries()) {
-    await show(month);
+    await rerender({ month });
     requests[index]?.resolve([month]);
     await expect.poll(() => result.current.items).toEqual([month]);
+    // Long enough for the next screen to come, and too short for the list to be asked for anew.
+    vi.advanceTimersByTime(5_000);
   }
 
-  await show('апрель');
+  await rerender({ month: 'апрель' });
   expect(result.current).toMatchObject({ items: ['апрель'], loading: false });
   expect(requests).toHaveLength(5);
 
-  await show('март');
+  await rerender({ month: 'март' });
   expect(result.current).toMatchObject({ items: [], loading: true });
   requests[5]?.resolve(['март anew']);
   await expect.poll(() => result.current).toMatchObject({ items: ['март anew'], loading: false });
