@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { readQuery, replaceAddress } from '@/lib/browser/address';
 import { readStoredJson, writeStored } from '@/lib/browser/storage';
 import { isRecord } from '@/lib/wire/record';
@@ -70,7 +70,8 @@ export function useGrowthUiState() {
   // A link to a task is a visit too; a view that is only returned to is none.
   const [visit, setVisit] = useState(() => (readQuery('program_task') ? 1 : 0));
 
-  useEffect(() => {
+  // Before the next press: later, it would write over the address of the part that was opened by then.
+  useLayoutEffect(() => {
     writeStored(STORAGE_KEY, JSON.stringify(ui));
     replaceAddress(({ searchParams }) => {
       searchParams.set('media_view', ui.view);
