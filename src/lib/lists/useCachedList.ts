@@ -58,6 +58,11 @@ let leaving: Set<string> | null = null;
 
 /** So many screens' lists stay, so that going back is instant. Those of a whole day would fill the memory. */
 const KEPT_SCREENS = 3;
+/** Together they may have so many rows; of longer ones only the last three lists stay. */
+const KEPT_ROWS = 10_000;
+const KEPT_LONG_LISTS = 3;
+/** How many rows each answer has brought. */
+const sizes = new Map<string, number>();
 /** The next screen may show the same list, and is given time to come. */
 const LEAVING_MS = 1_000;
 
@@ -73,8 +78,16 @@ function leaveList(list: string): void {
 function forgetOldest(): void {
   leaving = null;
   left = left.filter(({ size }) => size > 0);
-  for (const lists of left.splice(0, left.length - KEPT_SCREENS)) {
-    for (const list of lists) void changeCache(list, emptyBox);
+  let [lists, rows] = [0, 0];
+  for (const [age, screen] of left.toReversed().entries()) {
+    for (const list of [...screen].reverse()) {
+      lists += 1;
+      rows += sizes.get(list) ?? 0;
+      if (age < KEPT_SCREENS && (lists <= KEPT_LONG_LISTS || rows <= KEPT_ROWS)) continue;
+      screen.delete(list);
+      sizes.delete(list);
+      void changeCache(list, emptyBox);
+    }
   }
 }
 
@@ -111,7 +124,9 @@ function emptyBox(box?: Box<unknown>): undefined {
 async function loadBox<T>(list: string, load: () => Promise<T>): Promise<Box<T>> {
   loads.set(list, (loads.get(list) ?? 0) + 1);
   try {
-    return { answer: await load() };
+    const answer = await load();
+    sizes.set(list, Array.isArray(answer) ? answer.length : 0);
+    return { answer };
   } finally {
     const others = (loads.get(list) ?? 1) - 1;
     if (others > 0) loads.set(list, others);
@@ -132,6 +147,7 @@ export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
 export function forgetAllLists(): void {
   left = [];
   leaving = null;
+  sizes.clear();
   unload({ revalidate: false });
 }
 
