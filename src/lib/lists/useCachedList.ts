@@ -61,8 +61,6 @@ const KEPT_SCREENS = 3;
 /** Together they may have so many rows; of longer ones only the last three lists stay. */
 const KEPT_ROWS = 10_000;
 const KEPT_LONG_LISTS = 3;
-/** How many rows each answer has brought. */
-const sizes = new Map<string, number>();
 /** The next screen may show the same list, and is given time to come. */
 const LEAVING_MS = 1_000;
 
@@ -81,11 +79,13 @@ function forgetOldest(): void {
   let [lists, rows] = [0, 0];
   for (const [age, screen] of left.toReversed().entries()) {
     for (const list of [...screen].reverse()) {
+      const answer = boxes.get(list)?.answer;
+      loaders.delete(list);
       lists += 1;
-      rows += sizes.get(list) ?? 0;
+      rows += Array.isArray(answer) ? answer.length : 0;
       if (age < KEPT_SCREENS && (lists <= KEPT_LONG_LISTS || rows <= KEPT_ROWS)) continue;
       screen.delete(list);
-      sizes.delete(list);
+      boxes.delete(list);
       void changeCache(list, emptyBox);
     }
   }
@@ -112,10 +112,19 @@ function showList(list: string, live: boolean, reload: () => void): () => void {
   };
 }
 
-/** The cache holds on to what a request has brought for a minute, wanted or not. So it gets the answer in a box that can be emptied. */
+// The cache holds on to what a request has brought for a minute, wanted or not, and to the function that has asked: with
+// that, to everything its screen had in hand. So it gets the answer in a box that can be emptied, and always one function.
+
 interface Box<T> {
   answer?: T;
 }
+
+/** The newest answer of each list. */
+const boxes = new Map<string, Box<unknown>>();
+/** How each list on the screen is asked for. */
+const loaders = new Map<string, () => Promise<unknown>>();
+
+const fetchList = (list: string) => loadBox(list, loaders.get(list) ?? (() => Promise.reject(new Error(list))));
 
 function emptyBox(box?: Box<unknown>): undefined {
   if (box) box.answer = undefined;
@@ -124,9 +133,9 @@ function emptyBox(box?: Box<unknown>): undefined {
 async function loadBox<T>(list: string, load: () => Promise<T>): Promise<Box<T>> {
   loads.set(list, (loads.get(list) ?? 0) + 1);
   try {
-    const answer = await load();
-    sizes.set(list, Array.isArray(answer) ? answer.length : 0);
-    return { answer };
+    const box = { answer: await load() };
+    boxes.set(list, box);
+    return box;
   } finally {
     const others = (loads.get(list) ?? 1) - 1;
     if (others > 0) loads.set(list, others);
@@ -147,7 +156,8 @@ export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
 export function forgetAllLists(): void {
   left = [];
   leaving = null;
-  sizes.clear();
+  for (const box of boxes.values()) emptyBox(box);
+  boxes.clear();
   unload({ revalidate: false });
 }
 
@@ -159,7 +169,14 @@ export function useCachedList<T>(
 ): CachedList<T> {
   const list = key ? JSON.stringify(key) : '';
   const owner = subject ? JSON.stringify(subject) : list;
-  const { data: box, error, isLoading, mutate } = useSWR(list, () => loadBox(list, load), cachedListOptions(live));
+  // Before the cache's own effect, which asks.
+  useLayoutEffect(() => {
+    if (list) loaders.set(list, load);
+  });
+  const cached = useSWR<Box<unknown>>(list, fetchList, cachedListOptions(live));
+  const { error, isLoading, mutate } = cached;
+  // What a key names has one type, that of its `load`.
+  const box = cached.data as Box<T> | undefined;
   const answer = box?.answer;
 
   const last = useRef<{ data: T; list: string; owner: string } | null>(null);
