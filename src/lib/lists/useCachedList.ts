@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useLayoutEffect, useRef } from 'react';
+import { useCallback, useLayoutEffect, useRef } from 'react';
 import useSWR, { mutate as changeCache, preload, type SWRConfiguration, unload } from 'swr';
 import type { Load } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
@@ -124,7 +124,10 @@ const boxes = new Map<string, Box<unknown>>();
 /** How each list on the screen is asked for. */
 const loaders = new Map<string, () => Promise<unknown>>();
 
-const fetchList = (list: string) => loadBox(list, loaders.get(list) ?? (() => Promise.reject(new Error(list))));
+const fetchList = (list: string) => loadBox(list, async () => loaders.get(list)?.());
+
+/** A screen shows it, or has just shown or is about to show it. */
+const isWanted = (list: string) => loaders.has(list) || left.some((lists) => lists.has(list));
 
 function emptyBox(box?: Box<unknown>): undefined {
   if (box) box.answer = undefined;
@@ -133,7 +136,10 @@ function emptyBox(box?: Box<unknown>): undefined {
 async function loadBox<T>(list: string, load: () => Promise<T>): Promise<Box<T>> {
   loads.set(list, (loads.get(list) ?? 0) + 1);
   try {
-    const box = { answer: await load() };
+    const answer = await load();
+    // Who has signed out, or gone on, meanwhile leaves nothing behind.
+    if (!isWanted(list)) return {};
+    const box = { answer };
     boxes.set(list, box);
     return box;
   } finally {
@@ -146,7 +152,7 @@ async function loadBox<T>(list: string, load: () => Promise<T>): Promise<Box<T>>
 /** Asks for a list before the screen that will show it is there, and does nothing after. The screen takes over the answer or the failure. */
 export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
   const list = JSON.stringify(key);
-  if (loads.has(list) || viewers.has(list) || left.some((lists) => lists.has(list))) return;
+  if (loads.has(list) || isWanted(list)) return;
   preload(list, () => loadBox(list, load)).catch(() => {});
   // Should the screen never come, it goes like the others.
   leaveList(list);
@@ -158,6 +164,7 @@ export function forgetAllLists(): void {
   leaving = null;
   for (const box of boxes.values()) emptyBox(box);
   boxes.clear();
+  loaders.clear();
   unload({ revalidate: false });
 }
 
@@ -192,7 +199,8 @@ export function useCachedList<T>(
     },
     [mutate],
   );
-  useEffect(() => {
+  // In one go with the above: in between the list could be taken for one that nobody shows.
+  useLayoutEffect(() => {
     if (list) return showList(list, live, () => void reload());
   }, [live, list, reload]);
 

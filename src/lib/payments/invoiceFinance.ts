@@ -62,10 +62,12 @@ export function invoiceFinanceFigures(...[invoice, ...cargoData]: InvoiceArgumen
 
 const PAID_KEYS = `Sum_paid SumPaid sum_paid sumPaid SumPay PaidSum Оплачено SumPayment PaidAmount`.split(' ');
 
+const callsItselfPaid = (invoice: WireRecord): boolean => resolvePaymentStatusKey(invoice) === 'paid';
+
 /** The invoice itself says how much of it is paid: its shipments change nothing about that. */
 export function tellsItsPayment(invoice: WireRecord): boolean {
   const hasAmount = invoiceExplicitBalance(invoice) !== null || firstStrictAmount(invoice, PAID_KEYS) !== null;
-  return hasAmount || resolvePaymentStatusKey(invoice) === 'paid';
+  return hasAmount || callsItselfPaid(invoice);
 }
 
 /** The amount on the invoice; all of it when the invoice calls itself paid; else what its shipments tell. */
@@ -75,7 +77,7 @@ function statedPaidAmount(
 ) {
   const stated = firstStrictAmount(invoice, PAID_KEYS);
   if (stated !== null) return stated;
-  if (classifyPaymentText(paymentStatusSourceText(invoice)) === 'paid') return sum;
+  if (callsItselfPaid(invoice)) return sum;
   const paidForItsCargo = getCargoNumber ? paidForAllCargo(invoice, paidByNumber) : 0;
   if (paidForItsCargo > 0) return paidForItsCargo;
   const text = paymentStatusSourceText(invoice, stateBillByNumber, getCargoNumber);
@@ -117,7 +119,7 @@ export function isInvoiceUnpaid(...invoice: InvoiceArguments): boolean {
 
 /** Nobody is asked to pay an invoice that calls itself paid, even where its sums say otherwise. */
 export function isInvoicePayableByQr(...invoice: InvoiceArguments): boolean {
-  if (resolvePaymentStatusKey(invoice[0]) === 'paid') return false;
+  if (callsItselfPaid(invoice[0])) return false;
   const status = invoicePaymentStatus(...invoice);
   return status !== 'paid' && status !== 'cancelled' && invoiceBalance(...invoice) > 0;
 }
