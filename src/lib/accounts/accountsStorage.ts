@@ -95,19 +95,20 @@ function writeAccounts(state: AccountsState, before: AccountsState | null): Set<
   writeStored(ACCOUNTS_KEY, records.size > 0 ? `[${[...records.values()].join()}]` : null);
   writeStored(SINGLE_ACCOUNT_KEY, null);
 
-  const selected = (choice: AccountsState | null) => JSON.stringify(choice?.selectedAccountIds ?? []);
-  const choices = [
-    [ACTIVE_KEY, state.activeAccountId, before?.activeAccountId],
-    [SELECTED_KEY, selected(state), selected(before)],
-  ] as const;
-  for (const [key, choice, former] of choices) {
-    const isOwn = state.accounts.some(({ id }) => records.has(id));
-    if (records.size === 0) writeStored(key, null);
-    else if (isOwn && (choice !== former || readStored(key) === null)) writeStored(key, choice);
+  if (records.size === 0) {
+    for (const key of [ACTIVE_KEY, SELECTED_KEY]) writeStored(key, null);
+  } else if (state.accounts.some(({ id }) => records.has(id))) {
+    const selection = (choices: AccountsState | null) => JSON.stringify(choices?.selectedAccountIds ?? []);
+    writeChoice(ACTIVE_KEY, state.activeAccountId, before?.activeAccountId);
+    writeChoice(SELECTED_KEY, selection(state), selection(before));
   }
   // Read again: storage may be full or forbidden. What other windows have added never becomes this one's.
   seen = new Map([...storedRecords()].filter(([id]) => state.accounts.some((account) => account.id === id)));
   return new Set(records.keys());
+}
+
+function writeChoice(key: string, choice: string | null, former: string | null | undefined): void {
+  if (choice !== former || readStored(key) === null) writeStored(key, choice);
 }
 
 /** The stored accounts as they are, each as its text. */
