@@ -40,10 +40,15 @@ export function ulNumbersInUse(workbook: ReturnsWorkbook): Set<string> {
   );
 }
 
+/** Whether the packing list with this number in its id is one of those that itog names. */
+export const isNamedUl = (idNumber: string, numbers: ReadonlySet<string>): boolean =>
+  numbers.has(idNumber) || numbers.has(bareUlNumber(idNumber));
+
 /** Whether itog calls this packing list by one of the numbers and it still has to be loaded. One emptied by the user is loaded. */
 export function ulSheetNeedsRows(sheet: ReturnsSheet, numbers: ReadonlySet<string>): boolean {
   if (!isUlSheet(sheet) || sheet.ulLocallyEdited) return false;
-  const number = ulNumberOfId(sheet.id);
-  const isMeant = numbers.has(number) || numbers.has(bareUlNumber(number));
-  return isMeant && (sheet.ulDeferred === true || dropSummaryRows(sheet.rows).length === 0);
+  return (
+    isNamedUl(ulNumberOfId(sheet.id), numbers) &&
+    (sheet.ulDeferred === true || dropSummaryRows(sheet.rows).length === 0)
+  );
 }

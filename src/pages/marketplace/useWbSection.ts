@@ -40,6 +40,7 @@ const NO_ROWS: WireRecord[] = [];
 /** All that the parts of the section share. */
 export type WbSection = ReturnType<typeof useWbSection>;
 
+/** For one login: the page begins anew with the next. */
 export function useWbSection(auth: AuthRecord, canUpload: boolean) {
   const isAdmin = isWbAdminLogin(auth.login);
   const [view, setView] = useState(FIRST_WB_VIEW);
@@ -48,11 +49,7 @@ export function useWbSection(auth: AuthRecord, canUpload: boolean) {
   const { tab, page, pageSize } = view;
 
   const query = JSON.stringify(wbListQuery(view));
-  const list = useLatestLoad(
-    () => loadWbList(auth, view, query),
-    [auth.login, auth.password, tab, query],
-    [auth.login, tab],
-  );
+  const list = useLatestLoad(() => loadWbList(auth, view, query), [tab, query], [tab]);
   const { error, loading, reload } = list;
   // After a failure the rows of other filters would pass for what was found now.
   const data = error === null || list.data?.query === query ? list.data : null;

@@ -183,9 +183,10 @@ export async function uploadReturnsFile(
   fileRole: ReturnsFileRole,
   file: File,
 ): Promise<void> {
-  const query = new URLSearchParams({ jobId, fileRole, fileName: file.name });
-  await requestJson(returnsApiUrl(`${ROOT}job-file?${query}`), {
-    headers: { 'Content-Type': 'application/octet-stream', ...credentialHeaders(auth) },
+  await requestJson(returnsApiUrl(`${ROOT}job-file`), {
+    auth,
+    query: { jobId, fileRole, fileName: file.name },
+    headers: { 'Content-Type': 'application/octet-stream' },
     body: file,
     failure: (body, answer) => `[загрузка «${file.name}»] ${returnsErrorText(answer, body)}`,
   });

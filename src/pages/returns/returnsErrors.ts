@@ -14,10 +14,11 @@ export function returnsErrorText(answer: Answer, body: unknown): string {
   if (text) return typeof waitedMs === 'number' ? `${text} (${Math.round(waitedMs / 1000)}s)` : text;
   return typeof body === 'string' && body.includes(CRASHED_FUNCTION_MARK)
     ? 'сервер перевода не запустился (нужен деплой API или проверка логов Vercel)'
-    : statusText(answer);
+    : unexplainedText(answer.status);
 }
 
-export const returnsPlainErrorText = (answer: Answer, body: unknown): string => errorField(body) || statusText(answer);
+export const returnsPlainErrorText = ({ status }: Answer, body: unknown): string =>
+  errorField(body) || unexplainedText(status);
 
 /** The server holds a newer version of the workbook, or is saving one right now. */
 export function isReturnsWorkbookConflict(answer: Answer, body: unknown): boolean {
@@ -27,5 +28,3 @@ export function isReturnsWorkbookConflict(answer: Answer, body: unknown): boolea
 const isWorkbookConflictText = (text: string): boolean => CONFLICT_MARKS.some((mark) => text.includes(mark));
 
 const errorField = (body: unknown): string => (isRecord(body) && typeof body.error === 'string' ? body.error : '');
-
-const statusText = ({ status }: Answer): string => unexplainedText(status);

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useMemo } from 'react';
 import { formatOptionalNumber, summarizeJournalGoods } from '@/lib/orders/journalRows';
 import type { FivepostRow, UpdPlace } from '@/lib/orders/orderRows';
 import type { Column } from '../tables/columns';
@@ -20,28 +20,30 @@ const BOX = '55vh';
 /** What an order's workbook held. */
 export function OrderJournalTable(props: OrderJournalTableProps) {
   const { fivepostRows, legacyRows, withoutCargo = false, showSums = true } = props;
+  const fivepostColumns = useShownColumns(FIVEPOST_COLUMNS, showSums);
+  const placeColumns = useShownColumns(withoutCargo ? PLACE_COLUMNS : JOURNAL_PLACE_COLUMNS, showSums);
   if (fivepostRows.length > 0) {
     const title = `5 POST (${fivepostRows.length} строк)`;
     return (
       <Titled title={title}>
-        <DataTable
-          label={title}
-          columns={showSums ? FIVEPOST_COLUMNS : FIVEPOST_COLUMNS.filter(isNoMoney)}
-          rows={fivepostRows}
-          keyOf={lineOf}
-          box={BOX}
-        />
+        <DataTable label={title} columns={fivepostColumns} rows={fivepostRows} keyOf={lineOf} box={BOX} />
       </Titled>
     );
   }
   if (legacyRows.length === 0) return null;
   const title = `Табличная часть (${legacyRows.length} мест)`;
-  const allColumns = withoutCargo ? PLACE_COLUMNS : JOURNAL_PLACE_COLUMNS;
-  const columns = showSums ? allColumns : allColumns.filter(isNoMoney);
   return (
     <Titled title={title}>
-      <DataTable label={title} columns={columns} rows={legacyRows} keyOf={placeOf} box={BOX} />
+      <DataTable label={title} columns={placeColumns} rows={legacyRows} keyOf={placeOf} box={BOX} />
     </Titled>
+  );
+}
+
+/** The same ones as long as nothing changes: else every row would be drawn anew with its order. */
+function useShownColumns<Row>(columns: readonly Column<Row>[], showSums: boolean) {
+  return useMemo(
+    () => (showSums ? columns : columns.filter(({ key }) => key !== 'price' && key !== 'sum')),
+    [columns, showSums],
   );
 }
 
@@ -54,7 +56,6 @@ function Titled({ title, children }: { title: string; children: ReactNode }) {
   );
 }
 
-const isNoMoney = ({ key }: { key: string }) => key !== 'price' && key !== 'sum';
 const lineOf = ({ lineNo }: FivepostRow) => String(lineNo);
 const placeOf = ({ n }: UpdPlace) => String(n);
 

@@ -32,7 +32,7 @@ export function useWbLines({ auth, view, items, loading }: WbLinesOptions) {
   shownTab.current = tab;
 
   // Lines of a claims file don't depend on the page that it was found on, nor any lines on a blank behind a word.
-  const claimsScope = JSON.stringify([auth.login, auth.password, buildWbQuery({ dateFrom, dateTo, boxId, q })]);
+  const claimsScope = JSON.stringify(buildWbQuery({ dateFrom, dateTo, boxId, q }));
   const place = JSON.stringify([claimsScope, tab, page, pageSize, inboundSort, inventoryNumber.trim()]);
   const ofClaims = useKeptLines(claimsScope);
   const ofGroups = useKeptLines(place);

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
+import { getDateInfo } from '@/lib/dates/format';
 import type { PickupJob } from '@/lib/pickup/records';
 import { isPickupJobForBilling, isPickupJobPending } from '@/lib/pickup/statuses';
 import { useAppNavigation } from '@/lib/shell/useAppNavigation';
@@ -40,7 +41,7 @@ export function DispatcherWorkspace() {
       <DayPlanCounters
         jobs={snapshot.jobs}
         shown={tab === 'jobs' ? plan.filter : null}
-        day={tab === 'billing' ? page.date.split('-').reverse().slice(0, 2).join('.') : undefined}
+        day={tab === 'billing' ? getDateInfo(page.date).text.slice(0, 5) : undefined}
         onChoose={(filter) => {
           setPlan((old) => ({ ...old, filter, search: '' }));
           openTab('jobs');

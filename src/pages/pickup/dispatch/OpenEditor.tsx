@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { getDateInfo } from '@/lib/dates/format';
 import type { PickupSnapshot } from '@/lib/pickup/records';
 import { ModalDialog } from '@/ui/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
@@ -65,7 +66,7 @@ function EditorForm({ page, editor }: { page: PickupPageState; editor: PickupEdi
         done={done}
         onCreatedMany={(count) => showNotice(`Создано заборов по графику: ${count}`)}
         onSavedElsewhere={(sender, day) =>
-          showNotice(`Забор сохранён на ${day.split('-').reverse().join('.')}: ${sender || 'без отправителя'}`)
+          showNotice(`Забор сохранён на ${getDateInfo(day).text}: ${sender || 'без отправителя'}`)
         }
       />
     );

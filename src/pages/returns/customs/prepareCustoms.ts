@@ -13,7 +13,7 @@ import type {
   WriteoffRow,
   WriteoffSheet,
 } from '@/lib/returns/types';
-import { bareUlNumber, ulNumberOfId, ulNumbersInUse, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
+import { bareUlNumber, isNamedUl, ulNumberOfId, ulNumbersInUse, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
 import { asText } from '@/lib/wire/record';
 import {
   defaultProformaDraft,
@@ -38,8 +38,9 @@ export function listIncludedUlSheets(workbook: ReturnsWorkbook): IncludedUlSheet
   const included = workbook.sheets.flatMap((sheet) => {
     const idNumber = ulNumberOfId(sheet.id);
     if (!idNumber || excludedUlNumbers.has(idNumber)) return [];
-    const isNamed = inUse.has(idNumber) || inUse.has(bareUlNumber(idNumber));
-    const takesPart = isNamed || dropSummaryRows(sheet.rows).some((row) => ulRowInItog(row, idNumber, itogControlKeys));
+    const takesPart =
+      isNamedUl(idNumber, inUse) ||
+      dropSummaryRows(sheet.rows).some((row) => ulRowInItog(row, idNumber, itogControlKeys));
     return takesPart ? { sheet, ulNumber: ulSheetNumberAndDate(sheet).ulNumber } : [];
   });
   return sortBy(included, ({ ulNumber }) => ulNumber, 'asc', { numericRuns: true });
