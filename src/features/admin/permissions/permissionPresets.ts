@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { normalizePermissions } from '@/lib/accounts/accountRules';
 import type { Permissions } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
@@ -52,15 +51,16 @@ export async function deletePermissionPreset(token: string, id: string): Promise
 export interface PermissionPresets {
   presets: readonly PermissionPreset[];
   loading: boolean;
-  /** Why there are none, when they could not be loaded. */
+  /** Why the last load failed. What was known before it stays. */
   error: string | null;
   reload: () => void;
 }
+
+const NONE: readonly PermissionPreset[] = [];
 
 /** The presets of all tabs. */
 export function usePermissionPresets(token: string): PermissionPresets {
   // A renewed token is the same administrator: what is shown stays meanwhile.
   const { data, error, loading, reload } = useLatestLoad(() => fetchPermissionPresets(token), [token], []);
-  const presets = useMemo(() => data ?? [], [data]);
-  return { presets, loading, error, reload };
+  return { presets: data ?? NONE, loading, error, reload };
 }

@@ -28,13 +28,15 @@ interface AccountingDirectoryProps<Row> {
   downloadError?: string | null;
 }
 
+const NONE: readonly never[] = [];
+
 /** A list to read, in the order in which the accounting system has it. */
 export function AccountingDirectory<Row extends object>(props: AccountingDirectoryProps<Row>) {
   const { adminToken, list, columns, downloadError } = props;
   // A renewed session is no reason to take the list from under its reader.
   const { data, loading, error, reload } = useLatestLoad(() => list.load(adminToken), [list]);
   const refresh = useCacheRefresh(adminToken, { path: list.refreshPath, countField: list.countField });
-  const rows = useMemo(() => data ?? [], [data]);
+  const rows = data ?? NONE;
   const keyOf = useMemo(() => uniqueKeys(rows, list.idOf), [rows, list]);
   const refreshFromAccounting = async () => {
     const { refreshFailure, exampleRequest } = list;

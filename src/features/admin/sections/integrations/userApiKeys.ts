@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
 
 /** A key with which a user's own program asks; never the whole key. */
@@ -73,14 +73,12 @@ function readKey(row: WireRecord): AdminApiKeyEntry {
     user_login: asText(row.user_login),
     user_full_name: asText(row.user_full_name),
     companies: asText(row.companies_label) || asText(row.user_company_name),
-    allowed_inns: readTexts(row.allowed_inns),
+    allowed_inns: textsOf(row.allowed_inns),
     label: asText(row.label),
     key_prefix: asText(row.key_prefix),
-    scopes: readTexts(row.scopes),
+    scopes: textsOf(row.scopes),
     last_used_at: asText(row.last_used_at),
     status: asText(row.status),
     revoked_at: asText(row.revoked_at),
   };
 }
-
-const readTexts = (value: unknown): string[] => (Array.isArray(value) ? value.map(asText).filter(Boolean) : []);
