@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf } from '@/lib/wire/record';
 import type { CalcPlace } from './boxes';
 import { type CityKey, type Direction, type MainlineMode, parseTransportMode } from './transportModes';
 
@@ -195,7 +195,7 @@ export function readCalcQuote(value: unknown): CalcQuote | null {
     totalRub: amount(value.totalRub),
     deliveryDays: amount(value.deliveryDays),
     tariffBasisFootnote: asText(value.tariffBasisFootnote),
-    warnings: Array.isArray(value.warnings) ? value.warnings.map(asText).filter(Boolean) : [],
+    warnings: textsOf(value.warnings),
     mainlineOptions: readMainlineOptions(value.mainlineOptions),
     quoteId: asText(value.quoteId),
   };

@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, firstNonEmptyText, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, firstNonEmptyText, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 
 export type ExpenseStatus = 'draft' | 'pending_approval' | 'approved' | 'rejected' | 'sent' | 'paid';
 
@@ -88,7 +88,7 @@ export function readExpenseRequest(row: WireRecord): ExpenseRequest {
     amount: readNumber(row.amount) ?? 0,
     transportType: row.transportType === 'ferry' ? 'ferry' : 'auto',
     attachments: rowsOf(row, ['attachments']).map(readAttachment),
-    attachmentNames: Array.isArray(row.attachmentNames) ? row.attachmentNames.map(asText).filter(Boolean) : [],
+    attachmentNames: textsOf(row.attachmentNames),
     status: isExpenseStatus(status) ? status : 'draft',
   };
 }

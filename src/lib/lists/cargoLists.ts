@@ -6,7 +6,7 @@ import { jsonPost } from '@/lib/http/jsonPost';
 import { apiRequest, requestJson } from '@/lib/http/request';
 import { parseAmount } from '@/lib/payments/amounts';
 import { readInstantMs } from '@/lib/wire/instants';
-import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, textsOf, type WireRecord } from '@/lib/wire/record';
 import { hasCredentials, type ListChoices, type ListPeriod, postListRequest } from './listRequest';
 import { readListRows } from './listRows';
 import { askListAhead, type ListKey, type RowList, useCachedList, useCachedRows } from './useCachedList';
@@ -141,8 +141,7 @@ export async function fetchCargoTransportFilter(request: CargoTransportRequest):
   const { login, password } = auth;
   const body = { login, password, vehicle, dateFrom, dateTo, serviceMode: useServiceRequest };
   const answer = await apiRequest(CARGO_TRANSPORT_FILTER_PATH, jsonPost(body));
-  const numbers = isRecord(answer) ? answer.cargoNumbers : null;
-  return Array.isArray(numbers) ? numbers.map(asText).filter(Boolean) : [];
+  return isRecord(answer) ? textsOf(answer.cargoNumbers) : [];
 }
 
 /** The list for staff screens that hold the console's token: uncached, rows as they came. */

@@ -4,7 +4,7 @@ import { type PickedAddress, readGeoPoint } from '@/lib/calculator/records';
 import { type CityKey, type Direction, directionCities, parseTransportMode } from '@/lib/calculator/transportModes';
 import { dayFromToday } from '@/lib/dates/periods';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf } from '@/lib/wire/record';
 import { type CalcForm, type CalcSide, createCalcForm, createSide } from './calcForm';
 
 const KEPT_FORM_KEY = 'quarn.calc.form';
@@ -72,7 +72,7 @@ export function readCalcForm(saved: unknown): CalcForm {
     activePresetIdx: readPresets(saved.activePresetIdx),
     mainlineMode: parseTransportMode(saved.mainlineMode),
     declaredValueRub: readNumber(saved.declaredValueRub) ?? 0,
-    extraCodes: Array.isArray(saved.extraCodes) ? saved.extraCodes.map(asText).filter(Boolean) : [],
+    extraCodes: textsOf(saved.extraCodes),
     // A day that has passed is of no use.
     ...(dataZabora >= dayFromToday(0) && { dataZabora }),
   };

@@ -11,7 +11,7 @@ import {
   type Tariff,
 } from '@/lib/documents/papers';
 import { requestJson } from '@/lib/http/request';
-import { asText, isRecord } from '@/lib/wire/record';
+import { isRecord, textsOf } from '@/lib/wire/record';
 import { companyOnScreen, type DocumentsScope } from './companyOnScreen';
 
 /** The company travels in the address; `x-inn` would narrow the lists of the service mode. */
@@ -66,5 +66,5 @@ export async function fetchEdoCounterpartyInns(): Promise<string[]> {
   const answer = await requestJson('/api/edo-counterparty-inns', {
     failure: 'Не удалось загрузить список контрагентов по ЭДО',
   });
-  return isRecord(answer) && Array.isArray(answer.inns) ? answer.inns.map(asText).filter(Boolean) : [];
+  return isRecord(answer) ? textsOf(answer.inns) : [];
 }

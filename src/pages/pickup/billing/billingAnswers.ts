@@ -1,9 +1,8 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import type { BillingJournalRow, BillingShare } from './billingRows';
 import type { BillingAttempt, InvoiceCandidate, TransportCandidate } from './matching';
 
-const texts = (value: unknown): string[] => (Array.isArray(value) ? value.map(asText).filter(Boolean) : []);
 const record = (value: unknown): WireRecord => (isRecord(value) ? value : {});
 
 export function readBillingShares(value: unknown): BillingShare[] {
@@ -35,7 +34,7 @@ export function readBillingRows(answer: WireRecord): BillingJournalRow[] {
       last_error: asText(row.last_error),
       error: asText(row.error),
       orderNumber: asText(row.orderNumber),
-      matchedTransportNumbers: texts(row.matchedTransportNumbers),
+      matchedTransportNumbers: textsOf(row.matchedTransportNumbers),
       breakdown: readBillingShares(row.breakdown),
       numberSync: { state: asText(numberSync.state), last_error: asText(numberSync.last_error) },
       source: {
@@ -45,9 +44,9 @@ export function readBillingRows(answer: WireRecord): BillingJournalRow[] {
         volume: readNumber(source.volume),
         chargeableWeight: readNumber(source.chargeableWeight),
         transportNumber: asText(source.transportNumber),
-        transportNumbers: texts(source.transportNumbers),
+        transportNumbers: textsOf(source.transportNumbers),
         orderNumber: asText(source.orderNumber),
-        orderNumbers: texts(source.orderNumbers),
+        orderNumbers: textsOf(source.orderNumbers),
       },
     };
   });
@@ -73,7 +72,7 @@ export function readInvoiceCandidates(answer: WireRecord): InvoiceCandidate[] {
     inn: asText(row.inn),
     customer: asText(row.customer),
     amount: readNumber(row.amount),
-    transportNumbers: texts(row.transportNumbers),
+    transportNumbers: textsOf(row.transportNumbers),
     description: asText(row.description),
   }));
 }

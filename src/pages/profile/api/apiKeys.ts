@@ -1,6 +1,6 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { requestJson } from '@/lib/http/request';
-import { asText, isRecord, rowsOf } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf } from '@/lib/wire/record';
 
 /** A key as its owner sees it: of the text itself only the beginning. */
 export interface PartnerApiKey {
@@ -17,8 +17,6 @@ export interface PartnerApiKey {
 
 const PATH = '/api/my-api-keys';
 
-const texts = (value: unknown): string[] => (Array.isArray(value) ? value.map(asText).filter(Boolean) : []);
-
 export async function fetchApiKeys(auth: AuthRecord): Promise<PartnerApiKey[]> {
   const answer = await requestJson(PATH, { auth, failure: 'Не удалось загрузить ключи' });
   return rowsOf(answer, ['keys']).map((key) => ({
@@ -26,8 +24,8 @@ export async function fetchApiKeys(auth: AuthRecord): Promise<PartnerApiKey[]> {
     createdAt: asText(key.created_at),
     label: asText(key.label),
     keyPrefix: asText(key.key_prefix),
-    scopes: texts(key.scopes),
-    allowedInns: texts(key.allowed_inns),
+    scopes: textsOf(key.scopes),
+    allowedInns: textsOf(key.allowed_inns),
     enabled: key.enabled !== false,
     lastUsedAt: asText(key.last_used_at),
   }));
