@@ -1,4 +1,5 @@
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
+import { DOCUMENT_NUMBER_KEYS } from '@/lib/documents/documentSearch';
 import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import { firstText, type WireRecord } from '@/lib/wire/record';
 
@@ -6,7 +7,6 @@ import { firstText, type WireRecord } from '@/lib/wire/record';
 export function invoiceKeys(invoices: readonly WireRecord[]): (invoice: WireRecord) => string {
   return uniqueKeys(
     invoices,
-    (invoice) =>
-      `${firstText(invoice, ['Number', 'number', 'Номер', 'N'])}-${firstCargoNumberOfInvoice(invoice) ?? ''}`,
+    (invoice) => `${firstText(invoice, DOCUMENT_NUMBER_KEYS)}-${firstCargoNumberOfInvoice(invoice) ?? ''}`,
   );
 }

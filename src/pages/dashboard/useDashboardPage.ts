@@ -88,6 +88,7 @@ export function useDashboardPage({
   const later = useDeferredValue(now);
   const figures: FiguresState = listState === 'ready' && later.list !== list ? 'counting' : listState;
 
+  const showsAging = useServiceRequest && showSums;
   const invoices = useDashboardInvoices({
     auth,
     useServiceRequest,
@@ -96,7 +97,7 @@ export function useDashboardPage({
     apiDateRange,
     // Their megabytes would hold up the cards.
     invoicesFetchEnabled: figures === 'ready' || figures === 'failed',
-    showsAging: useServiceRequest && showSums,
+    showsAging,
   });
   useRefreshEvents(useServiceRequest, () =>
     Promise.all([mutatePerevozki(), invoices.mutateCalendarInvoices({ forget: true })]),
@@ -116,7 +117,7 @@ export function useDashboardPage({
   });
   const aging = usePaymentPlanAndAging({
     ...invoices,
-    enabled: useServiceRequest && showSums && !invoices.agingLoading && invoices.agingError === null,
+    enabled: showsAging && !invoices.agingLoading && invoices.agingError === null,
   });
   const analytics = useCustomerAnalytics({
     useServiceRequest,

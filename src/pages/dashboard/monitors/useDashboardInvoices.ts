@@ -62,11 +62,6 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     enabled: debtStarted,
   });
 
-  const [reloadEdo, reloadBilledCargo] = [edo.mutate, billedCargo.mutate];
-  const retryAging = useCallback(
-    () => Promise.all([reloadEdo({ forget: true }), reloadBilledCargo({ forget: true })]),
-    [reloadEdo, reloadBilledCargo],
-  );
   const [reloadDebt, reloadDebtCargo] = [debt.mutate, debtCargo.mutate];
   const retryUnpaidPlan = useCallback(() => {
     // Without the failure, the monitor shows that it is looking.
@@ -89,7 +84,7 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     billedCargoItems: billedCargo.items,
     agingLoading: edoLoading || billedCargo.loading,
     agingError: failureOf(edo) ?? failureOf(billedCargo),
-    retryAging,
+    retryAging: () => Promise.all([edo, billedCargo].map((list) => list.mutate({ forget: true }))),
     unpaidPlanMonitorInvoices: useMemo(() => ofCompany(debt.items), [ofCompany, debt.items]),
     unpaidPlanInvoicesLoading: !debtStarted || debt.loading,
     unpaidPlanMonitorCargo: useMemo(() => ofCompany(debtCargo.items), [ofCompany, debtCargo.items]),

@@ -5,6 +5,7 @@ import { cargoRouteLabel } from '@/lib/cargo/places';
 import { DAY_MS, parseDateOnly } from '@/lib/dates/calendar';
 import { buildStateByCargoNumber, lookupByCargoNumber } from '@/lib/documents/cargoLookups';
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
+import { DOCUMENT_NUMBER_KEYS } from '@/lib/documents/documentSearch';
 import { stripCompanyForm } from '@/lib/format/names';
 import { parseAmount } from '@/lib/payments/amounts';
 import { buildPaidByCargoNumber, buildStateBillByNumber } from '@/lib/payments/invoiceFields';
@@ -74,7 +75,7 @@ export function invoiceAging(
     bucket.sum += sum;
     bucket.items.push({
       key: keyOf(invoice),
-      number: firstText(invoice, ['Number', 'number', 'Номер', 'N']) || '—',
+      number: firstText(invoice, DOCUMENT_NUMBER_KEYS) || '—',
       customer: stripCompanyForm(firstText(invoice, ['Customer', 'customer', 'Контрагент', 'Contractor'])) || '—',
       sum,
       days,

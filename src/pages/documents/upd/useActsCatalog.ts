@@ -103,10 +103,11 @@ export function useActsCatalog(inputs: ActsCatalogInputs): ActsCatalog {
   });
 
   const { column, order } = innerTableActSort;
-  const viewAct = useMemo(() => {
-    const actsOf = countByInvoice(rows, items);
-    return rememberObjects((act: WireRecord) => actView(act, items, cargo, actsOf));
-  }, [rows, items, cargo]);
+  const actsOf = useMemo(() => countByInvoice(rows, items), [rows, items]);
+  const viewAct = useMemo(
+    () => rememberObjects((act: WireRecord) => actView(act, items, cargo, actsOf)),
+    [items, cargo, actsOf],
+  );
   const sortActs = useCallback(
     (acts: readonly WireRecord[]) => sortDocuments(acts, { column, order }, viewAct),
     [column, order, viewAct],

@@ -5,6 +5,7 @@ import { cargoRoles } from '@/lib/cargo/roles';
 import { cargoFacts } from '@/lib/cargo/rowFacts';
 import { DAY_MS } from '@/lib/dates/calendar';
 import { cargoNumbersInText, firstCargoNumberOfInvoice, invoiceLines } from '@/lib/documents/documentNumbers';
+import { DOCUMENT_NUMBER_KEYS } from '@/lib/documents/documentSearch';
 import { stripCompanyForm } from '@/lib/format/names';
 import { sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
@@ -126,7 +127,7 @@ export function buildUnpaidInvoiceRows(
       {
         key: keyOf(invoice),
         invoice,
-        invoiceNumber: firstText(invoice, ['Number', 'number', 'Номер', 'N']) || '—',
+        invoiceNumber: firstText(invoice, DOCUMENT_NUMBER_KEYS) || '—',
         customer: firstText(invoice, ['Customer', 'customer', 'Контрагент', 'Contractor']) || '—',
         balance,
         cargoNumber: cargo ? asText(cargo.row.Number) : '',
