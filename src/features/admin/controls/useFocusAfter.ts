@@ -1,17 +1,12 @@
-import { useEffect, useRef } from 'react';
+import { useFocusBack } from './useFocusBack';
+
+/** Whoever has scrolled on stays there: a list may be longer than the screen. */
+const IN_PLACE: FocusOptions = { preventScroll: true };
 
 /**
  * Gives the ref of a list from which the keyboard goes on when what was pressed is gone by the end of its action, or can no
  * longer be pressed. `loading`: the list loads anew because of it.
  */
 export function useFocusAfter<List extends HTMLElement>(busy: boolean, loading: boolean) {
-  const list = useRef<List>(null);
-  const isOwed = useRef(false);
-  useEffect(() => {
-    if (busy) isOwed.current = true;
-    if (busy || loading || !isOwed.current) return;
-    isOwed.current = false;
-    if (document.activeElement === document.body) list.current?.focus({ preventScroll: true });
-  }, [busy, loading]);
-  return list;
+  return useFocusBack<List>(busy, loading, IN_PLACE);
 }

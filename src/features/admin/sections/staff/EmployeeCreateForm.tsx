@@ -2,12 +2,12 @@ import { TextInput } from '@mantine/core';
 import { useAction } from '@/lib/async/useAction';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { BusyButton } from '../../controls/BusyButton';
+import { useFocusBack } from '../../controls/useFocusBack';
 import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { EmployeeFields, EstimateLine } from './EmployeeFields';
 import { canSaveEmployee } from './employeeDraft';
 import styles from './staff.module.css';
 import type { EmployeeDirectoryMutations } from './useEmployeeDirectoryMutations';
-import { useFocusBack } from './useFocusBack';
 
 interface EmployeeCreateFormProps {
   employeeDir: EmployeeDirectory;

@@ -5,6 +5,7 @@ import { openingProps } from '@/ui/lists/openingProps';
 import { TapSwitch } from '@/ui/TapSwitch';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
+import { useFocusBack } from '../../controls/useFocusBack';
 import { useRowFocus } from '../../controls/useRowFocus';
 import { parseAccrualType } from '../../staff/accrualRules';
 import { ACCRUAL_WORDS, type Employee, employeeCooperationLabel, employeeRoleLabel } from '../../staff/employee';
@@ -12,7 +13,6 @@ import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { EmployeeEditor } from './EmployeeEditor';
 import styles from './staff.module.css';
 import type { EmployeeDirectoryMutations } from './useEmployeeDirectoryMutations';
-import { useFocusBack } from './useFocusBack';
 
 interface EmployeeRowProps {
   emp: Employee;

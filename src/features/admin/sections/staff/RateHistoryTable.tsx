@@ -6,13 +6,13 @@ import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
+import { useFocusBack } from '../../controls/useFocusBack';
 import type { RateHistoryEntry } from '../../staff/staffApi';
 import type { EmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { formatRate, readRate } from './employeeDraft';
 import { RateField } from './RateField';
 import styles from './staff.module.css';
 import type { EmployeeDirectoryMutations } from './useEmployeeDirectoryMutations';
-import { useFocusBack } from './useFocusBack';
 
 interface RateHistoryTableProps {
   employeeId: number;

@@ -37,21 +37,16 @@ const fieldsOf = (claim: AdminClaim | undefined): ClaimCardFields => ({
 
 export const commentField = (role: ClaimReply['role']) => (role === 'leader' ? 'leaderComment' : 'managerNote');
 
-interface Typed {
-  claimId: number;
-  fields: Partial<ClaimCardFields>;
-}
-
-/** One claim with its files and history, and what is being answered and decided. */
+/** One claim with its files and history, and what is being answered and decided. Each claim has a card of its own. */
 export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatus }: AdminClaimDetailOptions) {
-  // Loaded anew for a renewed token, the card would forget what is being written in it.
+  // A renewed session is no reason to load anew.
   const { data, loading, error, reload } = useLatestLoad(
     () => fetchAdminClaimDetail(adminToken, claimId),
     [claimId],
     undefined,
     CLAIM_CARDS,
   );
-  const [typed, setTyped] = useState<Typed>({ claimId, fields: {} });
+  const [typed, setTyped] = useState<Partial<ClaimCardFields>>({});
   const [decision, setDecision] = useState<{ status: ClaimStatus; leaderComment: string } | null>(null);
   const reply = useAction();
   const download = useAction();
@@ -64,9 +59,8 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
   }, [data]);
 
   const claim = data?.claim;
-  const fields = { ...fieldsOf(claim), ...(typed.claimId === claimId && typed.fields) };
-  const changeFields = (changes: Partial<ClaimCardFields>) =>
-    setTyped((old) => ({ claimId, fields: { ...(old.claimId === claimId && old.fields), ...changes } }));
+  const fields = { ...fieldsOf(claim), ...typed };
+  const changeFields = (changes: Partial<ClaimCardFields>) => setTyped((old) => ({ ...old, ...changes }));
 
   return {
     // Whoever reads a new claim has taken it into work.
@@ -96,10 +90,7 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
       const sent = await reply.run('reply', send, failure, CLAIM_CARDS);
       if (!sent) return;
       // What went out starts anew with the card. A resolution that is being written stays, or another sum would be granted.
-      setTyped(({ fields: { role, photos, documents, videoLink, [comment]: text, ...unsent }, ...old }) => ({
-        ...old,
-        fields: unsent,
-      }));
+      setTyped(({ role, photos, documents, videoLink, [comment]: text, ...unsent }) => unsent);
     },
 
     /** The last resolution that was stored. */

@@ -16,7 +16,6 @@ import styles from './costs.module.css';
 import { ManualEntryLines } from './ManualEntryLines';
 import {
   changedEntryItems,
-  entryItems,
   isMainlineCategory,
   isNew,
   type ManualEntryItem,
@@ -58,7 +57,7 @@ export function ManualEntryPanel(props: ManualEntryPanelProps) {
   const own = all.filter((category) => pairKey(category) === pairKey(subdivision));
   const monthKey = yearMonthKey(month.year, month.month);
   const saved = savedLines.get(monthKey);
-  const items = saved ? changedEntryItems(lines, saved, all) : entryItems(lines, all);
+  const items = changedEntryItems(lines, saved ?? [], all);
   const isSaved =
     saved !== undefined && items.length === 0 && lines.every((line) => saved.includes(line) || isNew(line));
   const Chevron = isOpen ? IconChevronUp : IconChevronDown;

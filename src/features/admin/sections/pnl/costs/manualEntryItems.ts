@@ -71,8 +71,8 @@ export function entryItems(lines: readonly ManualEntryLine[], categories: readon
 }
 
 /**
- * What to send after these lines were `saved` once: the costs of which a line was changed, added or removed since. The
- * others may have been corrected or deleted in the table, and would come back.
+ * What to send: the costs of which a line was changed, added or removed since the lines were `saved` last. The others may
+ * have been corrected or deleted in the table, and would come back.
  */
 export function changedEntryItems(
   lines: readonly ManualEntryLine[],

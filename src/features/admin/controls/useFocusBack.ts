@@ -4,7 +4,11 @@ import { useLayoutEffect, useRef } from 'react';
  * For the control at which whoever works by key goes on after something has closed or ended, and has taken the focus
  * with it. While the control is disabled it waits.
  */
-export function useFocusBack<Control extends HTMLElement>(isUnderWay: boolean, isDisabled = false) {
+export function useFocusBack<Control extends HTMLElement>(
+  isUnderWay: boolean,
+  isDisabled = false,
+  options?: FocusOptions,
+) {
   const control = useRef<Control>(null);
   const isDue = useRef(false);
   useLayoutEffect(() => {
@@ -12,8 +16,8 @@ export function useFocusBack<Control extends HTMLElement>(isUnderWay: boolean, i
       isDue.current = true;
     } else if (isDue.current && !isDisabled) {
       isDue.current = false;
-      if (document.activeElement === document.body) control.current?.focus();
+      if (document.activeElement === document.body) control.current?.focus(options);
     }
-  }, [isUnderWay, isDisabled]);
+  }, [isUnderWay, isDisabled, options]);
   return control;
 }
