@@ -1,11 +1,11 @@
 import { NativeSelect, TextInput } from '@mantine/core';
 import { IconRefresh } from '@tabler/icons-react';
-import { useEffect, useRef } from 'react';
 import { FormError } from '@/ui/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { SteadyHeight } from '../../controls/SteadyHeight';
+import { useFocusBack } from '../../controls/useFocusBack';
 import { DispatchRoutes } from './DispatchRoutes';
 import styles from './pickupDispatch.module.css';
 import { isDispatchCity, usePickupDispatch } from './usePickupDispatch';
@@ -24,7 +24,8 @@ export function PickupDispatchSection({ adminToken }: PickupDispatchSectionProps
   const dispatch = usePickupDispatch(adminToken);
   const { city, date, routes, loading, error, deletionError, notice } = dispatch;
   const hasRows = !loading && routes.length > 0;
-  const outcome = useFocusAfterDeletion(dispatch.deletingIds.size > 0);
+  // The button that was pressed may be far below, or gone with its route: the keyboard goes on from how it ended.
+  const outcome = useFocusBack<HTMLDivElement>(dispatch.deletingIds.size > 0);
   return (
     <ConsoleCard
       title="Диспетчеризация заборов"
@@ -70,16 +71,4 @@ export function PickupDispatchSection({ adminToken }: PickupDispatchSectionProps
       </SteadyHeight>
     </ConsoleCard>
   );
-}
-
-/** The button that was pressed may be far below, or gone with its route: the keyboard goes on from how it ended. */
-function useFocusAfterDeletion(isDeleting: boolean) {
-  const outcome = useRef<HTMLDivElement>(null);
-  const before = useRef(isDeleting);
-  useEffect(() => {
-    const hasEnded = before.current && !isDeleting;
-    if (hasEnded && document.activeElement === document.body) outcome.current?.focus();
-    before.current = isDeleting;
-  }, [isDeleting]);
-  return outcome;
 }
