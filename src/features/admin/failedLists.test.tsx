@@ -64,10 +64,12 @@ test.each<AdminTabId>(['customers', 'suppliers', 'tariffs', 'ferries', 'audit', 
   async (tab) => {
     await openSection(tab);
     await expect.poll(rows).toBeGreaterThan(1);
-    const loaded = rows();
+    // How many rows a long list draws hangs on where it stands just now.
+    const first = main.getByRole('row').nth(1);
+    const loaded = first.element().textContent;
     failEverything();
     await main.getByRole('button', { name: 'Обновить', exact: true }).click();
     await expect.element(alert.first()).toHaveTextContent('Показаны ранее загруженные данные');
-    expect(rows()).toBe(loaded);
+    expect(first.element().textContent).toBe(loaded);
   },
 );
