@@ -59,8 +59,9 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
   );
   const estimateSize = useCallback(() => usualHeight, [usualHeight]);
 
-  // While a list rushes by, the rows beyond the edges are drawn for nothing. They follow when it comes to rest.
-  const seen = useRef<{ drawn?: Range; next?: Range }>({});
+  // While a list rushes by, the rows beyond the edges are drawn for nothing. They follow when it comes to rest, and not
+  // yet when the rows are drawn again for their heights.
+  const seen = useRef<{ drawn?: Look; next?: Look }>({});
   useLayoutEffect(() => {
     seen.current.drawn = seen.current.next;
   });
@@ -100,11 +101,13 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
       return size?.blockSize ?? measurementsCache[indexFromElement(row)]?.size ?? usualHeight;
     },
     rangeExtractor: (range): number[] => {
-      seen.current.next = range;
-      const shown = overscan < range.count && isFarFrom(seen.current.drawn, range) ? { ...range, overscan: 0 } : range;
+      const next = lookAt(range, virtualizer, seen.current.drawn);
+      seen.current.next = next;
+      const shown = overscan < range.count && next.inPassing ? { ...range, overscan: 0 } : range;
       const near = defaultRangeExtractor(shown).filter((index) => !onlyShown || isInWindow(index));
       const focused = focusedIndex(list);
       if (focused === null || focused >= range.count || near.includes(focused)) return near;
+      next.held = focused;
       return [...near, focused].sort((one, other) => one - other);
     },
   });
@@ -122,7 +125,11 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
     rows.push({ item, index, key: String(key), spaceBefore: start - gap - drawnTo });
     drawnTo = end;
   }
-  const { allNew, rushing } = useNews(rows, virtualizer.isScrolling);
+  const held = seen.current.next?.held;
+  const { allNew, rushing } = useNews(
+    rows.filter(({ index }) => index !== held),
+    virtualizer,
+  );
   const allRows = scroller ? scrollMargin + virtualizer.getTotalSize() : items.length * (usualHeight + gap);
   // Rows that the window does not show take their place all the same.
   const spaceAfter = rows.length > 0 || onlyShown ? allRows - Math.max(drawnTo, scrollMargin) : 0;
@@ -138,22 +145,41 @@ export function useVirtualRows<Item, Row extends Element>(options: VirtualRowsOp
   };
 }
 
-function isFarFrom(drawn: Range | undefined, { startIndex, endIndex }: Range): boolean {
-  return drawn !== undefined && (startIndex > drawn.endIndex || endIndex < drawn.startIndex);
+/** Of the virtualizer. */
+interface Scrolling {
+  scrollOffset: number | null;
+  isScrolling: boolean;
+}
+
+interface Look {
+  range: Range;
+  offset: number | null;
+  inPassing: boolean;
+  /** The row far from the window that is drawn for the focus it holds. */
+  held?: number;
+}
+
+function lookAt(
+  range: Range,
+  { scrollOffset: offset, isScrolling }: Scrolling,
+  drawn: Look | undefined,
+): Look {
+  if (!drawn) return { range, offset, inPassing: false };
+  const { startIndex, endIndex } = drawn.range;
+  const isFar = range.startIndex > endIndex || range.endIndex < startIndex;
+  return { range, offset, inPassing: offset === drawn.offset ? isScrolling && drawn.inPassing : isFar };
 }
 
 /** For `useSettled`. Whether all rows are new is no state: what is drawn already has no use for it. */
-function useNews(rows: readonly { key: string }[], isScrolling: boolean) {
+function useNews(rows: readonly { key: string }[], { isScrolling, scrollOffset }: Scrolling) {
   const allNew = useRef(true);
-  const drawn = useRef({ keys: new Set<string>(), rushing: false });
-  const { keys } = drawn.current;
-  const known = rows.filter(({ key }) => keys.has(key)).length;
-  allNew.current = known === 0;
-  // The same rows are drawn again when their heights are known, which says nothing about the scrolling.
-  const isSame = known === rows.length && known === keys.size;
-  const rushing = isScrolling && (isSame ? drawn.current.rushing : allNew.current);
+  const drawn = useRef({ keys: new Set<string>(), offset: null as number | null, rushing: false });
+  const { keys, offset } = drawn.current;
+  allNew.current = !rows.some(({ key }) => keys.has(key));
+  // Drawn again where they stand, once their heights are known, rows say nothing about the scrolling.
+  const rushing = isScrolling && (offset === scrollOffset ? drawn.current.rushing : allNew.current);
   useLayoutEffect(() => {
-    drawn.current = { keys: new Set(rows.map(({ key }) => key)), rushing };
+    drawn.current = { keys: new Set(rows.map(({ key }) => key)), offset: scrollOffset, rushing };
   });
   return { allNew, rushing };
 }
