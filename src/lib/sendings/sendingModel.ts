@@ -164,13 +164,22 @@ export interface SendingTotals {
   declaredCost: number;
 }
 
+const NO_COSTS: CargoNumberMap<number> = new Map();
+
+/** Rows, columns and both lines of totals ask for the same sums, at every letter of a search anew. */
+const totalsWithCosts = rememberObjects((costByCargo: CargoNumberMap<number>) =>
+  rememberObjects((sending: WireRecord): SendingTotals => {
+    const parcels = parcelsOf(sending);
+    return {
+      paidWeight: total(parcels, (parcel) => parseCommaNumber(parcel.ПлатныйВес)),
+      cost: sendingCost(sending, costByCargo),
+      declaredCost: total(parcels, parcelDeclaredCost),
+    };
+  }),
+);
+
 export function sendingTotals(sending: WireRecord, costByCargo?: CostByCargo): SendingTotals {
-  const parcels = parcelsOf(sending);
-  return {
-    paidWeight: total(parcels, (parcel) => parseCommaNumber(parcel.ПлатныйВес)),
-    cost: sendingCost(sending, costByCargo),
-    declaredCost: total(parcels, parcelDeclaredCost),
-  };
+  return totalsWithCosts(costByCargo ?? NO_COSTS)(sending);
 }
 
 export interface VehicleGroup extends SendingTotals {

@@ -53,6 +53,33 @@ test('a box holds thousands of rows with forty columns, head and first column in
   expect(table.getByRole('row').elements().length).toBeLessThan(30);
 });
 
+test('rows that rush by are drawn in part, and completed when the table comes to rest', async () => {
+  const complete = vi.fn((person: Person) => <p>{person.days} дней в пути</p>);
+  const held: Column<Person> = {
+    key: 'name',
+    title: 'Сотрудник',
+    cell: ({ name }) => <button type="button">{name}</button>,
+  };
+  const days: Column<Person> = {
+    key: 'days',
+    title: 'Дней',
+    cell: (person, _, settled) => settled && complete(person),
+  };
+  await open(<DataTable label="Табель" columns={[held, days]} rows={people(5000)} keyOf={keyOf} leastRowHeight={56} />);
+  // The row that holds the focus stays, and is higher than the others are in passing.
+  page.getByRole('button', { name: 'Сотрудник 0', exact: true }).element().focus();
+  const main = page.getByRole('main').element();
+  const completed = new Set<string>();
+  complete.mockClear();
+  for (let step = 1; step <= 20; step += 1) {
+    main.scrollTop = step * 3000;
+    await new Promise(requestAnimationFrame);
+    for (const [{ name }] of complete.mock.calls) completed.add(name);
+  }
+  expect([...completed]).toEqual([]);
+  await expect.poll(() => complete.mock.calls.length).toBeGreaterThan(5);
+});
+
 function Sorted(props: Partial<DataTableProps<Person>>) {
   const sort = useTableSort<string>(null, (column) => (column === 'days' ? 'desc' : 'asc'));
   return <DataTable label="Табель" columns={columns} rows={people(5)} keyOf={keyOf} sort={sort} {...props} />;

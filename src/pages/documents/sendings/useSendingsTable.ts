@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo } from 'react';
+import { useCallback, useDeferredValue, useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
 import { useFilterResetListener } from '@/lib/filters/events';
@@ -6,7 +6,6 @@ import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import { useTableSort } from '@/lib/lists/useTableSort';
 import { sendingTotals } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
-import { rememberObjects } from '@/lib/wire/remember';
 import { buildCargoMaps } from './cargoMaps';
 import { buildSendingsInfographic, buildVehicleTotals, sumSendingsTotals } from './sendingFigures';
 import { buildSendingMeta } from './sendingRows';
@@ -41,10 +40,7 @@ export function useSendingsTable(inputs: SendingsTableInputs) {
       perevozkiKnown ? createSendingGetters(filteredSendings, cargoMaps, cargoStateByNumber) : GETTERS_WITHOUT_CARGO,
     [perevozkiKnown, filteredSendings, cargoMaps, cargoStateByNumber],
   );
-  const totalsOf = useMemo(
-    () => rememberObjects((sending: WireRecord) => sendingTotals(sending, cargoSumByNumber)),
-    [cargoSumByNumber],
-  );
+  const totalsOf = useCallback((sending: WireRecord) => sendingTotals(sending, cargoSumByNumber), [cargoSumByNumber]);
 
   const { getSendingStatusKey, getSendingTransitHours } = sendingsRowRuntime;
   const shown = useMemo(() => {
