@@ -11,7 +11,7 @@ import {
   openExternalUrl,
 } from '@/lib/version/appVersion';
 import { BUILD_INFO } from '@/lib/version/buildInfo';
-import { FormError } from './FormError';
+import { FormError } from './forms/FormError';
 import styles from './VersionInfo.module.css';
 
 const CHECK_FAILED = 'Не удалось проверить обновление. Попробуйте позже.';

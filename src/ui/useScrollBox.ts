@@ -1,5 +1,5 @@
 import { useCallback } from 'react';
-import { whenContentGrows } from './layers';
+import { whenContentGrows } from './layers/layers';
 import './scrollBox.css';
 
 /**

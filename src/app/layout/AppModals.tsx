@@ -1,9 +1,9 @@
 import { Button, PasswordInput } from '@mantine/core';
 import type { LegalCompliance } from '@/lib/legal/useLegalCompliance';
-import { DialogHead } from '@/ui/DialogHead';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { LegalDocModal } from '@/ui/legal/LegalDocModal';
 import { LegalReacceptModal } from '@/ui/legal/LegalReacceptModal';
-import { ModalDialog } from '@/ui/ModalDialog';
 import styles from './AppModals.module.css';
 import type { HiddenDashboardPin } from './useHiddenDashboardPin';
 

@@ -8,7 +8,7 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { useOutsidePress } from '@/lib/browser/events';
 import { stripCompanyForm } from '@/lib/format/names';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { useVirtualRows } from '@/ui/useVirtualRows';
+import { useVirtualRows } from '@/ui/lists/useVirtualRows';
 import styles from './CustomerSwitcher.module.css';
 
 interface CustomerSwitcherProps {

@@ -1,6 +1,6 @@
 import { Button, PasswordInput, TextInput } from '@mantine/core';
 import { type SyntheticEvent, useState } from 'react';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import frame from '@/ui/frame.module.css';
 import styles from './console.module.css';
 import { recoveryAddress } from './consoleAddress';

@@ -7,7 +7,7 @@ import { PriceBar } from '@/ui/calculator/PriceBar';
 import { QuoteSummary } from '@/ui/calculator/QuoteSummary';
 import { TariffCard } from '@/ui/calculator/TariffCard';
 import { useQuarnCalcSummaryLayoutSync } from '@/ui/calculator/useQuarnCalcSummaryLayoutSync';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import frame from '@/ui/frame.module.css';
 import { CalcSideCard } from './CalcSideCard';
 import styles from './CalculatorScreen.module.css';

@@ -6,15 +6,15 @@ import { type CalcAuth, previewQuoteEmail, sendQuoteEmail } from '@/lib/calculat
 import type { CalcOrderRequest } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
 import { isEmail } from '@/lib/format/email';
-import { DialogHead } from '@/ui/DialogHead';
-import { FormError } from '@/ui/FormError';
-import { emailFault, useFaultWhenLeft } from '@/ui/fieldFaults';
+import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { IsolatedHtmlFrame } from '@/ui/IsolatedHtmlFrame';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
 import type { CalcForm } from './calcForm';
 import styles from './dialog.module.css';
+import { emailFault, useFaultWhenLeft } from './fieldFaults';
 
 interface OfferDialogProps {
   account: CalcAuth;

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core';
 import { useAppNavigation } from '@/lib/shell/useAppNavigation';
-import { DialogHead } from '@/ui/DialogHead';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import styles from './dialog.module.css';
 
 const TITLE = 'Заявка оформлена';

@@ -1,7 +1,7 @@
 import { Card } from '@/ui/Card';
 import { CalcPlacesEditor } from '@/ui/calculator/CalcPlacesEditor';
 import { ChargeableLine } from '@/ui/calculator/ChargeableLine';
-import { NumberField } from '@/ui/NumberField';
+import { NumberField } from '@/ui/forms/NumberField';
 import { NEW_PLACE, NEW_PRESET } from './calcForm';
 import type { Calculator } from './useCalculator';
 

@@ -9,10 +9,10 @@ import { focusSectionTab } from './DocumentSectionTabs';
 import { EdoSection } from './edo/EdoSection';
 import { InvoicesSection } from './invoices/InvoicesSection';
 import { OrdersSection } from './orders/OrdersSection';
+import type { DocumentsPageState } from './page/useDocumentsPage';
 import { SverkiSection } from './reconciliation/SverkiSection';
 import { TariffsSection } from './tariffs/TariffsSection';
 import { UpdSection } from './upd/UpdSection';
-import type { DocumentsPageState } from './useDocumentsPage';
 
 // Large, and never opened by most visitors of the page. The form brings maps and workbooks.
 const ClaimsSection = lazyWithChunkReload(async () => (await import('./claims/ClaimsSection')).ClaimsSection);

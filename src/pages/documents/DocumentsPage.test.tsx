@@ -10,7 +10,7 @@ import { PULL_REFRESH_EVENT, SERVICE_REFRESH_EVENT } from '@/lib/filters/events'
 import { useBackend } from '@/testing/backend';
 import { renderPart, sampleAccount, sampleAuth } from '@/testing/render';
 import { DocumentsPage } from './DocumentsPage';
-import type { DocumentsPageProps } from './useDocumentsPage';
+import type { DocumentsPageProps } from './page/useDocumentsPage';
 
 const doNothing = () => undefined;
 

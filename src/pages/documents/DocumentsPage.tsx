@@ -2,8 +2,8 @@ import { TableSwitch } from '@/ui/lists/TableSwitch';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { DocumentSectionTabs } from './DocumentSectionTabs';
 import { DocumentTabBody } from './DocumentTabBody';
+import { type DocumentsPageProps, useDocumentsPage } from './page/useDocumentsPage';
 import { DocumentsToolbar } from './toolbar/DocumentsToolbar';
-import { type DocumentsPageProps, useDocumentsPage } from './useDocumentsPage';
 
 /** The papers of the customers, one kind to a tab. */
 export function DocumentsPage(props: DocumentsPageProps) {

@@ -4,7 +4,7 @@ import { formatShortDateTime } from '@/lib/dates/format';
 import { type ExpenseRequest, expenseFileNames, expenseStatusBadge, expenseTitle } from '@/lib/expenses/expenseRequest';
 import { formatRub } from '@/lib/format/money';
 import { AppBadge } from '@/ui/AppBadge';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import styles from './expenses.module.css';
 
 interface ExpenseCardProps {

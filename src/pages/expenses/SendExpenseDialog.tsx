@@ -5,10 +5,10 @@ import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { readFileAsBase64 } from '@/lib/files/readFile';
 import { formatRub } from '@/lib/format/money';
 import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
-import { DialogHead } from '@/ui/DialogHead';
-import { FilePick } from '@/ui/FilePick';
-import { FormError } from '@/ui/FormError';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { FilePick } from '@/ui/forms/FilePick';
+import { FormError } from '@/ui/forms/FormError';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import styles from './expenses.module.css';
 
 interface SendExpenseDialogProps {

@@ -3,8 +3,8 @@ import { useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { filterSupplierOptions } from '@/lib/expenses/supplierOptions';
 import { useSupplierOptions } from '@/lib/expenses/useSupplierOptions';
+import { SuggestField } from '@/ui/forms/SuggestField';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { SuggestField } from '@/ui/SuggestField';
 import styles from './expenses.module.css';
 
 interface Supplier {

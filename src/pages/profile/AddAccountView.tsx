@@ -1,8 +1,8 @@
 import { Button, PasswordInput, TextInput } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
+import { TwoFactorCodeForm } from '@/ui/forms/TwoFactorCodeForm';
 import { ConsentSwitches } from '@/ui/legal/ConsentSwitches';
-import { TwoFactorCodeForm } from '@/ui/TwoFactorCodeForm';
 import styles from './profile.module.css';
 import { useAddAccount } from './useAddAccount';
 import { ViewFrame } from './ViewFrame';

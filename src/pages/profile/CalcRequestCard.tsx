@@ -13,7 +13,7 @@ import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { AppBadge, type BadgeTone } from '@/ui/AppBadge';
 import { CallLink } from '@/ui/CallLink';
 import { RouteLabelBadge } from '@/ui/cargo/badges';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { IconButton } from '@/ui/IconButton';
 import { OrderJournalTable } from '@/ui/orders/OrderJournalTable';
 import styles from './CalcRequestCard.module.css';

@@ -4,8 +4,8 @@ import { activeCompanyInn, companyChanges, dedupeCompaniesByInn } from '@/lib/ac
 import { fetchCompaniesOfAccount } from '@/lib/accounts/companyClient';
 import type { Account, CustomerCompany } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
+import { SearchInput } from '@/ui/forms/SearchInput';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { SearchInput } from '@/ui/SearchInput';
 import styles from './profile.module.css';
 import { RowGroup, RowText } from './rows';
 

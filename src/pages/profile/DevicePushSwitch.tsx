@@ -7,7 +7,7 @@ import {
   enableNativePushNotifications,
   hasStoredNativeFcmToken,
 } from '@/lib/push/nativePush';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import styles from './profile.module.css';
 import { RowGroup, ToggleRow } from './rows';
 

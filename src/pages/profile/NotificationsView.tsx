@@ -1,10 +1,10 @@
 import { Button } from '@mantine/core';
 import { loginKey } from '@/lib/accounts/loginKey';
 import { isNativePushEnvironment } from '@/lib/push/nativePush';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
+import { TapSwitch } from '@/ui/forms/TapSwitch';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
-import { TapSwitch } from '@/ui/TapSwitch';
 import { DevicePushSwitch } from './DevicePushSwitch';
 import styles from './NotificationsView.module.css';
 import { type Channel, isNotificationOn, NOTIFICATION_GROUPS } from './notificationChoices';

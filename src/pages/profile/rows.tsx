@@ -1,7 +1,7 @@
 import { type Icon, IconChevronRight } from '@tabler/icons-react';
 import { type ReactNode, useId } from 'react';
 import type { Account } from '@/lib/accounts/types';
-import { TapSwitch } from '@/ui/TapSwitch';
+import { TapSwitch } from '@/ui/forms/TapSwitch';
 import styles from './profile.module.css';
 import { PROFILE_VIEW_KEYS, type ProfileView, type ProfileViewKey, type RowGroupName } from './viewTypes';
 

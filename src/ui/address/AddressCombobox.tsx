@@ -1,5 +1,5 @@
 import type { AddressSuggestion } from '@/lib/calculator/records';
-import { SuggestField, type SuggestFieldProps } from '../SuggestField';
+import { SuggestField, type SuggestFieldProps } from '../forms/SuggestField';
 
 type AddressComboboxProps = Omit<SuggestFieldProps<AddressSuggestion>, 'keyOf' | 'textOf' | 'listLabel'>;
 

@@ -10,8 +10,8 @@ import {
   placeFromBoxPreset,
   volumeM3FromDims,
 } from '@/lib/calculator/boxes';
-import { NumberField } from '../NumberField';
-import { SwitchRow } from '../SwitchRow';
+import { NumberField } from '../forms/NumberField';
+import { SwitchRow } from '../forms/SwitchRow';
 import styles from './CalcPlacesEditor.module.css';
 
 interface CalcPlacesEditorProps {

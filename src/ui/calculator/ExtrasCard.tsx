@@ -1,7 +1,7 @@
 import type { CalcExtra } from '@/lib/calculator/records';
 import { Card } from '../Card';
+import { SwitchRow } from '../forms/SwitchRow';
 import { InlineErrorAlert } from '../InlineErrorAlert';
-import { SwitchRow } from '../SwitchRow';
 import styles from './ExtrasCard.module.css';
 
 const TITLE = 'Может пригодиться';

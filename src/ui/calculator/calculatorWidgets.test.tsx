@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { type ActivePresets, boxPreset, type CalcPlace, placeFromBoxPreset } from '@/lib/calculator/boxes';
 import { renderPart } from '@/testing/render';
-import { RuPhoneInput } from '../RuPhoneInput';
+import { RuPhoneInput } from '../forms/RuPhoneInput';
 import { CalcPlacesEditor } from './CalcPlacesEditor';
 import { CalcRouteCard } from './CalcRouteCard';
 import { useQuarnCalcSummaryLayoutSync } from './useQuarnCalcSummaryLayoutSync';

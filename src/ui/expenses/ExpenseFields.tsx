@@ -2,8 +2,8 @@ import { NativeSelect, Textarea, TextInput } from '@mantine/core';
 import { type ReactNode, useId } from 'react';
 import type { ExpenseCategory } from '@/lib/expenses/expenseApi';
 import { EXPENSE_VAT_RATES, type ExpenseRequest } from '@/lib/expenses/expenseRequest';
-import { AmountInput } from '../AmountInput';
-import { MonthField } from '../MonthField';
+import { AmountInput } from '../forms/AmountInput';
+import { MonthField } from '../forms/MonthField';
 import styles from './ExpenseFields.module.css';
 
 type TextFields = Pick<

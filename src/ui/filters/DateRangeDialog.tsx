@@ -2,8 +2,8 @@ import { Button, TextInput } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
 import { useIsMobile } from '@/lib/browser/media';
 import { getTodayDate } from '@/lib/dates/periods';
-import { DialogHead } from '../DialogHead';
-import { ModalDialog } from '../ModalDialog';
+import { DialogHead } from '../layers/DialogHead';
+import { ModalDialog } from '../layers/ModalDialog';
 import styles from './DateRangeDialog.module.css';
 
 interface DateRangeFormProps {

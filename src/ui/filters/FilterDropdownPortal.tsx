@@ -8,7 +8,7 @@ import {
   useRef,
 } from 'react';
 import { createPortal } from 'react-dom';
-import { layerAround } from '../layers';
+import { layerAround } from '../layers/layers';
 import { placeDropdown } from './dropdownPlacement';
 import styles from './FilterDropdownPortal.module.css';
 

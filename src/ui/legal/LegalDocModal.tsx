@@ -1,5 +1,5 @@
-import { DialogHead } from '../DialogHead';
-import { ModalDialog } from '../ModalDialog';
+import { DialogHead } from '../layers/DialogHead';
+import { ModalDialog } from '../layers/ModalDialog';
 import styles from './legal.module.css';
 
 interface LegalDocModalProps {

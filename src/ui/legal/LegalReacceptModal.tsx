@@ -1,8 +1,8 @@
 import { Button } from '@mantine/core';
 import { useState } from 'react';
 import type { LegalStatus } from '@/lib/legal/legalClient';
-import { FormError } from '../FormError';
-import { ModalDialog } from '../ModalDialog';
+import { FormError } from '../forms/FormError';
+import { ModalDialog } from '../layers/ModalDialog';
 import { DocumentLink } from './DocumentLink';
 import { LegalSwitchRow } from './LegalSwitchRow';
 import styles from './legal.module.css';

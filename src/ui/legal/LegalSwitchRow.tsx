@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import tapSwitch from '../TapSwitch.module.css';
+import tapSwitch from '../forms/TapSwitch.module.css';
 import styles from './legal.module.css';
 
 interface LegalSwitchRowProps {

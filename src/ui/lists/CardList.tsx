@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { useStaggeredEntrance } from '../motion';
-import { useVirtualRows } from '../useVirtualRows';
 import styles from './CardList.module.css';
 import { AllNew, Rushing } from './settled';
+import { useVirtualRows } from './useVirtualRows';
 
 interface CardListProps<Item> {
   items: readonly Item[];

@@ -1,5 +1,5 @@
 import type { useTableMode } from '@/lib/lists/tableMode';
-import { TapSwitch } from '../TapSwitch';
+import { TapSwitch } from '../forms/TapSwitch';
 import styles from './lists.module.css';
 
 type TableMode = ReturnType<typeof useTableMode>;

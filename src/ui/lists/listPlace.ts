@@ -1,5 +1,5 @@
 import { Component, type DependencyList, type RefObject, useLayoutEffect, useRef } from 'react';
-import { scrollBoxOf, topOfBox } from '../layers';
+import { scrollBoxOf, topOfBox } from '../layers/layers';
 
 /** Where somebody reads in a long list. */
 export interface ListPlace {

@@ -1,5 +1,5 @@
 import { TextInput } from '@mantine/core';
-import { RuPhoneInput } from '../RuPhoneInput';
+import { RuPhoneInput } from '../forms/RuPhoneInput';
 import styles from './orders.module.css';
 
 interface PartyContactFieldsProps {

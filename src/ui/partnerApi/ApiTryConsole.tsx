@@ -18,7 +18,7 @@ import {
   tryAddress,
 } from '@/lib/partnerApi/tryRequest';
 import { parseJson } from '@/lib/wire/json';
-import { FormError } from '../FormError';
+import { FormError } from '../forms/FormError';
 import { SectionTabs } from '../SectionTabs';
 import styles from './ApiTryConsole.module.css';
 import { CopyButton } from './CopyButton';

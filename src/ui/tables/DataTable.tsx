@@ -3,11 +3,11 @@ import { type CSSProperties, type ReactNode, useMemo, useRef, useState } from 'r
 import { flushSync } from 'react-dom';
 import { useIsMobile } from '@/lib/browser/media';
 import { sortBy } from '@/lib/lists/sorting';
-import { scrollBoxOf } from '../layers';
+import { scrollBoxOf } from '../layers/layers';
 import { AllNew, Rushing } from '../lists/settled';
+import { useVirtualRows } from '../lists/useVirtualRows';
 import { useStaggeredEntrance } from '../motion';
 import { useScrollBox } from '../useScrollBox';
-import { useVirtualRows } from '../useVirtualRows';
 import { type Column, type ColumnSort, columnsInView, leastWidth, openerIndex, trackList } from './columns';
 import { OpenedRow } from './OpenedRow';
 import { TableHead, type TableHeadOptions, TotalsRow } from './TableHead';

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
-import { SortHeader } from '../SortHeader';
 import type { Column, ColumnSort } from './columns';
+import { SortHeader } from './SortHeader';
 import { cellClass } from './TableRow';
 import { CELL, HEAD, ROW, ROWS } from './tableRoles';
 import styles from './tables.module.css';

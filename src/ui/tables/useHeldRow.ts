@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
-import { scrollBoxOf } from '../layers';
+import { scrollBoxOf } from '../layers/layers';
 
 /**
  * Opening a row may close another one, whose thousands of lines may have stood above. The row that was pressed stays under

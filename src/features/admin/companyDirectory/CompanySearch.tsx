@@ -1,5 +1,5 @@
-import { CheckBox } from '@/ui/CheckBox';
-import { SearchInput } from '@/ui/SearchInput';
+import { CheckBox } from '@/ui/forms/CheckBox';
+import { SearchInput } from '@/ui/forms/SearchInput';
 import styles from './companyDirectory.module.css';
 import type { CompanyRow } from './companyRows';
 import type { CompanyDirectory } from './useCompanyDirectory';

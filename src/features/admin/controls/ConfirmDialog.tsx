@@ -1,8 +1,8 @@
 import { Button } from '@mantine/core';
 import type { ReactNode } from 'react';
-import { DialogHead } from '@/ui/DialogHead';
-import { FormError } from '@/ui/FormError';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { FormError } from '@/ui/forms/FormError';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { BusyButton } from './BusyButton';
 import styles from './controls.module.css';
 

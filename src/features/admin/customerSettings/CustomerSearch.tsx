@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { SearchInput } from '@/ui/SearchInput';
+import { SearchInput } from '@/ui/forms/SearchInput';
 import { BusyButton } from '../controls/BusyButton';
 import styles from './customerSettings.module.css';
 import { areAllSelected, type CustomerChoice } from './useCustomerChoice';

@@ -9,7 +9,6 @@ import {
   readPnlResponse,
   resolvePnlApiPath,
 } from './pnlClient';
-import { formatRubPerKg, formatRubPnl } from './pnlFormat';
 import { readPnlReport, readUnitEconomics, transportLabelLower } from './pnlModel';
 
 test.each([
@@ -78,8 +77,6 @@ test('totals come with or without their own record, and an answer without any is
   }
 });
 
-test('amounts are rounded away from zero, and a missing one is 0', () => {
-  const texts = [formatRubPnl(1234.5), formatRubPnl(undefined), formatRubPnl(-0.2), formatRubPerKg(12.4)];
-  expect(texts.map((text) => text.replace(/\s/g, ' '))).toEqual(['1 235 ₽', '0 ₽', '0 ₽', '12 ₽/кг']);
+test('what is no ferry goes by road', () => {
   expect(['FERRY', '', 'TRAIN'].map(transportLabelLower)).toEqual(['паром', 'авто', 'авто']);
 });

@@ -5,8 +5,8 @@ import { currentMonth, getMonthRange, getYearsAround } from '@/lib/dates/periods
 import { formatWhole } from '@/lib/format/numbers';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { MonthYearSelect } from '@/ui/MonthYearSelect';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { Spinner } from '@/ui/Spinner';
 import { StatTile } from '@/ui/StatTile';

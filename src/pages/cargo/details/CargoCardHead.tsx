@@ -4,11 +4,11 @@ import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cityCode } from '@/lib/cargo/places';
 import { cargoRoleLabel } from '@/lib/cargo/roles';
 import { asText, type WireRecord } from '@/lib/wire/record';
-import { CardHeaderButton } from '@/ui/CardHeaderButton';
-import { CardLayerHead } from '@/ui/CardLayerHead';
 import { ActLink, InvoiceLink } from '@/ui/cargo/links';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { IconButton } from '@/ui/IconButton';
+import { CardHeaderButton } from '@/ui/layers/CardHeaderButton';
+import { CardLayerHead } from '@/ui/layers/CardLayerHead';
 import styles from './CargoCardHead.module.css';
 import { documentNumber, isBillField, isUpdField } from './cargoCardFigures';
 

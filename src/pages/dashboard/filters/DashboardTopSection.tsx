@@ -1,4 +1,4 @@
-import { QuarnDispatchSummary } from '@/ui/dispatch/QuarnDispatchSummary';
+import { QuarnDispatchSummary } from '@/ui/cargoStates/QuarnDispatchSummary';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { PageHead } from '@/ui/PageHead';
 import type { DashboardPageState } from '../useDashboardPage';

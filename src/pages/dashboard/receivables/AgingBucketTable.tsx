@@ -1,11 +1,11 @@
 import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { formatRub } from '@/lib/format/money';
-import { useCustomerColumn } from '@/lib/shell/useCustomerColumn';
 import { PaymentStatusBadge, RouteLabelBadge } from '@/ui/cargo/badges';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { CustomerName } from '../cargoColumns';
 import { StatusPill } from '../StatusPill';
+import { useCustomerColumn } from '../useCustomerColumn';
 import styles from './AgingCard.module.css';
 import type { AgingBucket, AgingItem } from './invoiceAging';
 

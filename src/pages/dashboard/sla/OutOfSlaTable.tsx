@@ -7,13 +7,13 @@ import { roublesOrDash } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
 import { wholeOrDash } from '@/lib/format/numbers';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
-import { useCustomerColumn } from '@/lib/shell/useCustomerColumn';
 import { CargoNumberLink } from '@/ui/cargo/links';
 import { OpenedCargoSteps } from '@/ui/cargo/OpenedCargoSteps';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { CustomerName, cargoNumber } from '../cargoColumns';
+import { useCustomerColumn } from '../useCustomerColumn';
 import styles from './OutOfSlaTable.module.css';
 import type { JudgedCargo } from './slaStats';
 

@@ -1,7 +1,7 @@
 import { type CSSProperties, memo } from 'react';
 import { StripDynamicsBadge } from '@/ui/filters/StripDynamicsBadge';
+import { useVirtualRows } from '@/ui/lists/useVirtualRows';
 import { useScrollBox } from '@/ui/useScrollBox';
-import { useVirtualRows } from '@/ui/useVirtualRows';
 import { AnimatedBarFill } from '../AnimatedFills';
 import type { StripDiagramRow } from '../charts/chartData';
 import { type ChartMetric, formatMetricDelta, formatMetricShareValue } from '../charts/chartMetrics';

@@ -1,5 +1,5 @@
 import { IconHeart, IconHeartFilled, IconShare2 } from '@tabler/icons-react';
-import { CardHeaderButton } from '@/ui/CardHeaderButton';
+import { CardHeaderButton } from '@/ui/layers/CardHeaderButton';
 
 interface DocumentActionsProps {
   onShare?: () => void;

@@ -6,7 +6,7 @@ import { EDO_DOC_TYPES, edoStatusForDoc } from '@/lib/documents/edoStatus';
 import { downloadDocument } from '@/lib/download/documentDownload';
 import type { WireRecord } from '@/lib/wire/record';
 import { EdoDocBadge } from '@/ui/documents/EdoBadges';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import styles from './DocumentDownloads.module.css';
 import type { Downloadable } from './downloadable';
 

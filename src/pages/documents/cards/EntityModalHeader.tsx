@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { CardLayerHead } from '@/ui/CardLayerHead';
+import { CardLayerHead } from '@/ui/layers/CardLayerHead';
 import { DocumentActions } from './DocumentActions';
 
 interface EntityModalHeaderProps {

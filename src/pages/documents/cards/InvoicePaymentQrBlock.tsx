@@ -7,7 +7,7 @@ import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { isInvoicePayableByQr } from '@/lib/payments/invoiceFinance';
 import type { WireRecord } from '@/lib/wire/record';
 import { DetailField, DetailFields } from '@/ui/DetailField';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { Spinner } from '@/ui/Spinner';
 import { invoicePayment, type PaymentSources } from '../invoices/invoicePayment';
 import styles from './InvoicePaymentQrBlock.module.css';

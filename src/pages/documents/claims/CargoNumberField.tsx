@@ -1,7 +1,7 @@
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
 import { type ReactNode, useRef, useState } from 'react';
+import { SuggestField } from '@/ui/forms/SuggestField';
 import { IconButton } from '@/ui/IconButton';
-import { SuggestField } from '@/ui/SuggestField';
 
 interface CargoNumberFieldProps {
   value: string;

@@ -4,7 +4,7 @@ import { photoName, storedClaimFile } from '@/lib/claims/claimFiles';
 import type { ClaimDetail, ClaimDocument, ClaimPhoto, ClaimVideoLink } from '@/lib/claims/claimModel';
 import { openStoredFile, safeExternalUrl, saveStoredFile } from '@/lib/download/storedFile';
 import { ClaimThumbnail } from '@/ui/claims/ClaimThumbnail';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import styles from './ClaimAttachments.module.css';
 
 type ClaimAttachmentsProps = Pick<ClaimDetail, 'photos' | 'documents' | 'videoLinks'>;

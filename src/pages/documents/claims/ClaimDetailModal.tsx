@@ -14,9 +14,9 @@ import {
 import { readDate } from '@/lib/documents/papers';
 import { formatRub } from '@/lib/format/money';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
-import { DialogHead } from '@/ui/DialogHead';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
 import { ClaimAttachments } from './ClaimAttachments';
 import styles from './ClaimDetailModal.module.css';

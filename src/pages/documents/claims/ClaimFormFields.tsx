@@ -6,9 +6,9 @@ import {
   CLAIM_TYPE_LABELS,
   CLAIM_TYPES,
 } from '@/lib/claims/claimModel';
-import { NumberField } from '@/ui/NumberField';
-import { RuPhoneInput } from '@/ui/RuPhoneInput';
-import { SwitchRow } from '@/ui/SwitchRow';
+import { NumberField } from '@/ui/forms/NumberField';
+import { RuPhoneInput } from '@/ui/forms/RuPhoneInput';
+import { SwitchRow } from '@/ui/forms/SwitchRow';
 import { AcceptedGoods } from './AcceptedGoods';
 import { CargoNumberField } from './CargoNumberField';
 import styles from './ClaimFormFields.module.css';

@@ -1,5 +1,5 @@
 import { CLAIM_MAX_PHOTOS } from '@/lib/claims/claimModel';
-import { FilePick } from '@/ui/FilePick';
+import { FilePick } from '@/ui/forms/FilePick';
 import styles from './ClaimPicks.module.css';
 import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
 import { PickGroup } from './FieldGroup';

@@ -18,7 +18,7 @@ import { readInstantMs } from '@/lib/wire/instants';
 import { firstText, type WireRecord } from '@/lib/wire/record';
 import { useAuthOnScreen } from '../companyOnScreen';
 import { resolveDocumentsDateRange } from '../documentsPeriod';
-import { useCustomerChoice } from '../usePaperList';
+import { useCustomerChoice } from '../papers/usePaperList';
 import { type ClaimAction, fetchClaimsList, postClaimAction } from './claimsClient';
 
 export interface ClaimsCatalogInputs {

@@ -3,8 +3,8 @@ import type { Dogovor } from '@/lib/documents/papers';
 import { EdoDocBadge, EdoStatusBadge } from '@/ui/documents/EdoBadges';
 import type { Column } from '@/ui/tables/columns';
 import { DocumentCardFrame, DocumentCardLine } from '../cards/DocumentCardFrame';
-import { PaperList, type PaperSectionProps } from '../PaperList';
-import { customerText, dayCell } from '../paperCells';
+import { PaperList, type PaperSectionProps } from '../papers/PaperList';
+import { customerText, dayCell } from '../papers/paperCells';
 import { shareDocumentText } from '../shareDocumentText';
 import type { DogovorsCatalog } from './useDogovorsCatalog';
 

@@ -4,9 +4,9 @@ import { matchesEdoStatusFilter } from '@/lib/documents/edoStatus';
 import type { Dogovor } from '@/lib/documents/papers';
 import type { DocumentDownloadRequest } from '@/lib/download/upstreamRequest';
 import { distinctSorted } from '@/lib/lists/sorting';
-import { fetchDogovors } from '../papersClient';
-import { usePaperFiles } from '../usePaperFiles';
-import { type PaperListInputs, useCustomerChoice, usePaperList } from '../usePaperList';
+import { fetchDogovors } from '../papers/papersClient';
+import { usePaperFiles } from '../papers/usePaperFiles';
+import { type PaperListInputs, useCustomerChoice, usePaperList } from '../papers/usePaperList';
 
 export type DogovorsCatalog = ReturnType<typeof useDogovorsCatalog>;
 

@@ -16,7 +16,6 @@ import { rememberObjects } from '@/lib/wire/remember';
 import { InvoiceLink } from '@/ui/cargo/links';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { EdoPartnerBadge, EdoStatusBadge } from '@/ui/documents/EdoBadges';
-import { InnCopyCell } from '@/ui/documents/InnCopyCell';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
 import { GroupedTable } from '@/ui/tables/GroupedTable';
 import { DocumentRowsTable, SORT_HINT } from '../DocumentTables';
@@ -24,6 +23,7 @@ import { CustomerName } from '../documentColumns';
 import { documentDate, documentNumber } from '../documentRows';
 import type { ExpandedCustomer } from '../documentTabs';
 import styles from './EdoMonitorTable.module.css';
+import { InnCopyCell } from './InnCopyCell';
 
 interface EdoMonitorTableProps extends ExpandedCustomer {
   /** In display order. */

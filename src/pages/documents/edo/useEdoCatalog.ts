@@ -7,7 +7,7 @@ import { countEdoSignedByDoc, type EdoSummary } from '@/lib/documents/edoStatus'
 import type { WireRecord } from '@/lib/wire/record';
 import type { ExpandedCustomer, InvoiceCatalogInputs } from '../documentTabs';
 import { useFilteredInvoices } from '../invoices/useFilteredInvoices';
-import { fetchEdoCounterpartyInns } from '../papersClient';
+import { fetchEdoCounterpartyInns } from '../papers/papersClient';
 import { useCustomerGroups } from '../useCustomerGroups';
 
 const NO_ROWS: never[] = [];

@@ -3,7 +3,7 @@ import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
-import { PaperList } from '../PaperList';
+import { PaperList } from '../papers/PaperList';
 import { OrderCard } from './OrderCard';
 import { OrderDetails } from './OrderDetails';
 import { orderColumns } from './orderColumns';

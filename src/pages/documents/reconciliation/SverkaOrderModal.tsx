@@ -5,13 +5,13 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { getCalendarQuarter, getQuarterRange } from '@/lib/dates/periods';
 import type { SverkaRequest } from '@/lib/documents/papers';
-import { DialogHead } from '@/ui/DialogHead';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { CustomerLine } from '../CustomerLine';
-import { createSverkaRequest, fetchContractOptions } from '../papersClient';
+import { createSverkaRequest, fetchContractOptions } from '../papers/papersClient';
 import styles from './SverkaOrderModal.module.css';
 
 interface SverkaOrderModalProps {

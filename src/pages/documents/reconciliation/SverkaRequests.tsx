@@ -2,8 +2,8 @@ import type { SverkaRequest } from '@/lib/documents/papers';
 import { AppBadge } from '@/ui/AppBadge';
 import type { Column } from '@/ui/tables/columns';
 import { DocumentCardFrame, DocumentCardLine } from '../cards/DocumentCardFrame';
-import { PaperList, type PaperSectionProps } from '../PaperList';
-import { dayCell } from '../paperCells';
+import { PaperList, type PaperSectionProps } from '../papers/PaperList';
+import { dayCell } from '../papers/paperCells';
 import { shareDocumentText } from '../shareDocumentText';
 import type { SverkiCatalog } from './useSverkiCatalog';
 

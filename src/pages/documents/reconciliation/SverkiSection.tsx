@@ -1,5 +1,5 @@
 import { CustomerLine } from '../CustomerLine';
-import type { PaperSectionProps } from '../PaperList';
+import type { PaperSectionProps } from '../papers/PaperList';
 import { SverkaActs } from './SverkaActs';
 import { SverkaOrderModal } from './SverkaOrderModal';
 import { SverkaRequests } from './SverkaRequests';

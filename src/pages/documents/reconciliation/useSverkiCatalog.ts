@@ -3,9 +3,9 @@ import type { DateRange } from '@/lib/dates/periods';
 import type { SverkaRequest } from '@/lib/documents/papers';
 import { distinctSorted } from '@/lib/lists/sorting';
 import { useAuthOnScreen } from '../companyOnScreen';
-import { fetchSverki } from '../papersClient';
-import { usePaperFiles } from '../usePaperFiles';
-import { type PaperListInputs, useCustomerChoice, usePaperList } from '../usePaperList';
+import { fetchSverki } from '../papers/papersClient';
+import { usePaperFiles } from '../papers/usePaperFiles';
+import { type PaperListInputs, useCustomerChoice, usePaperList } from '../papers/usePaperList';
 import { selectSverki, sverkaFile } from './sverkaRows';
 import { useSverkiRequests } from './useSverkiRequests';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import type { SverkaRequest } from '@/lib/documents/papers';
-import { fetchSverkiRequests } from '../papersClient';
-import type { PaperListInputs } from '../usePaperList';
+import { fetchSverkiRequests } from '../papers/papersClient';
+import type { PaperListInputs } from '../papers/usePaperList';
 
 /** What the company has ordered, also when staff look at all customers. A new order stands on top without a reload. */
 export function useSverkiRequests({ active, auth, effectiveActiveInn: inn }: PaperListInputs) {

@@ -5,7 +5,7 @@ import type { WireRecord } from '@/lib/wire/record';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { leastWidth } from '@/ui/tables/columns';
 import type { SideList } from '../DocumentList';
-import { PaperList } from '../PaperList';
+import { PaperList } from '../papers/PaperList';
 import { SendingDetailsPanel } from './details/SendingDetailsPanel';
 import { PlanDateQueueProvider } from './planDates/PlanDateQueueProvider';
 import { SendingCard } from './SendingCard';

@@ -3,7 +3,7 @@ import { useId } from 'react';
 import { useIsMobile } from '@/lib/browser/media';
 import { formatRub } from '@/lib/format/money';
 import { formatRoundedNumber, type VehicleGroup } from '@/lib/sendings/sendingModel';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { StatTile } from '@/ui/StatTile';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';

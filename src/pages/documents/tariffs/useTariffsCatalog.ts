@@ -1,8 +1,8 @@
 import { useMemo, useState } from 'react';
 import { useFilterResetListener } from '@/lib/filters/events';
 import { useTableSort } from '@/lib/lists/useTableSort';
-import { fetchTariffs } from '../papersClient';
-import { type PaperListInputs, useCustomerChoice, usePaperList } from '../usePaperList';
+import { fetchTariffs } from '../papers/papersClient';
+import { type PaperListInputs, useCustomerChoice, usePaperList } from '../papers/usePaperList';
 import { selectTariffs, type TariffSortColumn, tariffOptions } from './tariffRows';
 
 export type TariffsCatalog = ReturnType<typeof useTariffsCatalog>;

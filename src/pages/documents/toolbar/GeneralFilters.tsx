@@ -1,7 +1,7 @@
 import { BILL_STATUS_KEYS } from '@/lib/filters/sharedListFilters';
 import { ChoiceFilter } from '@/ui/filters/ChoiceFilter';
 import { BILL_STATUS_OPTIONS, CargoStatusFilter, RouteFilter } from '@/ui/filters/SharedFilters';
-import type { DocumentsFilters } from '../useDocumentsFilters';
+import type { DocumentsFilters } from '../page/useDocumentsFilters';
 
 interface GeneralFiltersProps {
   filters: DocumentsFilters;

@@ -5,7 +5,7 @@ import { useAction } from '@/lib/async/useAction';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { requestJson } from '@/lib/http/request';
 import { isRecord } from '@/lib/wire/record';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { IconButton } from '@/ui/IconButton';
 import styles from './signIn.module.css';
 

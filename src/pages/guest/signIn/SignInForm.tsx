@@ -4,14 +4,14 @@ import { type FormEvent, useState } from 'react';
 import { readQuery, replaceAddress } from '@/lib/browser/address';
 import { useWindowEvent } from '@/lib/browser/events';
 import { navigateGuest } from '@/lib/guest/guestRoutes';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
+import { TwoFactorCodeForm } from '@/ui/forms/TwoFactorCodeForm';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
 import { ConsentSwitches } from '@/ui/legal/ConsentSwitches';
 import { type LegalText, LegalTextModal } from '@/ui/legal/LegalTextModal';
-import { QuarnBrandLogo } from '@/ui/QuarnBrandLogo';
-import { TwoFactorCodeForm } from '@/ui/TwoFactorCodeForm';
 import { ForgotPasswordPage } from './ForgotPasswordPage';
+import { QuarnBrandLogo } from './QuarnBrandLogo';
 import styles from './signIn.module.css';
 import { useSignIn } from './useSignIn';
 

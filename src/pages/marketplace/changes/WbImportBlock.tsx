@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { FilePick } from '@/ui/FilePick';
-import { ModeSwitch } from '@/ui/ModeSwitch';
+import { FilePick } from '@/ui/forms/FilePick';
+import { ModeSwitch } from '@/ui/forms/ModeSwitch';
 import { CollapsibleBlock } from '../CollapsibleBlock';
 import styles from '../marketplace.module.css';
 import type { useWbImports, WbImportMode } from './wbImports';

@@ -2,7 +2,7 @@ import { Button, TextInput } from '@mantine/core';
 import { type FormEvent, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { readStrictAmount } from '@/lib/wire/numbers';
-import { AmountInput } from '@/ui/AmountInput';
+import { AmountInput } from '@/ui/forms/AmountInput';
 import { CollapsibleBlock } from '../CollapsibleBlock';
 import styles from '../marketplace.module.css';
 import type { WbSection } from '../useWbSection';

@@ -1,6 +1,6 @@
 import { asText, type WireRecord } from '@/lib/wire/record';
-import { DialogHead } from '@/ui/DialogHead';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import styles from './parcel.module.css';
 
 const TITLE = 'Отладка АПП';

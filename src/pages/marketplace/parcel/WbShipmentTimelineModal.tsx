@@ -1,9 +1,9 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { formatDisplayDate } from '@/lib/dates/format';
-import { DialogHead } from '@/ui/DialogHead';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
 import { fetchWbShipmentSteps } from '../wbClient';
 import type { WbStep } from '../wbRecords';

@@ -1,7 +1,7 @@
 import { IconCalculator } from '@tabler/icons-react';
 import { useEffect, useRef } from 'react';
 import { readStrictAmount } from '@/lib/wire/numbers';
-import { AmountInput } from '@/ui/AmountInput';
+import { AmountInput } from '@/ui/forms/AmountInput';
 import { IconButton } from '@/ui/IconButton';
 import { BillingBreakdown } from './BillingBreakdown';
 import styles from './billing.module.css';

@@ -1,5 +1,5 @@
 import { formatCityDateTime } from '@/lib/pickup/cityTime';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { FieldHint } from '../editor/fields';
 import { BillingPanel } from './BillingPanel';
 import styles from './billing.module.css';

@@ -4,7 +4,7 @@ import type { CityKey } from '@/lib/calculator/transportModes';
 import { useTableSort } from '@/lib/lists/useTableSort';
 import type { PickupJob } from '@/lib/pickup/records';
 import type { WireRecord } from '@/lib/wire/record';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { CellSpinner } from '@/ui/Spinner';
 import { leastWidth } from '@/ui/tables/columns';

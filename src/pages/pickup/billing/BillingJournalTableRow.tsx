@@ -2,7 +2,7 @@ import { IconPencil } from '@tabler/icons-react';
 import { ruNumber } from '@/lib/format/numbers';
 import { InvoiceLink } from '@/ui/cargo/links';
 import type { Column } from '@/ui/tables/columns';
-import { useFocusKeptWithin } from '@/ui/useFocusKeptWithin';
+import { useFocusKeptWithin } from '../useFocusKeptWithin';
 import { BillingAmountCell } from './BillingAmountCell';
 import styles from './billing.module.css';
 import { useBillingDesk } from './billingDesk';

@@ -4,7 +4,7 @@ import { useAction } from '@/lib/async/useAction';
 import { randomUuid } from '@/lib/browser/randomId';
 import { formatWhole } from '@/lib/format/numbers';
 import type { PickupJob, PickupResource, PickupRoute } from '@/lib/pickup/records';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { loadBesideCapacity, pickupCapacityWarnings, pickupLoad, pickupOverloadWarnings } from '../cargoRules';
 import { FieldHint, LabeledSelect } from '../editor/fields';

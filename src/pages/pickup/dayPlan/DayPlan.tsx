@@ -1,9 +1,9 @@
 import { Button, NativeSelect, TextInput } from '@mantine/core';
 import { useState } from 'react';
-import { useFocusKeptWithin } from '@/ui/useFocusKeptWithin';
 import { FieldHint } from '../editor/fields';
 import { FoldedPart } from '../FoldedPart';
 import { usePickupPage } from '../pickupContext';
+import { useFocusKeptWithin } from '../useFocusKeptWithin';
 import { BulkAssignPanel } from './BulkAssignPanel';
 import styles from './DayPlan.module.css';
 import { DayPlanRow } from './DayPlanRow';

@@ -1,8 +1,8 @@
 import { Button } from '@mantine/core';
 import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import type { PickupJob } from '@/lib/pickup/records';
-import { DialogHead } from '@/ui/DialogHead';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { UnsavedChangesContext, useUnsavedChangesGuard } from '../editor/unsavedChanges';
 import styles from './JobDrawer.module.css';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { JobActions } from '../job/JobActions';
 import { JobBillingCard } from '../job/JobBillingCard';
 import { PickupJobCard } from '../job/PickupJobCard';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { getDateInfo } from '@/lib/dates/format';
 import type { PickupSnapshot } from '@/lib/pickup/records';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
 import { PickupJobEditor } from '../job/PickupJobEditor';
 import { type PickupEditor, type PickupPageState, usePickupPage } from '../pickupContext';

@@ -5,7 +5,7 @@ import { formatWhole } from '@/lib/format/numbers';
 import { pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
 import { siteInstructionsDisplayText } from '@/lib/pickup/siteInstructions';
-import { FilePick } from '@/ui/FilePick';
+import { FilePick } from '@/ui/forms/FilePick';
 import { IconButton } from '@/ui/IconButton';
 import { LabeledInput, LabeledTextArea } from '../editor/fields';
 import { pickupMapRouteLink } from '../mapLinks';

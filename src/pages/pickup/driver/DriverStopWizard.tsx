@@ -8,7 +8,7 @@ import { formatWhole } from '@/lib/format/numbers';
 import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
 import { CallLink } from '@/ui/CallLink';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { Spinner } from '@/ui/Spinner';
 import { PickupJobNumber } from '../badges';
 import { FoldedPart } from '../FoldedPart';

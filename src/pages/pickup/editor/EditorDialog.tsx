@@ -12,9 +12,9 @@ import {
 import { useAction } from '@/lib/async/useAction';
 import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { FormWorkContext, useFormWork } from '@/lib/forms/formWork';
-import { DialogHead } from '@/ui/DialogHead';
-import { FormError } from '@/ui/FormError';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { FormError } from '@/ui/forms/FormError';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import styles from './editor.module.css';
 
 interface EditorDialogProps {

@@ -1,6 +1,6 @@
 import { NativeSelect } from '@mantine/core';
 import { useState } from 'react';
-import { AmountInput } from '@/ui/AmountInput';
+import { AmountInput } from '@/ui/forms/AmountInput';
 import styles from './editor.module.css';
 import { LabeledInput, LabeledTextArea } from './fields';
 

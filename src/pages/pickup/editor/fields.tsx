@@ -7,7 +7,7 @@ import {
   type TextInputProps,
 } from '@mantine/core';
 import type { ReactNode } from 'react';
-import { CheckBox } from '@/ui/CheckBox';
+import { CheckBox } from '@/ui/forms/CheckBox';
 import styles from './editor.module.css';
 
 /** The forms work with texts, not with events. */

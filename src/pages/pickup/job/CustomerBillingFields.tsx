@@ -1,7 +1,7 @@
 import { NativeSelect } from '@mantine/core';
 import type { PickupJobData } from '@/lib/pickup/records';
-import { OptionalNumberField } from '@/ui/NumberField';
-import { TapSwitch } from '@/ui/TapSwitch';
+import { OptionalNumberField } from '@/ui/forms/NumberField';
+import { TapSwitch } from '@/ui/forms/TapSwitch';
 import { FieldRow, LabeledTextArea } from '../editor/fields';
 import styles from './jobEditor.module.css';
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { FieldHint } from '../editor/fields';
 import { FindField } from '../FindField';

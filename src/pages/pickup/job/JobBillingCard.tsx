@@ -4,7 +4,7 @@ import { formatRub } from '@/lib/format/money';
 import { formatCityDateTime } from '@/lib/pickup/cityTime';
 import type { PickupJob } from '@/lib/pickup/records';
 import { holdsFaultyAmount } from '@/lib/wire/numbers';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { FieldHint, LabeledInput } from '../editor/fields';
 import { DraftConflictBanner, useVersionedDraft } from '../editor/versionedDraft';

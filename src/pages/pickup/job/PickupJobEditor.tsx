@@ -1,7 +1,7 @@
 import type { Account } from '@/lib/accounts/types';
 import { BLANK_PICKUP_CONTACT, BLANK_PICKUP_PLACE } from '@/lib/pickup/jobData';
 import { readPlainNumber } from '@/lib/wire/numbers';
-import { OptionalNumberField } from '@/ui/NumberField';
+import { OptionalNumberField } from '@/ui/forms/NumberField';
 import { PickupJobNumber } from '../badges';
 import { EditorDialog } from '../editor/EditorDialog';
 import { FieldHint, FieldRow, LabeledInput } from '../editor/fields';

@@ -3,8 +3,8 @@ import { IconX } from '@tabler/icons-react';
 import type { SetStateAction } from 'react';
 import { formatDisplayDate, getDateInfo } from '@/lib/dates/format';
 import { expandScheduleDates, type ScheduleUiState, schedulePayloadFromUi } from '@/lib/pickup/schedule';
+import { ModeSwitch } from '@/ui/forms/ModeSwitch';
 import { IconButton } from '@/ui/IconButton';
-import { ModeSwitch } from '@/ui/ModeSwitch';
 import { FieldHint, LabeledInput } from '../editor/fields';
 import styles from './PickupScheduleEditor.module.css';
 

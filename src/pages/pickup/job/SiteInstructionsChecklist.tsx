@@ -5,7 +5,7 @@ import {
   type SiteInstructionId,
   type SiteInstructionsState,
 } from '@/lib/pickup/siteInstructions';
-import { TapSwitch } from '@/ui/TapSwitch';
+import { TapSwitch } from '@/ui/forms/TapSwitch';
 import { MarkChanged } from '../editor/EditorDialog';
 import { FieldHint, LabeledTextArea } from '../editor/fields';
 import { useRowDrag } from '../useRowDrag';

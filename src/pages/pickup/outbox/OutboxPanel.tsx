@@ -8,7 +8,7 @@ import { getDateInfo } from '@/lib/dates/format';
 import type { PickupJob } from '@/lib/pickup/records';
 import { PICKUP_JOB_STATUS_LABELS } from '@/lib/pickup/statuses';
 import { asText } from '@/lib/wire/record';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { IconButton } from '@/ui/IconButton';
 import { FoldedPart } from '../FoldedPart';
 import styles from './OutboxPanel.module.css';

@@ -1,11 +1,11 @@
 import { Button } from '@mantine/core';
 import type { PickupJob } from '@/lib/pickup/records';
 import { isPickupRouteCompleted } from '@/lib/pickup/statuses';
-import { useFocusKeptWithin } from '@/ui/useFocusKeptWithin';
 import { PickupJobStatusBadge } from '../badges';
 import { JobActions } from '../job/JobActions';
 import { PickupJobSummary } from '../job/PickupJobSummary';
 import { usePickupPage } from '../pickupContext';
+import { useFocusKeptWithin } from '../useFocusKeptWithin';
 import styles from './RouteWorkspace.module.css';
 
 /** What still has to be put on a route. */

@@ -5,8 +5,8 @@ import { askUser } from '@/lib/browser/ask';
 import { formatShortDateTime } from '@/lib/dates/format';
 import { stripCompanyForm } from '@/lib/format/names';
 import { partnerApiScopeTitle } from '@/lib/partnerApi/scopes';
-import { FormError } from '@/ui/FormError';
-import { TapSwitch } from '@/ui/TapSwitch';
+import { FormError } from '@/ui/forms/FormError';
+import { TapSwitch } from '@/ui/forms/TapSwitch';
 import styles from './api.module.css';
 import { type PartnerApiKey, revokeApiKey, switchApiKey } from './apiKeys';
 

@@ -1,9 +1,9 @@
 import { Button, Textarea, TextInput } from '@mantine/core';
 import { useState } from 'react';
-import { BusyFields } from '@/ui/BusyFields';
-import { DialogHead } from '@/ui/DialogHead';
-import { FormError } from '@/ui/FormError';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { BusyFields } from '@/ui/forms/BusyFields';
+import { FormError } from '@/ui/forms/FormError';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { type CarrierForm, EMPTY_CARRIER_FORM } from './carriers';
 import styles from './customs.module.css';
 

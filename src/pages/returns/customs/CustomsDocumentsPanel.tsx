@@ -9,7 +9,7 @@ import { failureText } from '@/lib/http/errorTexts';
 import { mergeTdDrafts } from '@/lib/returns/customsMerge';
 import { findSheet } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook, TdDraft, TdPrepared } from '@/lib/returns/types';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { exportCustomsDocument } from '../returnsClient';
 import { requireSaved } from '../saveQueue';

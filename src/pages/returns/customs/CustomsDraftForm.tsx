@@ -1,5 +1,5 @@
 import type { SpecificationDraft } from '@/lib/returns/types';
-import { MaskedInput } from '@/ui/MaskedInput';
+import { MaskedInput } from '@/ui/forms/MaskedInput';
 import styles from './customs.module.css';
 import { fieldDate, syncTitleDates, withFieldDate } from './customsTexts';
 import { InlineTextField } from './InlineTextField';

@@ -3,7 +3,7 @@ import { IconFilter, IconFilterFilled } from '@tabler/icons-react';
 import { type KeyboardEvent, useId, useMemo, useRef, useState } from 'react';
 import type { SheetColumn } from '@/lib/returns/types';
 import { FilterDropdownPortal } from '@/ui/filters/FilterDropdownPortal';
-import { useVirtualRows } from '@/ui/useVirtualRows';
+import { useVirtualRows } from '@/ui/lists/useVirtualRows';
 import styles from './ColumnFilterHeader.module.css';
 import { MixedCheckBox } from './MixedCheckBox';
 

@@ -2,7 +2,7 @@ import { Button } from '@mantine/core';
 import { IconDownload, IconX } from '@tabler/icons-react';
 import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { FilePick } from '@/ui/FilePick';
+import { FilePick } from '@/ui/forms/FilePick';
 import { IconButton } from '@/ui/IconButton';
 import styles from '../returns.module.css';
 import { downloadReturnsSourceFile } from '../returnsClient';

@@ -1,6 +1,6 @@
 import { Button, TextInput } from '@mantine/core';
 import { Activity, type ReactNode, useId, useState } from 'react';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';

@@ -1,6 +1,6 @@
 import { NativeSelect } from '@mantine/core';
-import { CheckBox } from '@/ui/CheckBox';
-import { TapSwitch } from '@/ui/TapSwitch';
+import { CheckBox } from '@/ui/forms/CheckBox';
+import { TapSwitch } from '@/ui/forms/TapSwitch';
 import styles from './calculatorTariffs.module.css';
 import { DeleteRowButton } from './DeleteRowButton';
 import { useFieldLock } from './fieldLock';

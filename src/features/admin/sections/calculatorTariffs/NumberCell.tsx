@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { readTypedAmount } from '@/lib/wire/numbers';
-import { AmountInput } from '@/ui/AmountInput';
+import { AmountInput } from '@/ui/forms/AmountInput';
 import styles from './calculatorTariffs.module.css';
 import { useFieldLock } from './fieldLock';
 

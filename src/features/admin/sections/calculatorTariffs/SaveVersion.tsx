@@ -1,6 +1,6 @@
 import { Button, type ButtonProps, Loader } from '@mantine/core';
 import { holdsFaultyAmount } from '@/lib/wire/numbers';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import styles from './calculatorTariffs.module.css';
 import { inForceNote } from './inForce';
 import type { TariffEdits } from './tariffEdits';

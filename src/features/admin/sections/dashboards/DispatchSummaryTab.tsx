@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { currentMonth, getMonthRange, getYearsAround } from '@/lib/dates/periods';
 import { fetchAdminPerevozki } from '@/lib/lists/cargoLists';
-import { QuarnDispatchSummary } from '@/ui/dispatch/QuarnDispatchSummary';
+import { QuarnDispatchSummary } from '@/ui/cargoStates/QuarnDispatchSummary';
+import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { MonthYearSelect } from '@/ui/MonthYearSelect';
 
 interface DispatchSummaryTabProps {
   adminToken: string;

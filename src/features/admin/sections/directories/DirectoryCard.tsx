@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { DebugExchangeView } from '../../cacheRefresh/debugExchange';
 import type { CacheRefresh } from '../../cacheRefresh/useCacheRefresh';
 import { BusyButton } from '../../controls/BusyButton';

@@ -3,9 +3,9 @@ import { useMemo, useState } from 'react';
 import { downloadBase64Document } from '@/lib/download/base64Document';
 import type { DocumentDownloadRequest } from '@/lib/download/upstreamRequest';
 import type { Column } from '@/ui/tables/columns';
-import { ActionButton } from '../../controls/ActionButton';
 import { requestDocumentDownload } from '../../requestDocumentDownload';
 import type { ReportError } from '../../sectionTypes';
+import { ActionButton } from './ActionButton';
 
 /** The last column of a list whose rows have a file, and why the last download failed. `fileOf` is made once. */
 export function useDownloadColumn<Row>(adminToken: string, fileOf: (row: Row) => DocumentDownloadRequest | null) {

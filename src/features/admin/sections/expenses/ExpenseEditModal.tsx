@@ -1,11 +1,11 @@
 import { Button, NativeSelect, TextInput } from '@mantine/core';
 import { distinctSorted } from '@/lib/lists/sorting';
-import { BusyFields } from '@/ui/BusyFields';
-import { DialogHead } from '@/ui/DialogHead';
 import { ExpenseFields } from '@/ui/expenses/ExpenseFields';
-import { FormError } from '@/ui/FormError';
+import { BusyFields } from '@/ui/forms/BusyFields';
+import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { BusyButton } from '../../controls/BusyButton';
 import type { ReportError } from '../../sectionTypes';
 import type { Employee } from '../../staff/employee';

@@ -1,6 +1,6 @@
 import { ChoiceFilter, useOneOpen } from '@/ui/filters/ChoiceFilter';
 import { FilterBar } from '@/ui/filters/FilterBar';
-import { monthName } from '@/ui/MonthField';
+import { monthName } from '@/ui/forms/MonthField';
 import { type ExpenseFilter, expenseFilterOptions } from './expenseFilters';
 import { adminExpenseStatusLabel } from './expenseStatuses';
 import styles from './expenses.module.css';

@@ -1,8 +1,8 @@
 import { Button, Textarea } from '@mantine/core';
 import { useState } from 'react';
 import { expenseTitle } from '@/lib/expenses/expenseRequest';
-import { DialogHead } from '@/ui/DialogHead';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import type { AdminExpense } from './adminExpenseApi';
 import { roubles } from './expenseFilters';
 import styles from './expenses.module.css';

@@ -6,7 +6,6 @@ import { type ExpenseAttachment, expenseTitle } from '@/lib/expenses/expenseRequ
 import { AppBadge } from '@/ui/AppBadge';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { LoginText } from '../../controls/LoginText';
 import { ActionsInSight } from '../../controls/RowActions';
 import type { ReportError } from '../../sectionTypes';
 import { type AdminExpense, attachmentLabel, fetchExpenseAttachment } from './adminExpenseApi';
@@ -14,6 +13,7 @@ import { ExpenseActions } from './ExpenseActions';
 import { formatExpenseDate, roubles, supplierLabel } from './expenseFilters';
 import { adminExpenseBadge } from './expenseStatuses';
 import styles from './expenses.module.css';
+import { LoginText } from './LoginText';
 import type { ExpenseDesk } from './useAdminExpenseRequests';
 
 interface ExpenseRequestsTableProps {

@@ -4,10 +4,10 @@ import { AppBadge } from '@/ui/AppBadge';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { LoginText } from '../../controls/LoginText';
 import { ActionsInSight, RowActions } from '../../controls/RowActions';
 import type { ReportError } from '../../sectionTypes';
 import styles from './expenses.module.css';
+import { LoginText } from './LoginText';
 import { type AdminSverkaRequest, useReconciliationRequests } from './useReconciliationRequests';
 
 interface ReconciliationRequestsTableProps {

@@ -1,7 +1,7 @@
 import { Button, TextInput } from '@mantine/core';
-import { DialogHead } from '@/ui/DialogHead';
-import { FormError } from '@/ui/FormError';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { FormError } from '@/ui/forms/FormError';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { BusyButton } from '../../controls/BusyButton';
 import styles from './ferries.module.css';
 import type { FerriesDirectoryState } from './useFerriesDirectory';

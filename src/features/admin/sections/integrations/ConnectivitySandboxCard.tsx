@@ -1,4 +1,4 @@
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { verdictOfReport } from './connectivity';

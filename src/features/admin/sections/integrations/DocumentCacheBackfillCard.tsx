@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { Spinner } from '@/ui/Spinner';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';

@@ -1,5 +1,5 @@
 import { Button, Textarea } from '@mantine/core';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './integrations.module.css';

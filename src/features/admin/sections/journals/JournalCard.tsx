@@ -1,7 +1,7 @@
 import { NativeSelect, TextInput } from '@mantine/core';
 import type { FormEvent, ReactNode } from 'react';
+import { SearchInput } from '@/ui/forms/SearchInput';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import { SearchInput } from '@/ui/SearchInput';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core';
 import type { ReactNode } from 'react';
 import { formatDateTime } from '@/lib/dates/format';
-import { SearchInput } from '@/ui/SearchInput';
+import { SearchInput } from '@/ui/forms/SearchInput';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import styles from './legal.module.css';

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { formatDateTime } from '@/lib/dates/format';
 import { formatWhole } from '@/lib/format/numbers';
 import { AppBadge } from '@/ui/AppBadge';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';

@@ -1,6 +1,6 @@
 import { Activity, useCallback, useRef, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { scrollBoxOf, topOfBox } from '@/ui/layers';
+import { scrollBoxOf, topOfBox } from '@/ui/layers/layers';
 import { Spinner } from '@/ui/Spinner';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { ContentEditorPanel } from './editor/ContentEditorPanel';

@@ -1,5 +1,5 @@
 import { Button } from '@mantine/core';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { CellSpinner } from '@/ui/Spinner';
 import styles from './media.module.css';
 

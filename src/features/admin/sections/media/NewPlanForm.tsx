@@ -1,7 +1,7 @@
 import { Textarea, TextInput } from '@mantine/core';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import { BusyFields } from '@/ui/BusyFields';
+import { BusyFields } from '@/ui/forms/BusyFields';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './MediaPlan.module.css';

@@ -1,7 +1,7 @@
 import { NativeSelect } from '@mantine/core';
 import { useMemo } from 'react';
-import { keepChoiceWhileClosed } from '@/ui/closedSelect';
 import type { Column } from '@/ui/tables/columns';
+import { keepChoiceWhileClosed } from '../../controls/closedSelect';
 import { customerLabel, FoundCustomers } from '../../customerSettings/CustomerTable';
 import styles from '../../customerSettings/customerSettings.module.css';
 import { RowControls } from '../../customerSettings/RowControls';

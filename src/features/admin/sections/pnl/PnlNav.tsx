@@ -15,7 +15,7 @@ import {
   IconWeight,
 } from '@tabler/icons-react';
 import { useEffect, useRef } from 'react';
-import { scrollBoxOf } from '@/ui/layers';
+import { scrollBoxOf } from '@/ui/layers/layers';
 import styles from './PnlNav.module.css';
 
 interface PnlNavEntry {

@@ -1,5 +1,5 @@
 import { NativeSelect } from '@mantine/core';
-import { MonthField } from '@/ui/MonthField';
+import { MonthField } from '@/ui/forms/MonthField';
 import styles from './pnl.module.css';
 import { DIRECTION_FILTER_OPTIONS, type PnlFilter, TRANSPORT_FILTER_OPTIONS } from './pnlFilter';
 

@@ -5,11 +5,11 @@ import { page } from 'vitest/browser';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { pnlGet } from '../../pnl/pnlClient';
-import { formatRubPnl } from '../../pnl/pnlFormat';
 import { readPnlReport } from '../../pnl/pnlModel';
 import type { PnlExpensePrefill } from '../../sectionTypes';
 import { PnlViewFrame } from './PnlViewFrame';
 import { PnlWorkspace } from './PnlWorkspace';
+import { formatRubPnl } from './pnlFormat';
 import { usePnlView } from './usePnlView';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);

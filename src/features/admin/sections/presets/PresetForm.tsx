@@ -1,6 +1,6 @@
 import { Button, TextInput } from '@mantine/core';
-import { BusyFields } from '@/ui/BusyFields';
-import { FormError } from '@/ui/FormError';
+import { BusyFields } from '@/ui/forms/BusyFields';
+import { FormError } from '@/ui/forms/FormError';
 import { BusyButton } from '../../controls/BusyButton';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
 import styles from './presets.module.css';

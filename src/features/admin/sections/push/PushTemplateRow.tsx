@@ -1,6 +1,6 @@
 import { Button, Textarea, TextInput } from '@mantine/core';
 import { formatShortDateTime } from '@/lib/dates/format';
-import { CheckBox } from '@/ui/CheckBox';
+import { CheckBox } from '@/ui/forms/CheckBox';
 import type { PushTemplate } from './pushTemplates';
 import { previewPushTemplate } from './renderPushMessage';
 import { SAMPLE_CARGO_RECORD } from './templates';

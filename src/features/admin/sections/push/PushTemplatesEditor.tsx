@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core';
 import { useIsMobile } from '@/lib/browser/media';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { Spinner } from '@/ui/Spinner';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';

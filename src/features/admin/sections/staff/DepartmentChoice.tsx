@@ -1,5 +1,5 @@
 import { NativeSelect } from '@mantine/core';
-import { CheckBox } from '@/ui/CheckBox';
+import { CheckBox } from '@/ui/forms/CheckBox';
 import { useScrollBox } from '@/ui/useScrollBox';
 import { departmentOptions } from '../../staff/employee';
 import type { EmployeeDraft } from '../../staff/useEmployeeDirectory';

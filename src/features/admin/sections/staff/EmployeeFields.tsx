@@ -1,7 +1,7 @@
 import { NativeSelect, TextInput } from '@mantine/core';
 import type { ReactNode } from 'react';
 import { formatWhole } from '@/lib/format/numbers';
-import { BusyFields } from '@/ui/BusyFields';
+import { BusyFields } from '@/ui/forms/BusyFields';
 import { MONTH_WORKING_DAYS, parseAccrualType } from '../../staff/accrualRules';
 import {
   ACCRUAL_WORDS,

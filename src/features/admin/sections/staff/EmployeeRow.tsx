@@ -1,8 +1,8 @@
 import { IconTrash } from '@tabler/icons-react';
 import { Fragment } from 'react';
 import { useAction } from '@/lib/async/useAction';
+import { TapSwitch } from '@/ui/forms/TapSwitch';
 import { openingProps } from '@/ui/lists/openingProps';
-import { TapSwitch } from '@/ui/TapSwitch';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
 import { useFocusBack } from '../../controls/useFocusBack';

@@ -1,4 +1,4 @@
-import { AmountInput } from '@/ui/AmountInput';
+import { AmountInput } from '@/ui/forms/AmountInput';
 
 interface RateFieldProps {
   label: string;

@@ -1,4 +1,4 @@
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import styles from './summary.module.css';
 
 interface ResultTextProps {

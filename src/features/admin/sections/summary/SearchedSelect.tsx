@@ -2,7 +2,7 @@ import { Input, NativeSelect } from '@mantine/core';
 import { type KeyboardEvent, useDeferredValue, useId, useMemo, useRef, useState } from 'react';
 import { formatWhole } from '@/lib/format/numbers';
 import { searchPattern } from '@/lib/wire/searchText';
-import { SearchInput } from '@/ui/SearchInput';
+import { SearchInput } from '@/ui/forms/SearchInput';
 import styles from './summary.module.css';
 
 export interface Choice {

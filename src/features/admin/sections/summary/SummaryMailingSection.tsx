@@ -1,9 +1,9 @@
 import { Button } from '@mantine/core';
 import { useRef } from 'react';
 import type { Account, AuthRecord } from '@/lib/accounts/types';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { IsolatedHtmlFrame } from '@/ui/IsolatedHtmlFrame';
-import { scrollBoxOf, whenContentGrows } from '@/ui/layers';
+import { scrollBoxOf, whenContentGrows } from '@/ui/layers/layers';
 import { Spinner } from '@/ui/Spinner';
 import { Hint } from '../../controls/Hint';
 import { SandboxPage } from '../../controls/SandboxPage';

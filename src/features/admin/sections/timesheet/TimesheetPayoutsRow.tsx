@@ -2,7 +2,7 @@ import { Button, TextInput } from '@mantine/core';
 import { type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { ruNumber } from '@/lib/format/numbers';
 import { readStrictAmount } from '@/lib/wire/numbers';
-import { AmountInput } from '@/ui/AmountInput';
+import { AmountInput } from '@/ui/forms/AmountInput';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { BusyButton } from '../../controls/BusyButton';

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core';
 import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
+import { monthName } from '@/ui/forms/MonthField';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import { monthName } from '@/ui/MonthField';
 import { Spinner } from '@/ui/Spinner';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';

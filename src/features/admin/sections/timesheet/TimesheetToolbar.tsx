@@ -1,7 +1,7 @@
 import { Button, NativeSelect, TextInput } from '@mantine/core';
 import { IconSearch } from '@tabler/icons-react';
 import { getCurrentMonthYm } from '@/lib/dates/periods';
-import { MonthField } from '@/ui/MonthField';
+import { MonthField } from '@/ui/forms/MonthField';
 import styles from './timesheet.module.css';
 import { ALL_DEPARTMENTS } from './timesheetGroups';
 import type { Timesheet } from './useTimesheet';

@@ -1,14 +1,14 @@
 import { Button } from '@mantine/core';
 import { useLayoutEffect, useRef } from 'react';
 import type { Permissions } from '@/lib/accounts/types';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConfirmDialog } from '../../controls/ConfirmDialog';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
-import { type PresetChoice, PresetSelect } from '../../permissions/PresetSelect';
 import { applySendingsRule, flipPermission } from '../../permissions/permissionModel';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
 import styles from './BulkPermissionsPanel.module.css';
+import { type PresetChoice, PresetSelect } from './PresetSelect';
 import type { BulkUserActions } from './useBulkUserActions';
 import { useHeldPress } from './useHeldPress';
 

@@ -3,15 +3,15 @@ import type { ReactNode } from 'react';
 import { AppBadge } from '@/ui/AppBadge';
 import { lastLoginMs, lastLoginTextMs } from '../../users/lastLogin';
 import type { AdminUser } from '../../users/usersApi';
+import type { UsersSectionState } from '../../users/useUsersSectionState';
+import { recencyEdge } from './recencyEdge';
+import styles from './users.module.css';
 import {
   ALL_CUSTOMERS_LABEL,
   customerLabelWithName,
   groupUsersByCustomer,
   sortCustomerLabels,
-} from '../../users/usersByCustomer';
-import type { UsersSectionState } from '../../users/useUsersSectionState';
-import { recencyEdge } from './recencyEdge';
-import styles from './users.module.css';
+} from './usersByCustomer';
 
 interface CustomerGroupsProps {
   list: UsersSectionState;

@@ -3,12 +3,12 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import { Spinner } from '@/ui/Spinner';
 import { ChoiceRow } from '../../controls/ChoiceRow';
 import { recencyOpacity } from '../../users/lastLogin';
-import { topActiveCustomers, topActiveUsers } from '../../users/topActive';
 import type { AdminUser } from '../../users/usersApi';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
 import { LastLogin } from './LastLogin';
 import { recencyEdge } from './recencyEdge';
 import styles from './TopActiveUsersCard.module.css';
+import { topActiveCustomers, topActiveUsers } from './topActive';
 import usersStyles from './users.module.css';
 
 const MODES = [

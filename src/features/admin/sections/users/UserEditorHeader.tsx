@@ -1,8 +1,8 @@
 import { Button, TextInput } from '@mantine/core';
 import { type SyntheticEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { copyTextToClipboard } from '@/lib/browser/shareText';
-import { CheckBox } from '@/ui/CheckBox';
-import { FormError } from '@/ui/FormError';
+import { CheckBox } from '@/ui/forms/CheckBox';
+import { FormError } from '@/ui/forms/FormError';
 import { BusyButton } from '../../controls/BusyButton';
 import type { AdminUser } from '../../users/usersApi';
 import styles from './UserPermissionsEditor.module.css';

@@ -1,6 +1,6 @@
 import { Button, TextInput } from '@mantine/core';
 import { formatShortDateTime } from '@/lib/dates/format';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { useScrollBox } from '@/ui/useScrollBox';
 import { BusyButton } from '../../controls/BusyButton';

@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
-import { type PresetChoice, PresetSelect } from '../../permissions/PresetSelect';
 import type { AdminUser } from '../../users/usersApi';
+import { type PresetChoice, PresetSelect } from './PresetSelect';
 import { SelectedCustomersField } from './SelectedCustomersField';
 import { UserEditorHeader } from './UserEditorHeader';
 import { UserEditorReview } from './UserEditorReview';

@@ -1,11 +1,11 @@
 import { Button } from '@mantine/core';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import type { PresetChoice } from '../../permissions/PresetSelect';
 import type { AdminUser } from '../../users/usersApi';
 import { USERS_PAGE_SIZE, type UsersFilterResult } from '../../users/usersFilters';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
 import { BulkPermissionsPanel } from './BulkPermissionsPanel';
 import { CustomerGroups } from './CustomerGroups';
+import type { PresetChoice } from './PresetSelect';
 import { UserPermissionsEditor } from './UserPermissionsEditor';
 import { UserRowCard } from './UserRowCard';
 import { UserSelectionBar } from './UserSelectionBar';

@@ -2,12 +2,12 @@ import { Button, NativeSelect } from '@mantine/core';
 import { IconPlus } from '@tabler/icons-react';
 import { startTransition, useState } from 'react';
 import type { SortOrder } from '@/lib/lists/useTableSort';
-import { SearchInput } from '@/ui/SearchInput';
+import { SearchInput } from '@/ui/forms/SearchInput';
 import { useScrollBox } from '@/ui/useScrollBox';
 import { ChoiceRow } from '../../controls/ChoiceRow';
-import { type PresetChoice, PresetsFailure } from '../../permissions/PresetSelect';
 import type { ActivityFilter, LastLoginFilter, RightsFilter, UsersSortKey } from '../../users/usersFilters';
 import type { UsersSectionState } from '../../users/useUsersSectionState';
+import { type PresetChoice, PresetsFailure } from './PresetSelect';
 import styles from './UsersToolbar.module.css';
 
 const VIEWS = [

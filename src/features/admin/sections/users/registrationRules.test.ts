@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { defaultUserPermissions, SECTION_PERMISSION_KEYS, togglePermission } from '../../permissions/permissionModel';
+import { checkPasswordStrength } from './passwordRule';
 import {
   buildRegistration,
   EMPTY_REGISTRATION,
@@ -81,4 +82,15 @@ describe('a preset with the service mode', () => {
       customers: [{ inn: CUSTOMER.inn }],
     });
   });
+});
+
+test.each([
+  ['abc1234', 'Минимум 8 символов'],
+  ['12345678', 'Пароль слишком простой'],
+  ['Password', 'Пароль слишком простой'],
+  ['abcdefgh', 'Нужны буквы и цифры'],
+  ['пароль2026', 'Нужны буквы и цифры'],
+  ['quarn2026', undefined],
+])('the password %s: %s', (password, message) => {
+  expect(checkPasswordStrength(password)).toEqual(message ? { ok: false, message } : { ok: true });
 });

@@ -9,8 +9,8 @@ import {
   needsCustomer,
 } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
-import { checkPasswordStrength } from '../../users/passwordRule';
 import type { UserRegistration } from '../../users/usersApi';
+import { checkPasswordStrength } from './passwordRule';
 
 /** What has been entered about a new user. */
 export interface RegistrationDraft {

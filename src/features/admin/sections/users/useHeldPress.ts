@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from 'react';
-import { scrollBoxOf } from '@/ui/layers';
+import { scrollBoxOf } from '@/ui/layers/layers';
 
 /**
  * For a part that comes and goes above a list because of a press in it: what was pressed stays under the pointer, and the

@@ -1,5 +1,5 @@
 import { unsavedFormKey } from '@/lib/forms/unsavedForms';
-import { useBackGesture } from '@/ui/useBackGesture';
+import { useBackGesture } from '@/ui/layers/useBackGesture';
 import { DocumentsOrderForm } from './DocumentsOrderForm';
 import type { OrderFormProps } from './useOrderForm';
 

@@ -4,7 +4,7 @@ import { useIsMobile } from '@/lib/browser/media';
 import { dayFromToday } from '@/lib/dates/periods';
 import { PriceBar } from '@/ui/calculator/PriceBar';
 import { QuoteSummary } from '@/ui/calculator/QuoteSummary';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './orderForm.module.css';
 import type { OrderForm } from './useOrderForm';

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core';
 import { IconCircleCheck } from '@tabler/icons-react';
-import { DialogHead } from '@/ui/DialogHead';
-import { ModalDialog } from '@/ui/ModalDialog';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import styles from './orderForm.module.css';
 
 const TITLE = 'Заявка создана в 1С';

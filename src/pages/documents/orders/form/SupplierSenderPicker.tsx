@@ -9,11 +9,11 @@ import { worded } from '@/lib/calculator/worded';
 import { filterSupplierOptions, findSupplierOption, type SupplierOption } from '@/lib/expenses/supplierOptions';
 import { useSupplierOptions } from '@/lib/expenses/useSupplierOptions';
 import { Card } from '@/ui/Card';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
+import { SuggestField } from '@/ui/forms/SuggestField';
 import { IconButton } from '@/ui/IconButton';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
-import { SuggestField } from '@/ui/SuggestField';
 import { isCompleteInn, type OrderSender } from './orderForm';
 import styles from './orderForm.module.css';
 

@@ -1,5 +1,5 @@
 import type { WireRecord } from '@/lib/wire/record';
-import { ModeSwitch } from '@/ui/ModeSwitch';
+import { ModeSwitch } from '@/ui/forms/ModeSwitch';
 import { parcelsToRender } from '../sendingRows';
 import type { SendingsPage } from '../useSendingsPage';
 import type { DetailSource } from './detailRows';

@@ -3,7 +3,7 @@ import { IconRefresh } from '@tabler/icons-react';
 import { type CSSProperties, type ReactNode, type SyntheticEvent, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import type { WireRecord } from '@/lib/wire/record';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import type { PlanDateTask } from '../sendingsClient';
 import styles from './PlanDateProgress.module.css';

@@ -1,9 +1,9 @@
 import { Button } from '@mantine/core';
 import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
-import { DialogHead } from '@/ui/DialogHead';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
+import { DialogHead } from '@/ui/layers/DialogHead';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import { ModalDialog } from '@/ui/ModalDialog';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ClaimCustomerDataBlock } from './ClaimCustomerDataBlock';
 import { ClaimLeaderResolutionBlock } from './ClaimLeaderResolutionBlock';

@@ -5,7 +5,7 @@ import { photoName, storedClaimFile } from '@/lib/claims/claimFiles';
 import type { ClaimDetail, ClaimDocument, ClaimPhoto, ClaimVideoLink } from '@/lib/claims/claimModel';
 import { openStoredFile, type StoredFile, safeExternalUrl, saveStoredFile } from '@/lib/download/storedFile';
 import { ClaimThumbnail } from '@/ui/claims/ClaimThumbnail';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import styles from './claimCard.module.css';
 
 /** More would push the decision out of sight. */

@@ -1,6 +1,6 @@
 import { Button, Textarea } from '@mantine/core';
 import { formatPrice } from '@/lib/calculator/price';
-import { NumberField } from '@/ui/NumberField';
+import { NumberField } from '@/ui/forms/NumberField';
 import { StatusLine } from '../../../controls/StatusLine';
 import styles from './claimCard.module.css';
 import { claimStatusLabel } from './claimLooks';

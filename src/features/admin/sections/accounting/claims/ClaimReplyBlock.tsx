@@ -1,6 +1,6 @@
 import { NativeSelect, Textarea, TextInput } from '@mantine/core';
-import { FilePick } from '@/ui/FilePick';
-import { FormError } from '@/ui/FormError';
+import { FilePick } from '@/ui/forms/FilePick';
+import { FormError } from '@/ui/forms/FormError';
 import { BusyButton } from '../../../controls/BusyButton';
 import type { AdminClaimDetail } from './adminClaimsApi';
 import { ClaimFiles } from './ClaimFiles';

@@ -1,5 +1,5 @@
 import { isTooLarge, readDocuments, readPhotos, videoLinkOf } from '@/lib/claims/claimFiles';
-import { acceptsFile } from '@/ui/acceptsFile';
+import { acceptsFile } from '@/ui/forms/acceptsFile';
 import type { ClaimReplyBody } from './adminClaimsApi';
 
 /** In whose name the customer is answered. */

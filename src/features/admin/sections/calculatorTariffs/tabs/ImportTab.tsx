@@ -1,7 +1,7 @@
 import { NativeSelect } from '@mantine/core';
 import { useState } from 'react';
-import { FilePick } from '@/ui/FilePick';
-import { FormError } from '@/ui/FormError';
+import { FilePick } from '@/ui/forms/FilePick';
+import { FormError } from '@/ui/forms/FormError';
 import { BusyButton } from '../../../controls/BusyButton';
 import { Hint } from '../../../controls/Hint';
 import { BACKEND_FOLDER } from '../../../deployment';

@@ -1,5 +1,5 @@
 import { transportModeLabel } from '@/lib/calculator/transportModes';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import styles from '../calculatorTariffs.module.css';

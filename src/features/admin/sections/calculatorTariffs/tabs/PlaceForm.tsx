@@ -2,7 +2,7 @@ import { TextInput } from '@mantine/core';
 import { type ReactNode, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { readPlainNumber } from '@/lib/wire/numbers';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { BusyButton } from '../../../controls/BusyButton';
 import styles from '../calculatorTariffs.module.css';
 

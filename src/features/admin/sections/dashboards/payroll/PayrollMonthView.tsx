@@ -1,6 +1,6 @@
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
+import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { MonthYearSelect } from '@/ui/MonthYearSelect';
 import { monthName } from '../dashboardMonths';
 import styles from './payroll.module.css';
 import {

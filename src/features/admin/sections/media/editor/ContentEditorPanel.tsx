@@ -1,7 +1,7 @@
 import { Button, Textarea } from '@mantine/core';
-import { BusyFields } from '@/ui/BusyFields';
-import { CheckBox } from '@/ui/CheckBox';
-import { FormError } from '@/ui/FormError';
+import { BusyFields } from '@/ui/forms/BusyFields';
+import { CheckBox } from '@/ui/forms/CheckBox';
+import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { BusyButton } from '../../../controls/BusyButton';

@@ -1,4 +1,4 @@
-import { CheckBox } from '@/ui/CheckBox';
+import { CheckBox } from '@/ui/forms/CheckBox';
 import type { ContentFact } from './contentFactoryApi';
 import { isFactConfirmed } from './contentFactoryRules';
 import styles from './editor.module.css';

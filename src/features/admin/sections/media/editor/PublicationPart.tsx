@@ -1,4 +1,4 @@
-import { CheckBox } from '@/ui/CheckBox';
+import { CheckBox } from '@/ui/forms/CheckBox';
 import { BusyButton } from '../../../controls/BusyButton';
 import type { ContentEditorState } from './contentEditorApi';
 import styles from './editor.module.css';

@@ -4,7 +4,7 @@ import { useEffect, useRef } from 'react';
 import { copyTextToClipboard } from '@/lib/browser/shareText';
 import { safeExternalUrl } from '@/lib/download/storedFile';
 import { EmptyNote } from '@/ui/EmptyNote';
-import { scrollBoxOf } from '@/ui/layers';
+import { scrollBoxOf } from '@/ui/layers/layers';
 import styles from './GrowthTaskDetail.module.css';
 import { GrowthTaskForm } from './GrowthTaskForm';
 import { type DraftStore, type GrowthTaskDraft, taskDraft, useDraftEditor } from './growthDrafts';

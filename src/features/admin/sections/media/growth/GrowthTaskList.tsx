@@ -2,7 +2,7 @@ import { Button, NativeSelect } from '@mantine/core';
 import { IconCheck, IconChevronRight } from '@tabler/icons-react';
 import { useMemo } from 'react';
 import { EmptyNote } from '@/ui/EmptyNote';
-import { SearchInput } from '@/ui/SearchInput';
+import { SearchInput } from '@/ui/forms/SearchInput';
 import styles from './GrowthTaskList.module.css';
 import {
   findTrack,

@@ -1,7 +1,7 @@
 import { BarChartCard } from '@/ui/charts/BarChartCard';
 import { LineChartCard } from '@/ui/charts/LineChartCard';
 import { RingChartCard } from '@/ui/charts/RingChartCard';
-import { formatCompactNumber, formatRubPnl } from '../../../pnl/pnlFormat';
+import { formatCompactNumber, formatRubPnl } from '../pnlFormat';
 import styles from './analytics.module.css';
 import type { PnlCharts } from './pnlCharts';
 

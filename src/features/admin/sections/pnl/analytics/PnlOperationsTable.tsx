@@ -7,10 +7,10 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { acceptedAnswer, pnlGet } from '../../../pnl/pnlClient';
-import { formatRubPnl } from '../../../pnl/pnlFormat';
 import { DEPARTMENT_LABELS, DIRECTION_LABELS, LOGISTICS_STAGE_LABELS, PNL_TYPE_LABELS } from '../../../pnl/pnlModel';
 import { FewLines } from '../FewLines';
 import { PnlViewFrame } from '../PnlViewFrame';
+import { formatRubPnl } from '../pnlFormat';
 import { usePnlView } from '../usePnlView';
 import { useTightBox } from '../useTightBox';
 

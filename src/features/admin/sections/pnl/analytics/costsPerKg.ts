@@ -1,11 +1,11 @@
 import { ruNumber } from '@/lib/format/numbers';
-import { formatRubPerKg } from '../../../pnl/pnlFormat';
 import {
   DEPARTMENT_LABELS,
   LOGISTICS_STAGE_LABELS,
   LOGISTICS_STAGE_ORDER,
   type UnitEconomics,
 } from '../../../pnl/pnlModel';
+import { formatRubPerKg } from '../pnlFormat';
 
 interface CostPerKg {
   name: string;

@@ -1,6 +1,6 @@
 import { sortBy } from '@/lib/lists/sorting';
-import { formatRubPerKg, formatRubPnl } from '../../../pnl/pnlFormat';
 import { directionName, type PnlReportAnswer, type UnitEconomics } from '../../../pnl/pnlModel';
+import { formatRubPerKg, formatRubPnl } from '../pnlFormat';
 import { departmentCosts, departmentName } from './costsPerKg';
 
 interface ReportLine {

@@ -5,7 +5,7 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { useScrollBox } from '@/ui/useScrollBox';
-import { formatRubPnl } from '../../../pnl/pnlFormat';
+import { formatRubPnl } from '../pnlFormat';
 import styles from './costs.module.css';
 import type { TimesheetAccrual } from './costsApi';
 import type { OpenCosts } from './useOpenCosts';

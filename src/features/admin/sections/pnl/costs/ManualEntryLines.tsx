@@ -1,7 +1,7 @@
 import { Button, NativeSelect } from '@mantine/core';
 import { IconPlus, IconX } from '@tabler/icons-react';
 import { useRef } from 'react';
-import { AmountInput } from '@/ui/AmountInput';
+import { AmountInput } from '@/ui/forms/AmountInput';
 import { IconButton } from '@/ui/IconButton';
 import { DIRECTION_IDS, DIRECTION_LABELS, type ExpenseCategory, TRANSPORT_OPTIONS_LOWER } from '../../../pnl/pnlModel';
 import styles from './costs.module.css';

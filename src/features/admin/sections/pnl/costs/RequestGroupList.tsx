@@ -1,7 +1,7 @@
 import { getDateInfo } from '@/lib/dates/format';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { formatRubPnl } from '../../../pnl/pnlFormat';
+import { formatRubPnl } from '../pnlFormat';
 import { type ExpenseEntryRow, rowKeyOf } from './costRows';
 import styles from './costs.module.css';
 

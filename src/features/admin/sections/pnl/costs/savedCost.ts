@@ -1,5 +1,5 @@
-import { formatRubPnl } from '../../../pnl/pnlFormat';
 import { DIRECTION_LABELS, type ExpenseCategory, transportLabelLower } from '../../../pnl/pnlModel';
+import { formatRubPnl } from '../pnlFormat';
 import {
   type CostKind,
   type CostPlace,

@@ -1,5 +1,5 @@
 import { NativeSelect } from '@mantine/core';
-import { keepChoiceWhileClosed } from '@/ui/closedSelect';
+import { keepChoiceWhileClosed } from '../../../controls/closedSelect';
 
 export const keyOfCategory = ({ id }: { id: string }): string => id;
 

@@ -4,7 +4,7 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { fetchExpenseCategories } from '@/lib/expenses/expenseApi';
 import { distinctSorted } from '@/lib/lists/sorting';
 import { Card } from '@/ui/Card';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';

@@ -1,9 +1,9 @@
 import { NativeSelect, TextInput } from '@mantine/core';
 import { type FormEvent, useMemo, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import { BusyFields } from '@/ui/BusyFields';
 import { Card } from '@/ui/Card';
-import { FormError } from '@/ui/FormError';
+import { BusyFields } from '@/ui/forms/BusyFields';
+import { FormError } from '@/ui/forms/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';

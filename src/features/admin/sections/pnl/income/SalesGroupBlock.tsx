@@ -4,8 +4,8 @@ import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import { AppBadge } from '@/ui/AppBadge';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { formatNumber0, formatNumber1 } from '../../../pnl/pnlFormat';
 import { DIRECTION_LABELS, TRANSPORT_LABELS } from '../../../pnl/pnlModel';
+import { formatNumber0, formatNumber1 } from '../pnlFormat';
 import styles from './sales.module.css';
 import { type SalesAutoRow, type SalesGroup, sumSales } from './salesGroups';
 

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { asText } from '@/lib/wire/record';
-import { FilePick } from '@/ui/FilePick';
-import { FormError } from '@/ui/FormError';
+import { FilePick } from '@/ui/forms/FilePick';
+import { FormError } from '@/ui/forms/FormError';
 import { BusyButton } from '../../../controls/BusyButton';
 import { ConsoleCard } from '../../../controls/ConsoleCard';
 import { PNL_DATA, uploadPnlFile } from '../../../pnl/pnlClient';

@@ -4,8 +4,8 @@ import { type FormEvent, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { tellUser } from '@/lib/browser/ask';
 import { LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
-import { AmountInput } from '@/ui/AmountInput';
-import { BusyFields } from '@/ui/BusyFields';
+import { AmountInput } from '@/ui/forms/AmountInput';
+import { BusyFields } from '@/ui/forms/BusyFields';
 import { BusyButton } from '../../../controls/BusyButton';
 import { PNL_DATA } from '../../../pnl/pnlClient';
 import {

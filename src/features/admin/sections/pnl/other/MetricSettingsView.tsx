@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
-import { CheckBox } from '@/ui/CheckBox';
+import { CheckBox } from '@/ui/forms/CheckBox';
 import { CardStack } from '../../../controls/CardStack';
 import { ConsoleCard } from '../../../controls/ConsoleCard';
 import { ViewHead } from '../../../controls/ViewHead';

@@ -6,7 +6,7 @@ import { Card } from '@/ui/Card';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { useRowFocus } from '../../../controls/useRowFocus';
-import { formatNumber0, formatRubPnl } from '../../../pnl/pnlFormat';
+import { formatNumber0, formatRubPnl } from '../pnlFormat';
 import type { StatementCounterpartyRow } from './statement';
 import styles from './statement.module.css';
 

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { yearMonthKey } from '@/lib/dates/periods';
-import { FilePick } from '@/ui/FilePick';
-import { FormError } from '@/ui/FormError';
+import { FilePick } from '@/ui/forms/FilePick';
+import { FormError } from '@/ui/forms/FormError';
+import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import { MonthYearSelect } from '@/ui/MonthYearSelect';
 import { BusyButton } from '../../../controls/BusyButton';
 import { CardStack } from '../../../controls/CardStack';
 import { ConsoleCard } from '../../../controls/ConsoleCard';

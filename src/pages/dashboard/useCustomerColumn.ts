@@ -1,5 +1,5 @@
 import { useIsMobile } from '@/lib/browser/media';
-import { useListContext } from './listContext';
+import { useListContext } from '@/lib/shell/listContext';
 
 /** Whether tables name the customer: where rows of several may meet, and on phones in service mode only. */
 export function useCustomerColumn(): boolean {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useFilterResetListener } from '@/lib/filters/events';
-import type { DocumentsScope } from './companyOnScreen';
+import type { DocumentsScope } from '../companyOnScreen';
 
 export interface PaperListInputs {
   /** The tab is chosen: each opening loads its list anew. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useFocusKeptWhile } from './useFocusKeptWhile';
+import { useFocusKeptWhile } from '../useFocusKeptWhile';
 
 interface BusyFieldsProps {
   busy: boolean;

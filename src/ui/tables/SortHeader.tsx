@@ -2,7 +2,7 @@ import { IconArrowDown, IconArrowUp, IconSelector } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import styles from './SortHeader.module.css';
-import { HEAD } from './tables/tableRoles';
+import { HEAD } from './tableRoles';
 
 interface SortHeaderProps<Column extends string> {
   column: Column;

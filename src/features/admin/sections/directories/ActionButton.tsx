@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import type { ReportError } from '../sectionTypes';
-import { BusyButton } from './BusyButton';
+import { BusyButton } from '../../controls/BusyButton';
+import type { ReportError } from '../../sectionTypes';
 
 interface ActionButtonProps extends Omit<ComponentProps<typeof BusyButton>, 'busy' | 'onClick' | 'onError'> {
   action: () => unknown;

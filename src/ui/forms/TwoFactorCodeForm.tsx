@@ -2,8 +2,8 @@ import { Button, TextInput } from '@mantine/core';
 import { type FormEvent, type MouseEvent, useState } from 'react';
 import type { TwoFactorMethod } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
+import { isDoublePress } from '../layers/layers';
 import { FormError } from './FormError';
-import { isDoublePress } from './layers';
 import styles from './TwoFactorCodeForm.module.css';
 
 interface TwoFactorCodeFormProps {

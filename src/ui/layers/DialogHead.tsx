@@ -1,7 +1,7 @@
 import { IconX } from '@tabler/icons-react';
 import { type ReactNode, use } from 'react';
+import { IconButton } from '../IconButton';
 import styles from './DialogHead.module.css';
-import { IconButton } from './IconButton';
 import { DialogBusy } from './ModalDialog';
 
 interface DialogHeadProps {

@@ -1,6 +1,6 @@
 import { Button, NativeSelect } from '@mantine/core';
-import type { PermissionPreset } from './permissionPresets';
-import styles from './permissions.module.css';
+import type { PermissionPreset } from '../../permissions/permissionPresets';
+import styles from '../../permissions/permissions.module.css';
 
 /** What can be chosen. Screens hand it on as a whole. */
 export interface PresetChoice {

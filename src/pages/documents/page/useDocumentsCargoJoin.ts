@@ -16,7 +16,7 @@ import { useVehicleCargo } from '@/lib/lists/useVehicleCargo';
 import { buildPaidByCargoNumber, buildStateBillByNumber } from '@/lib/payments/invoiceFields';
 import { sendingFreightNumbers, sendingVehicle } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
-import type { DocumentCargo } from './documentTabs';
+import type { DocumentCargo } from '../documentTabs';
 
 interface CargoJoinInputs {
   auth: AuthRecord | null;

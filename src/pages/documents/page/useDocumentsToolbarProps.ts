@@ -6,12 +6,12 @@ import type { DateFilter } from '@/lib/filters/dateFilter';
 import type { RowList } from '@/lib/lists/useCachedList';
 import type { WireRecord } from '@/lib/wire/record';
 import type { ColumnSort } from '@/ui/tables/columns';
-import type { DocumentCargo } from './documentTabs';
-import type { SendingsPage } from './sendings/useSendingsPage';
+import type { DocumentCargo } from '../documentTabs';
+import type { SendingsPage } from '../sendings/useSendingsPage';
+import type { ListedSummary } from '../useListedSummary';
 import type { useDocumentCatalogs } from './useDocumentCatalogs';
 import { useDocumentsFilterOptions } from './useDocumentsFilterOptions';
 import type { DocumentsFilters } from './useDocumentsFilters';
-import type { ListedSummary } from './useListedSummary';
 
 export interface DocumentsToolbarInputs {
   docSection: DocumentSectionKey;

@@ -4,15 +4,15 @@ import type { DateFilterState } from '@/lib/dates/dateFilterState';
 import type { DateRange } from '@/lib/dates/periods';
 import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import type { WireRecord } from '@/lib/wire/record';
-import { useClaimsCatalog } from './claims/useClaimsCatalog';
-import { useDogovorsCatalog } from './contracts/useDogovorsCatalog';
-import type { DocumentCargo } from './documentTabs';
-import { useEdoCatalog } from './edo/useEdoCatalog';
-import { useInvoicesCatalog } from './invoices/useInvoicesCatalog';
-import { useOrdersCatalog } from './orders/useOrdersCatalog';
-import { useSverkiCatalog } from './reconciliation/useSverkiCatalog';
-import { useTariffsCatalog } from './tariffs/useTariffsCatalog';
-import { useActsCatalog } from './upd/useActsCatalog';
+import { useClaimsCatalog } from '../claims/useClaimsCatalog';
+import { useDogovorsCatalog } from '../contracts/useDogovorsCatalog';
+import type { DocumentCargo } from '../documentTabs';
+import { useEdoCatalog } from '../edo/useEdoCatalog';
+import { useInvoicesCatalog } from '../invoices/useInvoicesCatalog';
+import { useOrdersCatalog } from '../orders/useOrdersCatalog';
+import { useSverkiCatalog } from '../reconciliation/useSverkiCatalog';
+import { useTariffsCatalog } from '../tariffs/useTariffsCatalog';
+import { useActsCatalog } from '../upd/useActsCatalog';
 import type { DocumentsFilters } from './useDocumentsFilters';
 
 interface DocumentCatalogsInputs {

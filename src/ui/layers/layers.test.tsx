@@ -3,10 +3,10 @@ import { type ReactNode, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderPart } from '@/testing/render';
+import { useVirtualRows } from '../lists/useVirtualRows';
 import { CardLayer } from './CardLayer';
 import { DialogHead } from './DialogHead';
 import { ModalDialog } from './ModalDialog';
-import { useVirtualRows } from './useVirtualRows';
 
 const dialog = (name: string) => page.getByRole('dialog', { name });
 

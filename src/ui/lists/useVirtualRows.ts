@@ -6,7 +6,7 @@ import {
   useVirtualizer,
 } from '@tanstack/react-virtual';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
-import { scrollBoxOf, topOfBox, whenContentGrows } from './layers';
+import { scrollBoxOf, topOfBox, whenContentGrows } from '../layers/layers';
 import { useShownPart } from './useShownPart';
 
 interface VirtualRowsOptions<Item> {
@@ -159,11 +159,7 @@ interface Look {
   held?: number;
 }
 
-function lookAt(
-  range: Range,
-  { scrollOffset: offset, isScrolling }: Scrolling,
-  drawn: Look | undefined,
-): Look {
+function lookAt(range: Range, { scrollOffset: offset, isScrolling }: Scrolling, drawn: Look | undefined): Look {
   if (!drawn) return { range, offset, inPassing: false };
   const { startIndex, endIndex } = drawn.range;
   const isFar = range.startIndex > endIndex || range.endIndex < startIndex;

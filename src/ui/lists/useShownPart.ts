@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { scrollBoxOf, topOfBox, whenContentGrows } from './layers';
+import { scrollBoxOf, topOfBox, whenContentGrows } from '../layers/layers';
 
 /** In pixels: rows that come so close to the window are drawn. */
 const NEAR = 160;

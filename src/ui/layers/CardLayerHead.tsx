@@ -1,8 +1,8 @@
 import { IconX } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
-import { AppBadge } from './AppBadge';
+import { AppBadge } from '../AppBadge';
+import { IconButton } from '../IconButton';
 import styles from './CardLayerHead.module.css';
-import { IconButton } from './IconButton';
 
 interface CardLayerHeadProps {
   icon: ReactNode;

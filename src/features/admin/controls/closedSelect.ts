@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from 'react';
-import { scrollBoxOf } from './layers';
+import { scrollBoxOf } from '@/ui/layers/layers';
 
 const PAGES = new Map([
   ['PageUp', -1],

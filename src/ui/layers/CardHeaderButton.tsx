@@ -1,6 +1,6 @@
 import { Loader } from '@mantine/core';
 import type { ReactNode } from 'react';
-import { IconButton } from './IconButton';
+import { IconButton } from '../IconButton';
 
 interface CardHeaderButtonProps {
   title: string;

@@ -1,14 +1,14 @@
 import { type DependencyList, type ReactNode, useMemo } from 'react';
-import { FormError } from '@/ui/FormError';
+import { FormError } from '@/ui/forms/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { useListPlace } from '@/ui/lists/listPlace';
 import { cargoModeSwitchMotion, useModeSwitch } from '@/ui/motion';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
 import { DataTable, type Opening } from '@/ui/tables/DataTable';
-import { DocumentCardList } from './cards/DocumentCardList';
+import { DocumentCardList } from '../cards/DocumentCardList';
+import type { useDocFavorites } from '../useDocFavorites';
 import { PaperDownload, type PaperFiles } from './PaperDownload';
 import styles from './PaperList.module.css';
-import type { useDocFavorites } from './useDocFavorites';
 
 /** What the page hands to every tab whose rows are papers. */
 export interface PaperSectionProps extends ReturnType<typeof useDocFavorites> {

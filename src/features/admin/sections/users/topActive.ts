@@ -1,6 +1,6 @@
 import { sortBy } from '@/lib/lists/sorting';
-import { lastLoginMs } from './lastLogin';
-import type { AdminUser } from './usersApi';
+import { lastLoginMs } from '../../users/lastLogin';
+import type { AdminUser } from '../../users/usersApi';
 
 const TOP_LENGTH = 15;
 

@@ -2,7 +2,7 @@ import type { AuthRecord, Permissions } from '@/lib/accounts/types';
 import type { DateFilterState } from '@/lib/dates/dateFilterState';
 import type { DateRange } from '@/lib/dates/periods';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
-import { type SendingsPage, useSendingsPage } from './sendings/useSendingsPage';
+import { type SendingsPage, useSendingsPage } from '../sendings/useSendingsPage';
 import type { DocumentsCargo } from './useDocumentsCargoJoin';
 import type { DocumentsData } from './useDocumentsData';
 import type { DocumentsFilters } from './useDocumentsFilters';

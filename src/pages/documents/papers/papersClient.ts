@@ -12,7 +12,7 @@ import {
 } from '@/lib/documents/papers';
 import { requestJson } from '@/lib/http/request';
 import { isRecord, textsOf } from '@/lib/wire/record';
-import { companyOnScreen, type DocumentsScope } from './companyOnScreen';
+import { companyOnScreen, type DocumentsScope } from '../companyOnScreen';
 
 /** The company travels in the address; `x-inn` would narrow the lists of the service mode. */
 function readPapers(path: string, auth: AuthRecord, inn: string, failure: string): Promise<unknown> {

@@ -1,6 +1,6 @@
-import { userCompanies, worksForAllCustomers } from './userRules';
-import { companyMatchesSearch } from './userSearch';
-import type { AdminUser } from './usersApi';
+import { userCompanies, worksForAllCustomers } from '../../users/userRules';
+import { companyMatchesSearch } from '../../users/userSearch';
+import type { AdminUser } from '../../users/usersApi';
 
 /** The group of users who see every customer, and of those without one to show. */
 export const ALL_CUSTOMERS_LABEL = 'Доступ ко всем заказчикам';
