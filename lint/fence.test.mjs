@@ -25,11 +25,7 @@ it.each([
   [CARGO, `const load = () => import('@/testing/render');`, 'Only tests import from src/testing'],
   // The console has rooms of its own.
   [USERS, `import { rights } from '../presets/rights';`, 'section of the console'],
-  [
-    'src/features/admin/adminSections.tsx',
-    `import { Users } from './sections/users/Users';`,
-    'loads its sections with',
-  ],
+  ['src/features/admin/adminTabs.tsx', `import { Users } from './sections/users/Users';`, 'loads its sections with'],
 ])('%s may not say: %s', (path, text, advice) => {
   expect(findFaults([[path, `\n${text}`]])).toEqual([expect.stringContaining(`${path}:2 imports `)]);
   expect(findFaults([[path, text]])[0]).toContain(advice);

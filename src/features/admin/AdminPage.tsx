@@ -1,15 +1,14 @@
 import { IconAlertCircle, IconArrowLeft, IconLogout, IconX } from '@tabler/icons-react';
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
-import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
+import { mayLeaveScreen, mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
 import { LazyPart } from '@/ui/LazyPart';
 import { Spinner } from '@/ui/Spinner';
 import { useScrollbarWidth } from '@/ui/useScrollbarWidth';
 import { AdminTabBar } from './AdminTabBar';
-import { ADMIN_SECTIONS } from './adminSections';
-import { SUPERADMIN_TABS } from './adminTabs';
+import { ADMIN_TABS, maySeeTab } from './adminTabs';
 import styles from './console.module.css';
 import { type AdminShell, type AdminShellProps, useAdminShell } from './useAdminShell';
 
@@ -54,7 +53,7 @@ export function AdminPage({ onBack, ...session }: AdminPageProps) {
       </header>
       <AdminTabBar
         tab={tab}
-        setTab={shell.setTab}
+        setTab={(next) => (next === tab || mayLeaveScreen()) && shell.setTab(next)}
         isSuperAdmin={shell.isSuperAdmin}
         accountingSubsection={shell.accountingSubsection}
         setAccountingSubsection={shell.setAccountingSubsection}
@@ -83,6 +82,6 @@ export function AdminPage({ onBack, ...session }: AdminPageProps) {
 
 function drawSection(shell: AdminShell) {
   const { tab, isSuperAdmin, isRankKnown } = shell;
-  if (SUPERADMIN_TABS.has(tab) && !isSuperAdmin) return isRankKnown ? null : <Spinner label="Загрузка..." />;
-  return ADMIN_SECTIONS[tab]?.(shell);
+  if (!maySeeTab(tab, isSuperAdmin)) return isRankKnown ? null : <Spinner label="Загрузка..." />;
+  return ADMIN_TABS[tab].section?.(shell);
 }

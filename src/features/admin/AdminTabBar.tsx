@@ -1,41 +1,9 @@
-import {
-  type Icon,
-  IconBell,
-  IconBooks,
-  IconBuilding,
-  IconCalculator,
-  IconCalendarDollar,
-  IconCalendarTime,
-  IconChartLine,
-  IconContract,
-  IconFerry,
-  IconFileCheck,
-  IconFileText,
-  IconFlask,
-  IconHeartbeat,
-  IconHierarchy2,
-  IconHistory,
-  IconIdBadge2,
-  IconLayoutDashboard,
-  IconListDetails,
-  IconMail,
-  IconMapPin,
-  IconMessageReport,
-  IconNotebook,
-  IconReceipt,
-  IconRoute,
-  IconShieldLock,
-  IconTable,
-  IconTag,
-  IconTruck,
-  IconUsers,
-  IconWorldSearch,
-} from '@tabler/icons-react';
+import { type Icon, IconBooks, IconNotebook } from '@tabler/icons-react';
 import { type CSSProperties, useEffect, useRef } from 'react';
 import { oneTabStop } from '@/ui/filters/oneTabStop';
 import { turnWheelSideways } from '@/ui/filters/turnWheelSideways';
 import frame from '@/ui/frame.module.css';
-import { type AdminTabId, DIRECTORY_TABS, JOURNAL_TABS, SUPERADMIN_TABS } from './adminTabs';
+import { ADMIN_TAB_IDS, ADMIN_TABS, type AdminTabId, type AdminTabRow, maySeeTab } from './adminTabs';
 import styles from './console.module.css';
 import type { AccountingSubsection } from './sectionTypes';
 
@@ -44,50 +12,25 @@ interface TabButton {
   tab: AdminTabId;
   label: string;
   Icon: Icon;
-  /** Lit on each of these tabs, not on its own alone. */
-  group?: ReadonlySet<AdminTabId>;
   colour?: string;
+  /** Lit on each tab of this row, which stands below while it is. */
+  opensRow?: AdminTabRow;
 }
 
 const TOP_ROW: readonly TabButton[] = [
-  { tab: 'users', label: 'Справочники', Icon: IconBooks, group: DIRECTORY_TABS },
-  { tab: 'audit', label: 'Журналы', Icon: IconNotebook, group: JOURNAL_TABS },
-  { tab: 'media', label: 'SEO / AEO / GEO', Icon: IconWorldSearch },
-  { tab: 'payment_calendar', label: 'Платёжный календарь', Icon: IconCalendarDollar },
-  { tab: 'work_schedule', label: 'График работы', Icon: IconCalendarTime },
-  { tab: 'timesheet', label: 'Табель учета рабочего времени', Icon: IconTable },
-  { tab: 'expense_requests', label: 'Заявки на расходы', Icon: IconReceipt },
-  { tab: 'accounting', label: 'Бухгалтерия', Icon: IconCalculator, colour: 'var(--q-tab-accounting)' },
-  { tab: 'claims', label: 'Претензии', Icon: IconMessageReport },
-  { tab: 'dashboards', label: 'Дашборды', Icon: IconLayoutDashboard },
-  { tab: 'pnl', label: 'PNL', Icon: IconChartLine, colour: 'var(--q-tab-pnl)' },
-  { tab: 'push_notifications', label: 'Push-уведомления', Icon: IconBell },
-  { tab: 'pickup_dispatch', label: 'Диспетчеризация', Icon: IconRoute },
-  { tab: 'quarn_sandbox', label: 'Песочница', Icon: IconFlask },
-  { tab: 'quarn_summary', label: 'Отчёт', Icon: IconMail },
+  { tab: 'users', label: 'Справочники', Icon: IconBooks, opensRow: 'directories' },
+  { tab: 'audit', label: 'Журналы', Icon: IconNotebook, opensRow: 'journals' },
+  ...buttonsOf('top'),
 ];
+const DIRECTORY_ROW = buttonsOf('directories');
+const JOURNAL_ROW = buttonsOf('journals');
 
-const DIRECTORY_ROW: readonly TabButton[] = [
-  { tab: 'users', label: 'Справочник пользователей', Icon: IconUsers },
-  { tab: 'customers', label: 'Справочник заказчиков', Icon: IconBuilding },
-  { tab: 'suppliers', label: 'Справочник поставщиков', Icon: IconTruck },
-  { tab: 'employee_directory', label: 'Справочник сотрудников', Icon: IconIdBadge2 },
-  { tab: 'subdivisions', label: 'Справочник подразделений', Icon: IconHierarchy2 },
-  { tab: 'tariffs', label: 'Справочник Тарифы', Icon: IconTag },
-  { tab: 'sverki', label: 'Справочник Акты сверок', Icon: IconFileCheck },
-  { tab: 'dogovors', label: 'Справочник Договоры', Icon: IconContract },
-  { tab: 'ferries', label: 'Справочник паромов', Icon: IconFerry },
-  { tab: 'quarn_calculator', label: 'Калькулятор QUARN', Icon: IconCalculator },
-  { tab: 'pvz', label: 'Справочник ПВЗ', Icon: IconMapPin },
-  { tab: 'presets', label: 'Пресеты ролей', Icon: IconShieldLock },
-];
-
-const JOURNAL_ROW: readonly TabButton[] = [
-  { tab: 'audit', label: 'Журнал', Icon: IconHistory },
-  { tab: 'logs', label: 'Журнал логов', Icon: IconListDetails },
-  { tab: 'integrations', label: 'Здоровье интеграций', Icon: IconHeartbeat },
-  { tab: 'legal', label: 'Оферта и согласие', Icon: IconFileText },
-];
+function buttonsOf(row: AdminTabRow): readonly TabButton[] {
+  return ADMIN_TAB_IDS.flatMap((tab) => {
+    const { button } = ADMIN_TABS[tab];
+    return button?.row === row ? [{ tab, ...button }] : [];
+  });
+}
 
 interface AdminTabBarProps {
   tab: AdminTabId;
@@ -100,9 +43,10 @@ interface AdminTabBarProps {
 export function AdminTabBar(props: AdminTabBarProps) {
   const { tab, setTab, isSuperAdmin, accountingSubsection, setAccountingSubsection } = props;
 
-  const isLit = ({ tab: own, group }: TabButton) => {
+  const openRow = ADMIN_TABS[tab].button?.row;
+  const isLit = ({ tab: own, opensRow }: TabButton) => {
     if (own === 'claims') return tab === 'accounting' && accountingSubsection === 'claims';
-    return group ? group.has(tab) : own === tab;
+    return opensRow ? opensRow === openRow : own === tab;
   };
   const open = (own: AdminTabId) => {
     if (own === 'claims') setAccountingSubsection('claims');
@@ -111,7 +55,7 @@ export function AdminTabBar(props: AdminTabBarProps) {
   const drawRow = (label: string, buttons: readonly TabButton[]) => (
     <TabRow
       label={label}
-      buttons={buttons.filter((button) => isSuperAdmin || !SUPERADMIN_TABS.has(button.tab))}
+      buttons={buttons.filter((button) => maySeeTab(button.tab, isSuperAdmin))}
       isLit={isLit}
       onOpen={open}
     />
@@ -121,8 +65,8 @@ export function AdminTabBar(props: AdminTabBarProps) {
     <nav className={styles.tabs} aria-label="Разделы консоли">
       <div className={frame.frame}>
         {drawRow('Разделы', TOP_ROW)}
-        {DIRECTORY_TABS.has(tab) && drawRow('Справочники', DIRECTORY_ROW)}
-        {JOURNAL_TABS.has(tab) && drawRow('Журналы', JOURNAL_ROW)}
+        {openRow === 'directories' && drawRow('Справочники', DIRECTORY_ROW)}
+        {openRow === 'journals' && drawRow('Журналы', JOURNAL_ROW)}
       </div>
     </nav>
   );

@@ -4,7 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderPart } from '@/testing/render';
 import { AdminPage } from './AdminPage';
-import type { AdminTabId } from './adminTabs';
+import { ADMIN_TAB_IDS, type AdminTabId } from './adminTabs';
 
 const main = page.getByRole('main');
 const alert = main.getByRole('alert');
@@ -28,36 +28,28 @@ function failEverything() {
 
 afterEach(() => vi.restoreAllMocks());
 
-test.each<AdminTabId>([
-  'users',
-  'customers',
-  'suppliers',
-  'tariffs',
-  'sverki',
-  'dogovors',
-  'ferries',
-  'pvz',
-  'audit',
-  'logs',
-  'legal',
-  'employee_directory',
-  'subdivisions',
-  'presets',
-  'payment_calendar',
-  'work_schedule',
-  'timesheet',
-  'expense_requests',
-  'accounting',
-  'push_notifications',
-  'pickup_dispatch',
-])('%s: while nothing has been loaded, a failure stands alone', async (tab) => {
-  failEverything();
-  await openSection(tab);
-  await expect.element(alert.getByRole('button', { name: /^Повторить/ }).last()).toBeVisible();
-  await expect.element(main.getByText(/^Загрузка/)).not.toBeInTheDocument();
-  expect(main.element().textContent).not.toMatch(EMPTY);
-  expect(rows()).toBe(0);
-});
+/** Without a list to load, or of several parts that each tell their own failure. Any other tab is tested by itself. */
+const NOT_ONE_LIST: readonly AdminTabId[] = [
+  'templates',
+  'claims',
+  'quarn_sandbox',
+  'quarn_summary',
+  'integrations',
+  'media',
+  'pnl',
+];
+
+test.each(ADMIN_TAB_IDS.filter((tab) => !NOT_ONE_LIST.includes(tab)))(
+  '%s: while nothing has been loaded, a failure stands alone',
+  async (tab) => {
+    failEverything();
+    await openSection(tab);
+    await expect.element(alert.getByRole('button', { name: /^Повторить/ }).last()).toBeVisible();
+    await expect.element(main.getByText(/^Загрузка/)).not.toBeInTheDocument();
+    expect(main.element().textContent).not.toMatch(EMPTY);
+    expect(rows()).toBe(0);
+  },
+);
 
 test.each<AdminTabId>(['customers', 'suppliers', 'tariffs', 'ferries', 'audit', 'logs', 'pickup_dispatch'])(
   '%s: rows that were loaded stay below a failure',

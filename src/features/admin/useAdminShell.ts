@@ -1,14 +1,16 @@
 import { useEffect, useMemo, useState } from 'react';
-import type { Account } from '@/lib/accounts/types';
 import { useAsyncEffect } from '@/lib/async/latest';
 import { type AdminSessionCredentials, fetchAdminMe } from './adminSession';
-import { type AdminTabId, SUPERADMIN_TABS } from './adminTabs';
-import { type PermissionPresets, usePermissionPresets } from './permissions/permissionPresets';
+import { type AdminTabId, maySeeTab } from './adminTabs';
+import type { SectionHost } from './lazySection';
+import { usePermissionPresets } from './permissions/permissionPresets';
 import { buildAdminSandboxAccount } from './sandboxAccount';
-import type { AccountingSubsection, EndSession, PnlExpensePrefill, ReportError } from './sectionTypes';
-import { type EmployeeDirectory, useEmployeeDirectory } from './staff/useEmployeeDirectory';
+import type { AccountingSubsection, EndSession, PnlExpensePrefill } from './sectionTypes';
+import { useEmployeeDirectory } from './staff/useEmployeeDirectory';
 import { useAdminTab } from './useAdminTab';
-import { type UsersSectionState, useUsersSectionState } from './users/useUsersSectionState';
+import { useUsersSectionState } from './users/useUsersSectionState';
+
+const RANK_RETRY_MS = 5000;
 
 export interface AdminShellProps {
   adminToken: string;
@@ -17,26 +19,13 @@ export interface AdminShellProps {
   onLogout: EndSession;
 }
 
-/** What outlives a change of tab. */
-export interface AdminShell {
-  adminToken: string;
-  onLogout: EndSession;
+export interface AdminShell extends SectionHost {
   tab: AdminTabId;
   setTab: (tab: AdminTabId) => void;
-  isSuperAdmin: boolean;
   /** The back end has said, for this token, whether the administrator has the special rights. */
   isRankKnown: boolean;
   /** What a section reported last. */
   error: string | null;
-  onError: ReportError;
-  accountingSubsection: AccountingSubsection;
-  setAccountingSubsection: (subsection: AccountingSubsection) => void;
-  expensePrefill: PnlExpensePrefill | null;
-  setExpensePrefill: (prefill: PnlExpensePrefill) => void;
-  sandboxAccount: Account | null;
-  presets: PermissionPresets;
-  users: UsersSectionState;
-  employeeDir: EmployeeDirectory;
 }
 
 export function useAdminShell({ adminToken, sandboxSession, onLogout }: AdminShellProps): AdminShell {
@@ -56,7 +45,7 @@ export function useAdminShell({ adminToken, sandboxSession, onLogout }: AdminShe
 
   useEffect(() => {
     if (!isRankKnown) return;
-    if (!isSuperAdmin && SUPERADMIN_TABS.has(tab)) {
+    if (!maySeeTab(tab, isSuperAdmin)) {
       setTab('users');
     } else if (tab === 'claims') {
       setAccountingSubsection('claims');
@@ -99,15 +88,17 @@ export function useAdminShell({ adminToken, sandboxSession, onLogout }: AdminShe
 function useRank(adminToken: string) {
   const [isSuperAdmin, setIsSuperAdmin] = useState(false);
   const [answeredToken, setAnsweredToken] = useState('');
+  const [round, setRound] = useState(0);
   useAsyncEffect(
     async (isCurrent) => {
-      // Without any answer nothing is known that was not known before.
       const answer = await fetchAdminMe(adminToken).catch(() => null);
       if (!isCurrent()) return;
       if (answer) setIsSuperAdmin(answer.isSuperAdmin === true);
+      // Without any answer nothing is known that was not known before. It may come the next time.
+      else setTimeout(() => isCurrent() && setRound(round + 1), RANK_RETRY_MS);
       setAnsweredToken(adminToken);
     },
-    [adminToken],
+    [adminToken, round],
   );
   return { isSuperAdmin, isRankKnown: answeredToken === adminToken };
 }

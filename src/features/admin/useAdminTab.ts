@@ -1,15 +1,12 @@
 import { useCallback, useEffect, useState } from 'react';
-import { replaceAddress } from '@/lib/browser/address';
+import { readQuery, replaceAddress } from '@/lib/browser/address';
 import { useWindowEvent } from '@/lib/browser/events';
-import { writeStored } from '@/lib/browser/storage';
-import {
-  ADMIN_TAB_QUERY,
-  ADMIN_TAB_STORAGE_KEY,
-  type AdminTabId,
-  readAddressTab,
-  readInitialAdminTab,
-  readStoredTab,
-} from './adminTabs';
+import { readStored, writeStored } from '@/lib/browser/storage';
+import { ADMIN_TAB_IDS, type AdminTabId } from './adminTabs';
+
+/** The tab lives in the address; a new window begins with the last one. */
+const ADMIN_TAB_QUERY = 'admin';
+export const ADMIN_TAB_STORAGE_KEY = 'quarn.admin.tab';
 
 /** The console's tab. Changing it adds nothing to the browser's history. */
 export function useAdminTab() {
@@ -31,4 +28,20 @@ export function useAdminTab() {
 
 function writeAddressTab(tab: AdminTabId): void {
   replaceAddress((url) => url.searchParams.set(ADMIN_TAB_QUERY, tab));
+}
+
+function readAddressTab(): AdminTabId | null {
+  return toTabId(readQuery(ADMIN_TAB_QUERY));
+}
+
+function readStoredTab(): AdminTabId | null {
+  return toTabId(readStored(ADMIN_TAB_STORAGE_KEY));
+}
+
+export function readInitialAdminTab(): AdminTabId {
+  return readAddressTab() ?? readStoredTab() ?? 'users';
+}
+
+function toTabId(text: string | null): AdminTabId | null {
+  return ADMIN_TAB_IDS.find((id) => id === text) ?? null;
 }

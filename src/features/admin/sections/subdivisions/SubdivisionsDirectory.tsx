@@ -38,24 +38,26 @@ export function SubdivisionsDirectory({ adminToken }: SubdivisionsDirectoryProps
   );
 
   return (
-    <CardStack>
-      <ViewHead title="Справочник подразделений" note="Подразделения для выбора на странице расходов" />
-      <Card title="Добавить подразделение">
-        <SubdivisionForm adminToken={adminToken} onAdded={reload} />
-      </Card>
-      <FormError>{refusal}</FormError>
-      {(!data || error) && (
-        <ListStateView
-          loading={loading}
-          loadingText="Загрузка..."
-          error={error}
-          emptyText=""
-          onRetry={reload}
-          hasRows={data !== null}
-        />
-      )}
-      {data && <DataTable label="Подразделения" columns={columns} rows={data} keyOf={keyOf} />}
-    </CardStack>
+    <div className={styles.page}>
+      <CardStack>
+        <ViewHead title="Справочник подразделений" note="Подразделения для выбора на странице расходов" />
+        <Card title="Добавить подразделение">
+          <SubdivisionForm adminToken={adminToken} onAdded={reload} />
+        </Card>
+        <FormError>{refusal}</FormError>
+        {(!data || error) && (
+          <ListStateView
+            loading={loading}
+            loadingText="Загрузка..."
+            error={error}
+            emptyText=""
+            onRetry={reload}
+            hasRows={data !== null}
+          />
+        )}
+        {data && <DataTable label="Подразделения" columns={columns} rows={data} keyOf={keyOf} />}
+      </CardStack>
+    </div>
   );
 }
 

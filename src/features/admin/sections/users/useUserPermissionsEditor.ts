@@ -1,11 +1,10 @@
 import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 'react';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { PermissionKey } from '@/lib/accounts/types';
-import { useLatest, useLatestLoad } from '@/lib/async/latest';
+import { useLatest } from '@/lib/async/latest';
 import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { asText, type WireRecord } from '@/lib/wire/record';
-import { fetchAuditLog } from '../../auditLog';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import { isSuperadminPermission, needsCustomer, togglePermission } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
@@ -24,8 +23,8 @@ import {
 } from './editorRules';
 import { describeChanges } from './permissionDiff';
 import { usePasswordResets } from './usePasswordResets';
+import { useUserJournal } from './useUserJournal';
 
-const JOURNAL_LIMIT = 30;
 const NOT_SAVED = 'Ошибка сохранения';
 
 interface UserPermissionsEditorOptions {
@@ -57,8 +56,8 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   const [editorNewLogin, setEditorNewLogin] = useState<string | null>(null);
   const [editorCustomerPickOpen, setEditorCustomerPickOpen] = useState(false);
   const [asksToArchive, setAsksToArchive] = useState(false);
-  const [userChangeQuery, setUserChangeQuery] = useState('');
   const passwords = usePasswordResets(onError);
+  const journal = useUserJournal(adminToken, selectedUser);
 
   // The open user may have been changed elsewhere, as one of many. Saved from the old record, that would be undone.
   const listedUser = selectedUser && users.find(({ id }) => id === selectedUser.id);
@@ -85,15 +84,6 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     if (doneUser && !isElsewhere && document.activeElement === document.body) focusUserRow(doneUser);
   }, [doneUser]);
 
-  const journal = useLatestLoad(
-    // Without a login the entries of everybody would come.
-    selectedUser?.login.trim()
-      ? () => fetchAuditLog(adminToken, { q: selectedUser.login, limit: JOURNAL_LIMIT })
-      : null,
-    [selectedUser],
-  );
-  const filter = loginKey(userChangeQuery);
-
   const refreshCustomerNames = async () => {
     const isCurrent = beginNames();
     const names = await loadCustomerNames(adminToken).catch(() => new Map<string, string>());
@@ -109,7 +99,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     setDraft(draftOfUser(user));
     setEditorError(null);
     setEditorNewLogin(null);
-    setUserChangeQuery(user.login.trim());
+    journal.setUserChangeQuery(user.login.trim());
     void refreshCustomerNames();
   };
 
@@ -274,11 +264,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     cancelArchive: () => setAsksToArchive(false),
     archiveSelectedUser,
 
-    journal,
-    /** The loaded entries that pass the filter. */
-    userChangeEntries: (journal.data ?? []).filter(({ details }) => loginKey(asText(details.login)).includes(filter)),
-    userChangeQuery,
-    setUserChangeQuery,
+    ...journal,
   };
 }
 
