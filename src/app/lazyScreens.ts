@@ -39,6 +39,10 @@ export const ActDetailModal = lazyWithChunkReload(
   async () => (await import('@/pages/documents/ActDetailModal')).ActDetailModal,
 );
 
+export const AccessCodeDialog = lazyWithChunkReload(
+  async () => (await import('./layout/AccessCodeDialog')).AccessCodeDialog,
+);
+
 /** Comes with its card, which then opens at once. */
 export const CargoPage = lazyWithChunkReload(async () => {
   const [page] = await Promise.all([import('@/pages/cargo/CargoPage'), CargoDetailsModal.preload()]);

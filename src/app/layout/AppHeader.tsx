@@ -3,7 +3,7 @@ import { type SyntheticEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useAccountActions } from '@/lib/accounts/useAccountActions';
 import { useAuth } from '@/lib/accounts/useAuth';
-import { isNativePushEnvironment } from '@/lib/push/nativePush';
+import { isNativeShell } from '@/lib/http/origins';
 import { isMarketplaceTab, tabHasHeaderSearch } from '@/lib/shell/tabs';
 import { useAppShell } from '@/lib/shell/useAppShell';
 import { useResetSearchOnTab } from '@/lib/shell/useResetSearchOnTab';
@@ -102,7 +102,7 @@ export function AppHeader(props: AppHeaderProps) {
               {searchOpen ? <IconX size={20} stroke={1.75} /> : <IconSearch size={20} stroke={1.75} />}
             </IconButton>
           )}
-          {isNativePushEnvironment() && (
+          {isNativeShell() && (
             <IconButton title="История push-уведомлений" onClick={() => requestProfileView('push')}>
               <IconBell size={20} stroke={1.75} />
             </IconButton>

@@ -1,10 +1,8 @@
-import { Button, PasswordInput } from '@mantine/core';
 import type { LegalCompliance } from '@/lib/legal/useLegalCompliance';
-import { DialogHead } from '@/ui/layers/DialogHead';
-import { ModalDialog } from '@/ui/layers/ModalDialog';
+import { LazyPart } from '@/ui/LazyPart';
 import { LegalDocModal } from '@/ui/legal/LegalDocModal';
 import { LegalReacceptModal } from '@/ui/legal/LegalReacceptModal';
-import styles from './AppModals.module.css';
+import { AccessCodeDialog } from '../lazyScreens';
 import type { HiddenDashboardPin } from './useHiddenDashboardPin';
 
 export interface LegalViewers {
@@ -24,7 +22,11 @@ export function AppModals({ legalCompliance, pin, ...viewers }: AppModalsProps) 
   const { status, pending, offerText, consentText, accepting, error, acceptCurrent } = legalCompliance;
   return (
     <>
-      {pin.showPinModal && <AccessCodeDialog pin={pin} />}
+      {pin.showPinModal && (
+        <LazyPart>
+          <AccessCodeDialog pin={pin} />
+        </LazyPart>
+      )}
       {pending && status && (
         <LegalReacceptModal
           status={status}
@@ -52,35 +54,5 @@ export function AppModals({ legalCompliance, pin, ...viewers }: AppModalsProps) 
         {consentText}
       </LegalDocModal>
     </>
-  );
-}
-
-function AccessCodeDialog({ pin }: { pin: HiddenDashboardPin }) {
-  const close = () => {
-    pin.setShowPinModal(false);
-    pin.setPinCode('');
-    pin.setPinError(false);
-  };
-  return (
-    <ModalDialog title="Код доступа" onClose={close}>
-      <DialogHead title="Код доступа" onClose={close} />
-      <form className={styles.form} onSubmit={pin.handlePinSubmit}>
-        <PasswordInput
-          aria-label="Пин-код"
-          maxLength={4}
-          autoFocus
-          autoComplete="off"
-          value={pin.pinCode}
-          error={pin.pinError && 'Неверный пин-код'}
-          onChange={(event) => {
-            pin.setPinCode(event.currentTarget.value);
-            pin.setPinError(false);
-          }}
-        />
-        <Button type="submit" fullWidth>
-          Войти
-        </Button>
-      </form>
-    </ModalDialog>
   );
 }

@@ -5,7 +5,6 @@ import type { RouteKey } from '@/lib/cargo/places';
 import { cargoTransportType, type TransportType } from '@/lib/cargo/transport';
 import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
 import { matchesRouteFilter, parseRouteKey } from '@/lib/filters/sharedListFilters';
-import { stripCompanyForm } from '@/lib/format/names';
 import { keepRows, oneOf, type RowTest } from '@/lib/lists/rowTests';
 import type { CargoNumberGetter } from '@/lib/payments/invoiceFields';
 import { invoicePaymentStatus } from '@/lib/payments/invoiceFinance';
@@ -14,7 +13,7 @@ import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { actEdoStatus } from './actInvoice';
 import { type CargoNumberMap, lookupByCargoNumber } from './cargoLookups';
 import { compareDateKeys, dateSortKey } from './documentDate';
-import { documentInn, documentPartyInns, innInSet, invoiceCargoNumbers } from './documentNumbers';
+import { documentInn, innInSet, invoiceCargoNumbers } from './documentNumbers';
 import {
   actSearchText,
   DOCUMENT_CUSTOMER_KEYS,
@@ -26,34 +25,6 @@ import {
 import { matchesEdoDocFilter } from './edoStatus';
 
 const ORDER_DATE_KEYS = 'DateZayavki DateOtpr DateSend DatePrih DateVr DateDoc Дата Date date'.split(' ');
-
-interface ActiveCompany {
-  activeInn?: string;
-  activeCustomerName?: string;
-}
-
-const PARTY_NAME_KEYS = [
-  ['Customer', 'customer'],
-  ['Sender', 'sender'],
-  ['Receiver', 'receiver'],
-];
-const nameKey = (name: unknown): string => stripCompanyForm(name).toLowerCase();
-
-/** The rows in which the company is the customer, the sender or the receiver; by name only where tax numbers are missing. */
-export function filterByActiveCompany<Row extends WireRecord>(
-  rows: readonly Row[],
-  { activeInn, activeCustomerName }: ActiveCompany,
-): readonly Row[] {
-  const inn = innDigits(activeInn);
-  const name = nameKey(activeCustomerName);
-  if (!inn && !name) return rows;
-  return rows.filter((row) => {
-    const inns = inn ? documentPartyInns(row) : [];
-    if (inns.length > 0) return inns.includes(inn);
-    const names = PARTY_NAME_KEYS.map((keys) => firstText(row, keys)).filter(Boolean);
-    return name && names.length > 0 ? names.some((party) => nameKey(party) === name) : inn !== '';
-  });
-}
 
 /** `with` keeps documents of partners in the interchange, `without` the others. */
 export type EdoCounterpartyMode = 'all' | 'with' | 'without';
@@ -78,18 +49,30 @@ export interface InvoiceFilterInputs {
   transportFilter: string;
 }
 
+const NO_FILTERS: InvoiceFilterInputs = {
+  billStatusFilterSet: new Set(),
+  deliveryStatusFilterSet: new Set(),
+  typeFilterSet: new Set(),
+  routeFilterSet: new Set(),
+  invoiceFavoritesOnly: false,
+  edoStatusFilterSet: new Set(),
+  transportFilter: '',
+};
+
 /** Only the invoices tab has all filters; the others show the same invoices by EDO status and vehicle alone. */
 export function invoiceFilterInputsForTab(tab: string, inputs: InvoiceFilterInputs): InvoiceFilterInputs {
-  const typeFilterSet = new Set<TransportType>();
-  if (tab === 'Счета') return { ...inputs, typeFilterSet };
-  return {
-    ...inputs,
-    typeFilterSet,
-    billStatusFilterSet: new Set(),
-    deliveryStatusFilterSet: new Set(),
-    routeFilterSet: new Set(),
-    invoiceFavoritesOnly: false,
-  };
+  if (tab === 'Счета') return { ...inputs, typeFilterSet: NO_FILTERS.typeFilterSet };
+  const { edoStatusFilterSet, transportFilter } = inputs;
+  return { ...NO_FILTERS, edoStatusFilterSet, transportFilter };
+}
+
+/** These filters look at the shipments: without the cargo list they choose the wrong invoices, or none. */
+export function invoiceFiltersReadCargo(inputs: InvoiceFilterInputs): boolean {
+  const { transportFilter, deliveryStatusFilterSet, routeFilterSet, billStatusFilterSet } = inputs;
+  return (
+    transportFilter !== '' ||
+    [deliveryStatusFilterSet, routeFilterSet, billStatusFilterSet].some(({ size }) => size > 0)
+  );
 }
 
 /** True when one of the shipments travels on the vehicle: by the linked numbers when there are any, else by its own. */
@@ -241,7 +224,10 @@ const FROM_KEYS = ['CitySender', 'ПунктОтправленияГородАэ
 const TO_KEYS = ['CityReceiver', 'ПунктНазначенияГородАэропорт', 'ГородНазначения'];
 const VEHICLE_KEYS = ['AutoReg', 'autoReg', 'АвтомобильCMRНаименование'];
 
-/** For orders and for sendings. The vehicle comes in the form of `normalizeVehicleNumber`. */
+/**
+ * For orders and for sendings. The vehicle comes in the form of `normalizeVehicleNumber`. The filter by state is for orders
+ * only: that of a sending hangs on its shipments, and `useSendingsTable` judges it.
+ */
 export function filterOrders(options: FilterOrdersOptions): WireRecord[] {
   const { activeInn, activeCustomerName, useServiceRequest } = options;
   const { customerFilter, transportFilter, searchText, routeFilterSet } = options;

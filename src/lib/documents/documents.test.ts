@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { WireRecord } from '@/lib/wire/record';
 import { findActInvoice } from './actInvoice';
+import { filterByActiveCompany } from './activeCompany';
 import {
   buildRouteByCargoNumber,
   buildStateByCargoNumber,
@@ -15,7 +16,6 @@ import {
   type FilterInvoicesOptions,
   type FilterOrdersOptions,
   filterActs,
-  filterByActiveCompany,
   filterInvoices,
   filterOrders,
 } from './documentFilters';

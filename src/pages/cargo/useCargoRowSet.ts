@@ -3,7 +3,7 @@ import { unionRowsByNumber } from '@/lib/cargo/list/mergeRows';
 import { parseCargoSearch } from '@/lib/cargo/list/search';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { useWorkSchedules } from '@/lib/cargo/workSchedules';
-import { filterByActiveCompany } from '@/lib/documents/documentFilters';
+import { filterByActiveCompany } from '@/lib/documents/activeCompany';
 import { useCargoListForAccounts } from '@/lib/lists/cargoLists';
 import { useSendingsList } from '@/lib/lists/documentLists';
 import { useVehicleCargo } from '@/lib/lists/useVehicleCargo';

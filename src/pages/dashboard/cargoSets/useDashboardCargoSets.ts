@@ -4,7 +4,7 @@ import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { isDateInRange } from '@/lib/dates/format';
 import type { DateRange } from '@/lib/dates/periods';
-import { filterByActiveCompany } from '@/lib/documents/documentFilters';
+import { filterByActiveCompany } from '@/lib/documents/activeCompany';
 import { invoiceFilterSetsForView, type ListFilterSets } from '@/lib/filters/sharedListFilters';
 import { asText } from '@/lib/wire/record';
 

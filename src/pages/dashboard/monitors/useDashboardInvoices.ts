@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { type DateRange, widenToCargoRange } from '@/lib/dates/periods';
-import { filterByActiveCompany } from '@/lib/documents/documentFilters';
+import { filterByActiveCompany } from '@/lib/documents/activeCompany';
 import { useCargoList } from '@/lib/lists/cargoLists';
 import { useInvoicesList } from '@/lib/lists/documentLists';
 import type { RowList } from '@/lib/lists/useCachedList';
