@@ -15,7 +15,8 @@ export function isTabAllowed(tab: ShellTab, rights: Permissions | undefined): bo
     case 'dashboard':
     case 'home':
       return Boolean(rights.home || rights.dashboard || rights.analytics);
-    default:
+    case 'profile':
+    case 'wildberries':
       return true;
   }
 }

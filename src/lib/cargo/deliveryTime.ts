@@ -1,4 +1,5 @@
 import { DAY_MS } from '@/lib/dates/calendar';
+import { toTenths } from '@/lib/format/rounding';
 import { FIRST_DAY_MS, readInstantMs } from '@/lib/wire/instants';
 import { asText, firstText, isRecord } from '@/lib/wire/record';
 import { cargoStatusKey } from './cargoStatus';
@@ -7,6 +8,13 @@ import type { Perevozka } from './perevozka';
 import { isKgdToMskRoute } from './places';
 import { canonicalStatusLabel, receiptStepLabel } from './statusChain';
 import { hasFerryFlag } from './transport';
+
+// Whether a shipment is late is judged five times, each time of something else, so verdicts on one shipment may differ:
+// - `computeCargoSla` colours the list and finds what is late in the dispatch summary, with the customers' schedules;
+// - `slaStats.ts` counts delivered shipments for the dashboard by the same rule, but by the calendar alone;
+// - `slaFromStatusSteps` goes by the dated steps in the shipment's card: "В срок" by whole days, a step to the minute;
+// - `CargoStatusStepsTable` marks the steps of the dashboards, to the minute, from `cargoDeadlineMs`;
+// - `cargoFlow.ts` compares the day of hand-over with the planned day of arrival at the terminal.
 
 /** Days from receipt to delivery that the carrier plans. */
 export const SLA_DAYS_AUTO = 7;
@@ -104,8 +112,6 @@ function minutesOfDay(time: string): number {
   const [, hours, minutes] = /^(\d{1,2}):(\d{2})$/.exec(time.trim()) ?? [];
   return hours ? Math.min(Number(hours), 23) * 60 + Math.min(Number(minutes), 59) : 9 * 60;
 }
-
-const toTenths = (days: number): number => Math.round(days * 10) / 10;
 
 /**
  * Planned against actual time, counted from the day after receipt: in calendar days, or, while the shipment waits for

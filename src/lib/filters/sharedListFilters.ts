@@ -80,14 +80,7 @@ export function loadSharedListFilterSets(): ListFilterSets {
   };
 }
 
-/** A new set with the key added, or removed when it was there. */
-export function toggled<Key>(keys: ReadonlySet<Key>, key: Key): Set<Key> {
-  const next = new Set(keys);
-  if (!next.delete(key)) next.add(key);
-  return next;
-}
-
-/** Keeps the cargo status chosen on the cargo list: the documents have no such filter. */
+/** Stores the documents' choices but for the shipments' state, which stays as it was chosen last. */
 export function saveDocumentListFilters(sets: Omit<ListFilterSets, 'statusFilterSet'>): void {
   const statusFilterSet = new Set(loadSharedListFilters().cargoStatusKeys);
   saveSharedListFilters(sharedListFiltersFromSets({ ...sets, statusFilterSet }));

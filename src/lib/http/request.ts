@@ -20,7 +20,10 @@ export const REQUEST_TIMEOUT_MS = 90_000;
 const UNSENDABLE_TEXT = 'содержит знаки, которые нельзя передать с запросом, например русские буквы.';
 const CREDENTIAL_HEADERS = ['x-login', 'x-password'];
 
-/** Sends a request and gives the parsed answer; an answer that is not JSON counts as empty. Every failure throws with a text for the user. */
+/**
+ * Sends a request and gives the parsed answer; an answer that is not JSON counts as empty. Every failure throws with a text
+ * for the user. Without a signal it gives up when no answer has begun after `REQUEST_TIMEOUT_MS`.
+ */
 export async function apiRequest(input: RequestInfo | URL, init: RequestInit = {}): Promise<unknown> {
   const inShell = isNativeShell();
   if (inShell && init.method?.toUpperCase() === 'POST') return postThroughShell(input, init);
@@ -147,7 +150,10 @@ export interface JsonRequest extends Pick<RequestInit, 'signal' | 'keepalive' | 
   anyStatus?: boolean;
 }
 
-/** Sends a request and gives the parsed answer, an empty object when it is not JSON. Whatever is no good answer throws an `ApiError`. */
+/**
+ * Sends a request and gives the parsed answer, an empty object when it is not JSON. Whatever is no good answer throws an
+ * `ApiError`. It never gives up by itself: reports of a year take their time. Where a user must not wait, pass a signal.
+ */
 export async function requestJson(path: string, { anyStatus, ...request }: JsonRequest): Promise<unknown> {
   const answer = await readAnswer(await send(path, request));
   if (answer.accepted || (anyStatus && !answer.isWebPage)) return answer.data;

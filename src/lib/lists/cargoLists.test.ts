@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { AuthRecord } from '@/lib/accounts/types';
+import { httpStatusMessage, TIMEOUT_TEXT, unexplainedText } from '@/lib/http/errorTexts';
 import {
   fetchCargoList,
   fetchCargoListByRoles,
@@ -114,10 +115,10 @@ test('document lists name the service mode even when off; sendings drop the comp
 });
 
 test.each([
-  ['Ошибка сервера. Попробуйте позже.', false],
-  ['Превышено время ожидания. Повторите попытку.', false],
-  ['HTTP 502', false],
-  ['Неверный логин или пароль.', true],
+  [httpStatusMessage(500), false],
+  [TIMEOUT_TEXT, false],
+  [unexplainedText(502), false],
+  [httpStatusMessage(401), true],
 ])('after %j a list is asked for again: %j', (message, again) => {
   expect(shouldRetryListRequest(new Error(message))).toBe(again);
 });
