@@ -13,8 +13,8 @@ export const Rushing = createContext(false);
 export function useSettled(): boolean {
   const allNew = useContext(AllNew);
   const rushing = useContext(Rushing);
-  // With a first value the row would be drawn twice, even where that is the same one.
-  const settled = useDeferredValue(!rushing, rushing ? undefined : !allNew.current);
+  // With a first value the row is drawn twice, even where that is the same one.
+  const settled = useDeferredValue(!rushing, !rushing && allNew.current ? false : undefined);
   // A row that holds the focus stays while the others rush by, and must not lose what has it.
   const complete = useRef(false);
   complete.current ||= settled;

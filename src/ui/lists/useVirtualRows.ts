@@ -163,7 +163,7 @@ function lookAt(range: Range, { scrollOffset: offset, isScrolling }: Scrolling, 
   if (!drawn) return { range, offset, inPassing: false };
   const { startIndex, endIndex } = drawn.range;
   const isFar = range.startIndex > endIndex || range.endIndex < startIndex;
-  return { range, offset, inPassing: offset === drawn.offset ? isScrolling && drawn.inPassing : isFar };
+  return { range, offset, inPassing: isScrolling && (offset === drawn.offset ? drawn.inPassing : isFar) };
 }
 
 /** For `useSettled`. Whether all rows are new is no state: what is drawn already has no use for it. */

@@ -1,5 +1,5 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useTableSort } from '@/lib/lists/useTableSort';
 import { renderPart } from '@/testing/render';
@@ -19,6 +19,11 @@ const columns: Column<Person>[] = [
   { key: 'name', title: 'Сотрудник', sortBy: ({ name }) => name, total: 'Итого', cell: ({ name }) => name },
   { key: 'days', title: 'Дней', figures: true, sortBy: ({ days }) => days, total: '253', cell: ({ days }) => days },
 ];
+
+afterEach(() => void vi.useRealTimers());
+
+/** Whatever the table has put off is drawn by then. */
+const atLeisure = () => new Promise((resolve) => requestIdleCallback(resolve));
 
 /** As in the shell, whose main part scrolls. */
 const open = (part: ReactNode) => renderPart(<main style={{ height: 700, overflow: 'auto' }}>{part}</main>);
@@ -65,19 +70,57 @@ test('rows that rush by are drawn in part, and completed when the table comes to
     title: 'Дней',
     cell: (person, _, settled) => settled && complete(person),
   };
+  // The table comes to rest when this clock says so, however busy the machine is.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await open(<DataTable label="Табель" columns={[held, days]} rows={people(5000)} keyOf={keyOf} leastRowHeight={56} />);
-  // The row that holds the focus stays, and is higher than the others are in passing.
+  const completed = () => new Set(complete.mock.calls.map(([{ name }]) => name));
+  await expect.poll(completed).toContain('Сотрудник 0');
+  // The row that holds the focus stays as it is, and is higher than the others are in passing.
   page.getByRole('button', { name: 'Сотрудник 0', exact: true }).element().focus();
-  const main = page.getByRole('main').element();
-  const completed = new Set<string>();
   complete.mockClear();
+  const main = page.getByRole('main').element();
   for (let step = 1; step <= 20; step += 1) {
     main.scrollTop = step * 3000;
     await new Promise(requestAnimationFrame);
-    for (const [{ name }] of complete.mock.calls) completed.add(name);
+    await atLeisure();
   }
-  expect([...completed]).toEqual([]);
-  await expect.poll(() => complete.mock.calls.length).toBeGreaterThan(5);
+  expect([...completed()].filter((name) => name !== 'Сотрудник 0')).toEqual([]);
+  vi.advanceTimersByTime(1000);
+  await expect.poll(() => completed().size).toBeGreaterThan(10);
+});
+
+test('a table that jumps while it comes to rest still draws the rows beyond its edges', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  await open(<DataTable label="Табель" columns={columns} rows={people(500)} keyOf={keyOf} />);
+  const main = page.getByRole('main').element();
+  main.scrollTop = 100;
+  await new Promise(requestAnimationFrame);
+  main.scrollTop = 10_000;
+  // At rest, before the browser tells of the jump.
+  vi.advanceTimersByTime(1000);
+  await new Promise(requestAnimationFrame);
+  vi.advanceTimersByTime(1000);
+  const { top } = main.getBoundingClientRect();
+  const drawn = () => [...main.querySelectorAll('[data-index]')].map((row) => row.getBoundingClientRect().bottom);
+  await expect.poll(() => drawn().filter((bottom) => bottom < top).length).toBeGreaterThan(1);
+});
+
+test('rows that come slowly are drawn once', async () => {
+  const cell = vi.fn(({ name }: Person) => name);
+  const names: Column<Person>[] = [{ key: 'name', title: 'Сотрудник', cell }];
+  await open(<DataTable label="Табель" columns={names} rows={people(500)} keyOf={keyOf} />);
+  await expect.element(page.getByText('Сотрудник 12')).toBeVisible();
+  const main = page.getByRole('main').element();
+  await atLeisure();
+  cell.mockClear();
+  for (let step = 1; step <= 20; step += 1) {
+    main.scrollTop = step * 50;
+    await new Promise(requestAnimationFrame);
+    await atLeisure();
+  }
+  const drawn = cell.mock.calls.map(([{ name }]) => name);
+  expect(drawn.length).toBeGreaterThan(20);
+  expect(drawn).toEqual([...new Set(drawn)]);
 });
 
 function Sorted(props: Partial<DataTableProps<Person>>) {
