@@ -5,6 +5,8 @@ import type { WireRecord } from '@/lib/wire/record';
 import { later } from '@/testing/later';
 import { pickupJob } from '@/testing/pickupJob';
 import { PICKUP_SNAPSHOT_EMPTY } from './daySnapshot';
+import { driverDraftKey } from './driver/driverDraft';
+import { driverDraftStore } from './driver/driverDraftStore';
 import { usePickupCommands } from './usePickupCommands';
 import { usePickupSnapshot } from './usePickupSnapshot';
 
@@ -74,6 +76,20 @@ test('without room on the device a failed poll leaves the newest day on the scre
   call.mockRejectedValueOnce(new TypeError('offline'));
   await result.current.refresh();
   await expect.poll(() => result.current).toMatchObject({ stale: true, snapshot: timeOf(2) });
+});
+
+test('the draft of a finished stop is looked for once, not at every poll', async () => {
+  const jobs = [{ ...pickupJob(), status: 'picked_up' }];
+  const call = vi.fn(async () => ({ jobs }));
+  const read = vi.spyOn(driverDraftStore, 'read');
+  const { result } = await renderHook(() => usePickupSnapshot({ call, ...day, ...handlers, mode: 'driver' }));
+  await expect.poll(() => read.mock.calls).toHaveLength(1);
+  await result.current.refresh();
+  await result.current.refresh();
+  expect(read).toHaveBeenCalledTimes(1);
+  jobs.push({ ...pickupJob(), id: '8', status: 'problem' });
+  await result.current.refresh();
+  await expect.poll(() => read.mock.lastCall).toEqual([driverDraftKey('a', '8')]);
 });
 
 test('a command that ends on another day loads that day, and is kept for its own', async () => {

@@ -58,7 +58,8 @@ export function usePickupCommands(options: CommandOptions) {
       return alone(async () => {
         // The mark belongs to the day and account that it was made in, also when another one is on the screen by then.
         const { call, login, serviceBrowse, snapshot, city, date, outbox, showError, showNotice } = latest.current;
-        const body = { ...command, requestId: randomUuid(), ...(serviceBrowse && { serviceBrowse }) };
+        const { requestId = randomUuid() } = command;
+        const body = { ...command, requestId, ...(serviceBrowse && { serviceBrowse }) };
         const job = snapshot.jobs.find(({ id }) => id === command.id);
         const context = { address: job?.data.address ?? '', date, city };
         const mark: PickupOutboxItem = { id: body.requestId, body, title, context };
@@ -114,7 +115,7 @@ export function usePickupCommands(options: CommandOptions) {
       try {
         const left = await flushOutbox(outbox.items, {
           send: (item) => sendMark(item, { call, login, outbox }),
-          hasArrived: (item) => hasArrived(item, call),
+          isKnown: (item) => isKnown(item, call),
           save: outbox.save,
           goesOn,
         }).finally(() => outbox.showSending(null));
@@ -141,10 +142,19 @@ async function sendMark(
   acceptMark(login, mark);
 }
 
-async function hasArrived({ body, context }: PickupOutboxItem, call: PickupCall): Promise<boolean> {
-  if (!context) return false;
+/** The state that tells of each mark. Of a pickup or a problem it tells too little: those the driver has to compare. */
+const STATES_AFTER = new Map([
+  ['arrive', 'arrived'],
+  ['start', 'started'],
+  ['deposit', 'completed'],
+]);
+
+async function isKnown({ body, context }: PickupOutboxItem, call: PickupCall): Promise<boolean> {
+  const state = STATES_AFTER.get(body.action);
+  if (!context || !state) return false;
   const { city, date } = context;
   const browse = body.serviceBrowse === true && { serviceBrowse: true };
-  const { jobs } = readSnapshot(await call({ action: 'snapshot', city, date, ...browse }));
-  return jobs.some(({ id, status }) => id === body.id && status === 'arrived');
+  const { jobs, routes } = readSnapshot(await call({ action: 'snapshot', city, date, ...browse }));
+  const records = body.action === 'arrive' ? jobs : routes;
+  return records.some(({ id, status }) => id === body.id && status === state);
 }

@@ -38,15 +38,13 @@ export function useBillingJournal({ city, date, dateTo, call, onCount, drafts, c
   /** The job whose amount is being typed. */
   const [editedJob, editAmount] = useState<string | null>(null);
   const [notice, setNotice] = useState('');
-  const [error, setError] = useState<string | null>(null);
-  const { busyKey, run } = useAction(setError);
+  const { busyKey, error, clearError, run } = useAction();
   const begin = useLatest();
 
   const act: BillingAct = (job, doneWith) =>
     run('journal', async () => {
       const isOpen = begin();
       setNotice('');
-      setError(null);
       if ((await job()) === false) return;
       const found = isOpen() ? readBillingRows(await call({ action: 'billing_journal', city, date, dateTo })) : null;
       if (doneWith) changeDrafts((old) => withoutDraft(old, doneWith.jobId));
@@ -62,7 +60,7 @@ export function useBillingJournal({ city, date, dateTo, call, onCount, drafts, c
 
   const typeAmount = (row: BillingJournalRow, value: string) => {
     changeDrafts((old) => setBillingDraft(old, row, value));
-    setError((old) => (old === missingAmountText(row) ? null : old));
+    if (error === missingAmountText(row)) clearError();
   };
 
   const quote = (row: BillingJournalRow) => {

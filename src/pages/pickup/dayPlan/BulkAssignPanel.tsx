@@ -29,8 +29,7 @@ interface BulkAssignPanelProps {
 export function BulkAssignPanel(props: BulkAssignPanelProps) {
   const { jobs, allJobs, routes, resources, call, clear, done } = props;
   const [routeId, setRouteId] = useState('');
-  const [error, setError] = useState<string | null>(null);
-  const { busyKey, run } = useAction(setError);
+  const { busyKey, error, clearError, run } = useAction();
   const busy = busyKey !== null;
   useFocusKeptWhile(busy);
 
@@ -74,7 +73,7 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
         }))}
         onChange={(id) => {
           setRouteId(id);
-          setError(null);
+          clearError();
         }}
       />
       {route && (
@@ -98,14 +97,7 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
       <div className={styles.assign}>
         <FormError>{error}</FormError>
         {open.length === 0 && <FieldHint>Сначала создайте маршрут кнопкой «+ Маршрут».</FieldHint>}
-        <Button
-          disabled={busy || !route || isOverloaded}
-          data-one-press
-          onClick={() => {
-            setError(null);
-            void assign();
-          }}
-        >
+        <Button disabled={busy || !route || isOverloaded} data-one-press onClick={() => void assign()}>
           {busy ? 'Назначение…' : `Назначить заборы (${jobs.length})`}
         </Button>
       </div>

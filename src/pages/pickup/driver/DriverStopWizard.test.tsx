@@ -84,8 +84,9 @@ test('a stop is worked step by step, also over a restart, and leaves nothing on 
   await press('Подтвердить: груз забран');
   await expect.poll(() => readPickupCache(KEY)).toBeUndefined();
   const jpeg = expect.stringMatching(/^data:image\/jpeg;base64,/);
+  const done = { id: '7', version: 3, actual_places: 3, note: 'Один короб разбит', photos: [jpeg, jpeg] };
   expect(act).toHaveBeenLastCalledWith(
-    { action: 'complete', id: '7', version: 3, actual_places: 3, note: 'Один короб разбит', photos: [jpeg, jpeg] },
+    { action: 'complete', requestId: expect.any(String), ...done },
     'Выполнил — груз забран',
     true,
   );

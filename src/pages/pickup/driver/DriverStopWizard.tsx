@@ -3,6 +3,7 @@ import { IconPhone } from '@tabler/icons-react';
 import { useEffect, useRef } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
+import { randomUuid } from '@/lib/browser/randomId';
 import { getDateInfo } from '@/lib/dates/format';
 import { formatWhole } from '@/lib/format/numbers';
 import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
@@ -80,10 +81,11 @@ function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: st
   const send = (command: PickupRpcRequest, title: string) =>
     run('send', async () => {
       const endsStop = command.action !== 'arrive';
-      if (endsStop) noteSending(true);
-      const isDone = await act({ ...command, id: job.id, version: job.version }, title, true);
+      const requestId = (endsStop && draft.sentAs) || randomUuid();
+      if (endsStop) noteSending(requestId);
+      const isDone = await act({ ...command, id: job.id, version: job.version, requestId }, title, true);
       if (!endsStop) return;
-      if (!isDone) return noteSending(false);
+      if (!isDone) return noteSending(undefined);
       await clear().catch(() => showError('Отметка отправлена, но старый черновик не удалось удалить с устройства.'));
     });
 

@@ -23,8 +23,8 @@ export interface DriverStopDraft {
   /** The server had not heard of the arrival at that version. */
   beforeArrival?: boolean;
   updatedAt?: number;
-  /** Its mark was on its way when this was stored. */
-  isBeingSent?: boolean;
+  /** The request id of its mark, which was on its way when this was stored. Sent once more, it is the same mark. */
+  sentAs?: string;
 }
 
 export function driverDraftKey(login: string, jobId: string): string {
@@ -46,7 +46,7 @@ export function initialDriverDraft(job: JobState): DriverStopDraft {
 /** Whatever can be read of a stored draft; null when there is none. */
 export function readDriverDraft(stored: unknown): DriverStopDraft | null {
   if (!isRecord(stored)) return null;
-  const { actual, note, photos, version, beforeArrival, updatedAt, isBeingSent } = stored;
+  const { actual, note, photos, version, beforeArrival, updatedAt, sentAs } = stored;
   return {
     step: STEPS.find((step) => step === stored.step) ?? 'arrive',
     actual: asText(actual),
@@ -55,7 +55,7 @@ export function readDriverDraft(stored: unknown): DriverStopDraft | null {
     version: readNumber(version) ?? 0,
     beforeArrival: beforeArrival === true,
     ...(typeof updatedAt === 'number' && { updatedAt }),
-    ...(isBeingSent === true && { isBeingSent }),
+    ...(typeof sentAs === 'string' && { sentAs }),
   };
 }
 
@@ -74,7 +74,7 @@ export function applyDriverDraftChange(
   initial: DriverStopDraft,
 ): DriverStopDraft {
   const { version, beforeArrival } = isDriverStopDraftDirty(draft) ? draft : initial;
-  return { ...draft, version, beforeArrival, isBeingSent: undefined, ...change, updatedAt: Date.now() };
+  return { ...draft, version, beforeArrival, sentAs: undefined, ...change, updatedAt: Date.now() };
 }
 
 /** So old that the driver should look at it again. */

@@ -34,14 +34,19 @@ export function createSerialCacheStore(read = readPickupCache, write = writePick
 /** One for all stops: a draft may be read again while its last write is still under way. */
 export const driverDraftStore = createSerialCacheStore();
 
+/** Where drafts of the stops that are done would lie. */
+export function draftKeysOfDone(login: string, jobs: readonly PickupJob[]): string[] {
+  const done = jobs.filter(({ status }) => status === 'problem' || isPickupJobClosed(status));
+  return done.map(({ id }) => driverDraftKey(login, id));
+}
+
 /**
  * The page may close while a mark is on its way. Where the loaded day has the stop as done, it got through: its draft is
  * nothing unsent. What was never sent stays, whoever has closed the stop.
  */
-export async function forgetSentDrafts(login: string, jobs: readonly PickupJob[]): Promise<void> {
-  const done = jobs.filter(({ status }) => status === 'problem' || isPickupJobClosed(status));
-  for (const key of done.map(({ id }) => driverDraftKey(login, id))) {
+export async function forgetSentDrafts(keysOfDone: readonly string[]): Promise<void> {
+  for (const key of keysOfDone) {
     const draft = readDriverDraft(await driverDraftStore.read(key));
-    if (draft?.isBeingSent) await driverDraftStore.write(key, undefined);
+    if (draft?.sentAs) await driverDraftStore.write(key, undefined);
   }
 }

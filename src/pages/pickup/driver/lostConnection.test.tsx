@@ -147,6 +147,49 @@ test('a mark that was left behind on its way is not asked for again, and is show
   await expect.element(button(/^Забрано по плану/)).toBeVisible();
 });
 
+test.each([
+  { name: 'Маршрут проверен — начать', route: 'Вечерний рейс', before: async () => {} },
+  {
+    name: 'Подтвердить: груз забран',
+    route: FIRST_ROUTE,
+    before: () => press('Прибыл на точку').then(takeCargo),
+  },
+])(
+  'the page is loaded anew without a connection while "$name" is on its way: pressed again, it stays one mark',
+  async ({ name, route, before }) => {
+    const { login } = sampleAccount('driver');
+    const screen = await openRoute(route);
+    await before();
+    const { routes, jobs } = await today();
+    const ownRoute = routes.find((one) => one.name === route)?.id;
+    const stop = jobs.find((job) => job.route_id === ownRoute && job.status === 'arrived');
+    const draftKey = driverDraftKey(login, stop?.id ?? '');
+    const answer = later<never>();
+    let isDone = false;
+    vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+      isDone = (await online(input, init)).ok;
+      return answer.answer;
+    });
+    await press(name);
+    await expect.poll(() => isDone).toBe(true);
+    const draft = await readPickupCache(draftKey);
+
+    // What the device has kept at this moment is all that the new page knows.
+    answer.arrive(Promise.reject(new TypeError('Failed to fetch')) as never);
+    await expect.element(kept).toBeVisible();
+    await screen.unmount();
+    await writePickupCache(`outbox:${login}`, null);
+    await writePickupCache(draftKey, draft);
+    const reconnect = loseConnection();
+    await openRoute(route);
+    await press(name);
+    await expect.element(kept).toBeVisible();
+    reconnect();
+    await sendKept();
+    await expect.element(page.getByText('Все отметки отправлены')).toBeVisible();
+  },
+);
+
 test('a draft whose mark got through without an answer goes with the next day that is loaded; others stay', async () => {
   const login = sampleAccount('driver').login;
   const { jobs } = await today();
@@ -155,7 +198,7 @@ test('a draft whose mark got through without an answer goes with the next day th
   const [sent = '', typed = ''] = keysOf('picked_up');
   const [open = ''] = keysOf('pending');
   const draft = { step: 'pickup_confirm', actual: '4', note: '', photos: [], version: 1 };
-  for (const key of [sent, open]) await writePickupCache(key, { ...draft, isBeingSent: true });
+  for (const key of [sent, open]) await writePickupCache(key, { ...draft, sentAs: 'mark' });
   await writePickupCache(typed, draft);
   await renderPart(driverPage, { as: 'driver' });
   await expect.poll(() => readPickupCache(sent)).toBeUndefined();

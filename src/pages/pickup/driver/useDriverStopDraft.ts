@@ -62,7 +62,7 @@ export function useDriverStopDraft(key: string, initial: DriverStopDraft) {
   };
 
   /** Also when the screen has closed meanwhile. */
-  const noteSending = (isBeingSent: boolean) => save({ ...latest.current.draft, isBeingSent });
+  const noteSending = (sentAs: string | undefined) => save({ ...latest.current.draft, sentAs });
 
   /** Also for a stop that is done, whose screen has closed. Where it fails the draft stays. */
   const clear = async () => {

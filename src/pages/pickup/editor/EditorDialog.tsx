@@ -33,13 +33,12 @@ export const MarkChanged = createContext<() => void>(() => undefined);
 /** A form over the page that is sent as a whole. */
 export function EditorDialog({ title, onClose, onSave, children }: EditorDialogProps) {
   const [isDirty, setDirty] = useState(false);
-  const [error, setError] = useState<string | null>(null);
+  const { busyKey, error, clearError, run } = useAction();
   const markChanged = useCallback(() => {
     setDirty(true);
     // It was said about the form as it was sent.
-    setError(null);
-  }, []);
-  const { busyKey, run } = useAction(setError);
+    clearError();
+  }, [clearError]);
   const saving = busyKey !== null;
   const close = useCloseGuard(onClose, isDirty, saving);
   const { waitText, report } = useFormWork();
@@ -54,7 +53,6 @@ export function EditorDialog({ title, onClose, onSave, children }: EditorDialogP
     // React also hands over what is sent in a dialog that was opened from one of the fields.
     if (event.target !== event.currentTarget) return;
     event.preventDefault();
-    setError(null);
     if (await run('save', onSave)) onClose();
   };
 

@@ -1,7 +1,7 @@
 import { IconPhoto } from '@tabler/icons-react';
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
-import { asText, rowsOf } from '@/lib/wire/record';
+import { readPickupPhotos } from '@/lib/pickup/photos';
 import { PickupPhotoList } from '@/ui/pickup/PickupPhotoList';
 import type { PickupCall } from '../pickupClient';
 import styles from './JobStatusTimeline.module.css';
@@ -34,13 +34,7 @@ export function JobPhotoGallery({ id, count, call }: JobPhotoGalleryProps) {
 }
 
 function JobPhotos({ id, call }: Omit<JobPhotoGalleryProps, 'count'>) {
-  const load = useLatestLoad(async () => {
-    const answer = await call({ action: 'photos', id });
-    return rowsOf(answer, ['photos']).map((photo) => ({
-      contentType: asText(photo.content_type),
-      base64: asText(photo.base64),
-    }));
-  }, [id, call]);
+  const load = useLatestLoad(async () => readPickupPhotos(await call({ action: 'photos', id })), [id, call]);
   return (
     <div className={styles.photos}>
       <PickupPhotoList load={load} fileName={(number) => `pickup-${id}-${number}.jpg`} />

@@ -2,6 +2,7 @@ import { Button } from '@mantine/core';
 import { IconX } from '@tabler/icons-react';
 import type { SetStateAction } from 'react';
 import { formatDisplayDate, getDateInfo } from '@/lib/dates/format';
+import { toggled } from '@/lib/lists/toggled';
 import { expandScheduleDates, type ScheduleUiState, schedulePayloadFromUi } from '@/lib/pickup/schedule';
 import { ModeSwitch } from '@/ui/forms/ModeSwitch';
 import { IconButton } from '@/ui/IconButton';
@@ -70,10 +71,7 @@ const WEEKDAYS = ['Пн', 'Вт', 'Ср', 'Чт', 'Пт', 'Сб', 'Вс'];
 
 function WeekdaysPattern({ startDate, state, patch }: PatternProps) {
   const { weekdays, until } = state;
-  const toggle = (day: number) => {
-    const others = weekdays.filter((other) => other !== day);
-    patch({ weekdays: others.length < weekdays.length ? others : [...others, day].sort() });
-  };
+  const toggle = (day: number) => patch({ weekdays: [...toggled(weekdays, day)].sort() });
   return (
     <>
       <FieldHint>

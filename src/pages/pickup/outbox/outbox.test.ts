@@ -39,14 +39,14 @@ test.each([
 });
 
 const kept = [arriveA, mark('complete', 'a', 5), mark('arrive', 'b', 1)];
-const hasArrived = vi.fn(async () => false);
+const isKnown = vi.fn(async () => false);
 
 test('a refused mark holds back the later ones of its stop only', async () => {
   const send = vi.fn(async ({ body }: PickupOutboxItem) => {
     if (body.id === 'a') throw new ApiError(409, 'Точка изменена');
   });
   const save = vi.fn(async (items: readonly PickupOutboxItem[]) => items);
-  const left = await flushOutbox(kept, { send, hasArrived, save, goesOn: () => true });
+  const left = await flushOutbox(kept, { send, isKnown, save, goesOn: () => true });
   expect(left).toEqual([{ ...arriveA, status: 409, error: 'Точка изменена' }, kept[1]]);
   expect(save).toHaveBeenLastCalledWith(left);
   expect(send).toHaveBeenCalledTimes(2);
@@ -59,7 +59,7 @@ test('an arrival that the dispatcher has noted by hand meanwhile does not hold b
     if (id === arriveA.id) throw new ApiError(409, 'Точка изменена');
   };
   const save = async (items: readonly PickupOutboxItem[]) => items;
-  expect(await flushOutbox(kept, { send, hasArrived: async () => true, save, goesOn: () => true })).toEqual([]);
+  expect(await flushOutbox(kept, { send, isKnown: async () => true, save, goesOn: () => true })).toEqual([]);
   expect(sent).toEqual(kept.map(({ id }) => id));
 });
 
@@ -68,7 +68,7 @@ test.each([new TypeError('offline'), new ApiError(503, ''), new ApiError(401, ''
   async (failure) => {
     const send = vi.fn().mockRejectedValue(failure);
     const save = vi.fn();
-    await expect(flushOutbox(kept, { send, hasArrived, save, goesOn: () => true })).rejects.toBe(failure);
+    await expect(flushOutbox(kept, { send, isKnown, save, goesOn: () => true })).rejects.toBe(failure);
     expect(send).toHaveBeenCalledTimes(1);
     expect(save).not.toHaveBeenCalled();
   },
@@ -78,7 +78,7 @@ test('sending ends before the next mark when the account changes', async () => {
   const send = vi.fn(async () => ({}));
   const left = await flushOutbox(kept, {
     send,
-    hasArrived,
+    isKnown,
     save: async (items) => items,
     goesOn: () => send.mock.calls.length === 0,
   });

@@ -69,8 +69,11 @@ const STOPPING = [401, 403, 429];
 
 interface FlushOptions {
   send: (item: PickupOutboxItem) => Promise<unknown>;
-  /** Whether the server has the stop of this refused arrival as arrived at: the dispatcher may have noted it by hand. */
-  hasArrived: (item: PickupOutboxItem) => Promise<boolean>;
+  /**
+   * Whether the server already knows what this refused mark says: the dispatcher may have noted it by hand, or the driver
+   * has pressed once more because the first answer got lost.
+   */
+  isKnown: (item: PickupOutboxItem) => Promise<boolean>;
   /** Gives what is stored now: another tab may have kept marks meanwhile. */
   save: (items: readonly PickupOutboxItem[]) => Promise<readonly PickupOutboxItem[]>;
   /** False once the page or the account has changed. */
@@ -80,7 +83,7 @@ interface FlushOptions {
 /** Sends the marks in their order. A refused one stays and holds back the later ones of its stop; gives what is left. */
 export async function flushOutbox(
   items: readonly PickupOutboxItem[],
-  { send, hasArrived, save, goesOn }: FlushOptions,
+  { send, isKnown, save, goesOn }: FlushOptions,
 ): Promise<readonly PickupOutboxItem[]> {
   let left = items;
   const refused = new Set<string>();
@@ -89,7 +92,7 @@ export async function flushOutbox(
     const target = asText(item.body.id);
     if (refused.has(target)) continue;
     const refusal = await refusalOf(item, send);
-    if (!refusal || (item.body.action === 'arrive' && refusal.status === 409 && (await hasArrived(item)))) {
+    if (!refusal || (refusal.status === 409 && (await isKnown(item)))) {
       left = left.filter(({ id }) => id !== item.id);
     } else {
       const { message: error, status } = refusal;

@@ -25,7 +25,7 @@ test('marks that another tab keeps while these are sent stay on the device', asy
     if (id === '1') await writePickupCache(KEY, [mark('1'), mark('2'), mark('other tab')]);
   };
   const { items, save } = result.current;
-  expect(await flushOutbox(items, { send, hasArrived: async () => false, save, goesOn: () => true })).toEqual([
+  expect(await flushOutbox(items, { send, isKnown: async () => false, save, goesOn: () => true })).toEqual([
     mark('other tab'),
   ]);
   expect(await readPickupCache(KEY)).toEqual([mark('other tab')]);

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
+import { createListeners } from '@/lib/async/listeners';
 import { changePickupCache, readPickupCache } from '@/lib/pickup/pickupCache';
 import { type PickupOutboxItem, readOutbox } from './outbox';
 
@@ -27,23 +28,18 @@ const UNKNOWN: Marks = { items: null, sending: null };
 
 // A driver may leave the page while a mark is on its way: wherever the page opens next, it shows what becomes of it.
 const outboxes = new Map<string, Marks>();
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 
 const marksOf = (key: string) => outboxes.get(key) ?? UNKNOWN;
 
 function change(key: string, marks: Partial<Marks>): void {
   outboxes.set(key, { ...marksOf(key), ...marks });
-  for (const listener of listeners) listener();
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
+  listeners.tell();
 }
 
 /** The marks kept on the device under a key, and the one that is being sent. */
 export function usePickupOutbox(key: string, onError: (message: string) => void): PickupOutbox {
-  const { items, sending } = useSyncExternalStore(subscribe, () => marksOf(key));
+  const { items, sending } = useSyncExternalStore(listeners.subscribe, () => marksOf(key));
 
   const report = useEffectEvent(onError);
   useEffect(() => {
