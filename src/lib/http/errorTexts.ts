@@ -1,9 +1,12 @@
+import { isStaleChunkError } from '@/lib/bundles/staleChunks';
 import { parseJson } from '@/lib/wire/json';
 import { firstPresent, isRecord } from '@/lib/wire/record';
 
 // The request cache of the lists does not retry a failure whose text contains "сервер" or "ожидания": keep these words.
 export const TIMEOUT_TEXT = 'Превышено время ожидания. Повторите попытку.';
 const NO_CONNECTION_TEXT = 'Нет связи с сервером. Проверьте интернет и повторите.';
+const MISSING_BUNDLE_TEXT =
+  'Не удалось загрузить эту часть страницы. Сохраните введённое, обновите страницу и повторите.';
 const NOT_FOUND_TEXT = 'Данные не найдены.';
 const SERVER_FAILURE_TEXT = 'Ошибка сервера. Попробуйте позже.';
 
@@ -104,6 +107,8 @@ export class NoAnswerError extends Error {}
 /** Words a lost connection for the user; every other error keeps its own message. */
 export function toNetworkError(failure: unknown): Error {
   if (!(failure instanceof Error)) return new NoAnswerError('Не удалось выполнить запрос. Проверьте интернет.');
+  // Worded like a lost connection, but a deployment has taken the file away: repeating alone would never help.
+  if (isStaleChunkError(failure) && navigator.onLine) return new Error(MISSING_BUNDLE_TEXT);
   const message = failure.message.toLowerCase();
   const isLost = NETWORK_FAILURE_PHRASES.some((phrase) => message.includes(phrase));
   return isLost ? new NoAnswerError(NO_CONNECTION_TEXT) : failure;

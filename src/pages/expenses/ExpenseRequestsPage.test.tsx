@@ -41,6 +41,13 @@ test('a request whose answer got lost is filed once, and its form says what is m
   await expect.element(dialog).not.toBeInTheDocument();
   await expect.element(card('Заправка у порта')).toHaveTextContent(/Черновик.*Топливо.*1 250,50/);
   expect(card('Заправка у порта').elements()).toHaveLength(1);
+
+  isLost = true;
+  await card('Заправка у порта').getByRole('button', { name: 'На согласование' }).click();
+  await inDialog('На согласование').click();
+  await expect.element(dialog.getByRole('alert')).toHaveTextContent('Проверьте, выполнено ли действие');
+  await inDialog('Отмена').click();
+  await expect.element(card('Заправка у порта')).toHaveTextContent('На согласовании');
 });
 
 test('what was decided meanwhile stands, and the chosen photo is not lost with the refusal', async () => {

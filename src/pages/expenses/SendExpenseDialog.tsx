@@ -5,6 +5,7 @@ import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { readFileAsBase64 } from '@/lib/files/readFile';
 import { formatRub } from '@/lib/format/money';
 import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
+import { changeFailureText } from '@/lib/http/lostAnswer';
 import { FilePick } from '@/ui/forms/FilePick';
 import { FormError } from '@/ui/forms/FormError';
 import { DialogHead } from '@/ui/layers/DialogHead';
@@ -35,7 +36,10 @@ export function SendExpenseDialog({ request, save, onClose }: SendExpenseDialogP
         }),
       );
       const attachments = [...request.attachments, ...added];
-      await save({ ...request, attachments, status: 'pending_approval' });
+      // Sent once more, it would be refused: what has gone out can't be changed.
+      await save({ ...request, attachments, status: 'pending_approval' }).catch((failure: unknown) => {
+        throw new Error(changeFailureText(failure));
+      });
       onClose();
     });
   const close = useCloseGuard(onClose, files.length > 0, busy);

@@ -93,6 +93,11 @@ export function DispatchTable({ rows: all, sort, ...options }: DispatchTableProp
         ) : (
           <Shipments rows={rows} sort={sort} box={BOX} {...options} />
         ))}
+      {isOpen && rows.length < all.length && (
+        <p className={styles.note}>
+          Показаны {rows.length} из {formatWhole(all.length)}. Уточните период или фильтры.
+        </p>
+      )}
     </div>
   );
 }

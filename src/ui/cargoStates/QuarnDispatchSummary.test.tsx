@@ -42,4 +42,5 @@ test('a customer has all shipments of the tile, and stays open while they load a
 
   await rerender(<Summary grouped={false} />);
   await expect.element(page.getByText('60 пер.')).toBeVisible();
+  await expect.element(page.getByText('Показаны 60 из 75.')).toBeVisible();
 });
