@@ -1,6 +1,6 @@
 import type { Context } from 'hono';
 import type { CustomerCompany } from '@/lib/accounts/types';
-import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { asText, type WireRecord } from '@/lib/wire/record';
 import { ApiError } from './request';
 import { findLogin, type Login } from './sample/logins';
 import type { Sample } from './sample/sample';
@@ -82,13 +82,4 @@ export function readPeriod(body: WireRecord): Period {
 /** Both ends count. `day` is "YYYY-MM-DD" or empty, which no period holds. */
 export function inPeriod(day: string, period: Period): boolean {
   return day !== '' && period.from <= day && day <= period.to;
-}
-
-/** The texts of a list in a body; anything else in it is left out. */
-export function readTexts(value: unknown): string[] {
-  return Array.isArray(value) ? value.map(asText).filter(Boolean) : [];
-}
-
-export function readRecords(value: unknown): WireRecord[] {
-  return Array.isArray(value) ? value.filter(isRecord) : [];
 }

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 import { PARTNER_API_SCOPES } from '@/lib/partnerApi/scopes';
-import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { loginScope, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
 import type { StoredApiKey } from '../sample/apiKeys';
@@ -9,8 +9,6 @@ import type { Sample } from '../sample/sample';
 import cargoRoutes from './cargo';
 import documentRoutes from './documents';
 import sendingRoutes from './sendings';
-
-const texts = (value: unknown): string[] => (Array.isArray(value) ? value.map(asText).filter(Boolean) : []);
 
 const PREFIX_LENGTH = 12;
 
@@ -57,8 +55,8 @@ export default function apiKeyRoutes(sample: Sample): Hono {
   routes.post('/my-api-keys', async (c) => {
     const owner = signedInByHeaders(sample, c);
     const body = await readBody(c);
-    const scopes = texts(body.scopes);
-    const allowedInns = texts(body.allowed_inns);
+    const scopes = textsOf(body.scopes);
+    const allowedInns = textsOf(body.allowed_inns);
     const scope = loginScope(owner);
     if (!asText(body.label)) throw new ApiError(400, 'Укажите название ключа');
     if (scopes.length === 0 || scopes.some((one) => !PARTNER_API_SCOPES.includes(one) && one !== 'sendings:read')) {

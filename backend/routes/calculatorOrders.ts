@@ -2,13 +2,13 @@ import { Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { CustomerCompany } from '@/lib/accounts/types';
 import { readCalcQuote } from '@/lib/calculator/records';
+import { isoDate } from '@/lib/dates/calendar';
 import { isEmail } from '@/lib/format/email';
-import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { readRecords, signedInByHeaders } from '../access';
+import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
 import { fullAddressOf } from '../sample/addresses';
 import { findDraft, readDraftStatus, saveDraft } from '../sample/calcDrafts';
-import { dayText } from '../sample/calendar';
 import { ALL_COMPANIES } from '../sample/companies';
 import type { Login } from '../sample/logins';
 import { offerEmail } from '../sample/offer';
@@ -132,9 +132,9 @@ function newOrder(now: Date, id: number, customer: CustomerCompany, request: Wir
     receiverName: isRecord(request.toParty) ? asText(request.toParty.fullName) : '',
     from: fullAddressOf(request.from),
     to: fullAddressOf(request.to),
-    pickupDay: asText(request.dataZabora) || dayText(now),
+    pickupDay: asText(request.dataZabora) || isoDate(now),
     row: {
-      _legacyTableRows: readRecords(request.places).map((_place, index) => ({
+      _legacyTableRows: rowsOf(request.places).map((_place, index) => ({
         n: index + 1,
         idOtpravleniya: `${900_000 + id}-${index + 1}`,
         items: [],

@@ -1,6 +1,7 @@
 import { Hono } from 'hono';
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import type { CargoRole } from '@/lib/cargo/perevozka';
+import { textsOf } from '@/lib/wire/record';
 import {
   type CompanyScope,
   companyScope,
@@ -8,7 +9,6 @@ import {
   inScope,
   loginScope,
   readPeriod,
-  readTexts,
   signedInToAccounting,
 } from '../access';
 import { askedByConsole } from '../consoleToken';
@@ -41,7 +41,7 @@ export default function cargoRoutes(sample: Sample): Hono {
     const role = isRole(body.mode) ? body.mode : 'Customer';
     const dayOf = body.dateField === 'vr' ? deliveredDay : receivedDay;
     // Named shipments come whatever the period.
-    const named = new Set(readTexts(body.includeCargoNumbers).map(cargoNumberKey));
+    const named = new Set(textsOf(body.includeCargoNumbers).map(cargoNumberKey));
     const rows = sample.shipments
       .filter((shipment) => inScope(scope, PARTY[role](shipment)))
       .filter((shipment) => inPeriod(dayOf(shipment), period) || named.has(cargoNumberKey(shipment.number)))

@@ -10,11 +10,11 @@ import {
   readClaimDetail,
   readClaimPrefillFromEvents,
 } from '@/lib/claims/claimModel';
+import { isoDate } from '@/lib/dates/calendar';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, firstNonEmptyText, type WireRecord } from '@/lib/wire/record';
-import { companyScope, inPeriod, readRecords, readTexts, requirePermission, signedInByHeaders } from '../access';
+import { asText, firstNonEmptyText, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
+import { companyScope, inPeriod, requirePermission, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
-import { dayText } from '../sample/calendar';
 import { claimNumber, type StoredClaim, withEvent, withPhotos } from '../sample/claims';
 import { ALL_COMPANIES } from '../sample/companies';
 import type { Sample } from '../sample/sample';
@@ -48,7 +48,7 @@ export default function claimRoutes(sample: Sample): Hono {
     const rows = own(c)
       .map(({ claim }) => claim)
       .filter((claim) => !status || claim.status === status)
-      .filter((claim) => inPeriod(dayText(new Date(claim.createdAt)), { from, to }));
+      .filter((claim) => inPeriod(isoDate(new Date(claim.createdAt)), { from, to }));
     return c.json({ claims: rows });
   });
 
@@ -122,7 +122,7 @@ function withForm(stored: StoredClaim, body: WireRecord, createdAt: string): Sto
   if (requestedAmount < 0) throw new ApiError(400, 'Некорректная сумма требования');
   const files = readFiles(body);
   const { claimType, customerPhone, customerEmail } = body;
-  const places = readRecords(body.selectedPlaces).map((place) => firstNonEmptyText(place, ['placeNumber', 'name']));
+  const places = rowsOf(body.selectedPlaces).map((place) => firstNonEmptyText(place, ['placeNumber', 'name']));
   const filled: StoredClaim = {
     ...stored,
     claim: readClaim({
@@ -141,8 +141,8 @@ function withForm(stored: StoredClaim, body: WireRecord, createdAt: string): Sto
   const payload = {
     customerContactName: asText(body.customerContactName),
     selectedPlaces: places.length > 0 ? places : readClaimPrefillFromEvents(stored.events).selectedPlaces,
-    manipulationSigns: readTexts(body.manipulationSigns),
-    packagingTypes: readTexts(body.packagingTypes),
+    manipulationSigns: textsOf(body.manipulationSigns),
+    packagingTypes: textsOf(body.packagingTypes),
   };
   return withEvent(filled, { eventType: 'claim_draft_saved', payload, createdAt });
 }

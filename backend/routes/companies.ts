@@ -1,8 +1,9 @@
 import { Hono } from 'hono';
+import { readCompany } from '@/lib/accounts/accountRules';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { CustomerCompany } from '@/lib/accounts/types';
-import { asText } from '@/lib/wire/record';
-import { checkPassword, readRecords, signedIn, signedInToAccounting } from '../access';
+import { rowsOf } from '@/lib/wire/record';
+import { checkPassword, signedIn, signedInToAccounting } from '../access';
 import { ApiError, readBody } from '../request';
 import { ALL_COMPANIES } from '../sample/companies';
 import type { Login } from '../sample/logins';
@@ -27,7 +28,7 @@ export default function companyRoutes(sample: Sample): Hono {
 
   routes.post('/companies', async (c) => {
     const { accounts } = await readBody(c);
-    const companies = readRecords(accounts).flatMap(({ login, password }) => {
+    const companies = rowsOf(accounts).flatMap(({ login, password }) => {
       // One outdated password must not hide the companies of the other accounts.
       const account = checkPassword(sample, login, password);
       if (!account) return [];
@@ -41,8 +42,8 @@ export default function companyRoutes(sample: Sample): Hono {
     const body = await readBody(c);
     const account = signedIn(sample, body);
     const own = new Set(account.companies.map((company) => company.inn));
-    const companies = readRecords(body.customers)
-      .map(({ inn, name }) => ({ inn: asText(inn), name: asText(name) }))
+    const companies = rowsOf(body.customers)
+      .map(readCompany)
       .filter(({ inn }) => own.has(inn));
     if (companies.length === 0) return c.json({ saved: 0, warning: 'Нет компаний с ИНН этого логина' });
     saved.set(loginKey(account.login), companies);

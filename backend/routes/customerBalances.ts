@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
-import { asText, isRecord } from '@/lib/wire/record';
-import { inScope, loginScope, readTexts, signedInToAccounting } from '../access';
+import { asText, isRecord, textsOf } from '@/lib/wire/record';
+import { inScope, loginScope, signedInToAccounting } from '../access';
 import { ApiError, readBody } from '../request';
 import type { InvoiceRow } from '../sample/documents';
 import type { Sample } from '../sample/sample';
@@ -33,7 +33,7 @@ export default function customerBalanceRoutes(sample: Sample): Hono {
     const body = await readBody(c);
     const scope = loginScope(signedInToAccounting(sample, body));
     const names = isRecord(body.namesByInn) ? body.namesByInn : {};
-    const balances = readTexts(body.inns)
+    const balances = textsOf(body.inns)
       .filter((inn) => inScope(scope, { inn, name: '' }))
       .map((inn) => {
         const { debts: _, ...balance } = balanceOf(inn, asText(names[inn]));

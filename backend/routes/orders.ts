@@ -1,11 +1,11 @@
 import { Hono } from 'hono';
 import type { CustomerCompany } from '@/lib/accounts/types';
+import { isoDate } from '@/lib/dates/calendar';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { inScope, loginScope, readRecords, signedIn, signedInByHeaders } from '../access';
+import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { inScope, loginScope, signedIn, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
 import { fullAddressOf } from '../sample/addresses';
-import { dayText } from '../sample/calendar';
 import { ALL_COMPANIES } from '../sample/companies';
 import type { Login } from '../sample/logins';
 import { type OrderRow, waitingOrder } from '../sample/orders';
@@ -78,7 +78,7 @@ export default function orderRoutes(sample: Sample): Hono {
 
   routes.post(`${PATH}/fivepost-save`, async (c) => {
     const { login } = signedInByHeaders(sample, c);
-    const rows = readRecords((await readBody(c)).rows).map((row, index) => ({
+    const rows = rowsOf((await readBody(c)).rows).map((row, index) => ({
       ...row,
       lineNo: index + 1,
       itemNameRu: row.itemName,
@@ -116,10 +116,10 @@ function placeOrder(
     receiverName: to.name || customer.name,
     from: fullAddressOf(order.from),
     to: fullAddressOf(order.to),
-    pickupDay: asText(order.dataZabora) || dayText(now),
+    pickupDay: asText(order.dataZabora) || isoDate(now),
     row: {
       НомерЗаявкиКлиента: asText(order.nomerZayavkiKlienta),
-      ...(importedRows ? { _fivepostRows: importedRows } : { _legacyTableRows: readRecords(order.tableRows) }),
+      ...(importedRows ? { _fivepostRows: importedRows } : { _legacyTableRows: rowsOf(order.tableRows) }),
     },
   });
   sample.orders.push(placed);

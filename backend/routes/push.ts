@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
-import type { NotificationPreferences, PushPreferences } from '@/lib/push/pushEvents';
+import { type NotificationPreferences, readPushPreferences } from '@/lib/push/pushEvents';
 import { asText, isRecord } from '@/lib/wire/record';
 import { inScope, loginScope } from '../access';
 import { ApiError, readBody } from '../request';
@@ -40,7 +40,10 @@ export default function pushRoutes(sample: Sample): Hono {
     const { login, preferences: wanted } = await readBody(c);
     if (!isRecord(wanted)) throw new ApiError(400, 'Нет настроек уведомлений');
     const { account, owner } = ownerOf(login);
-    const preferences: NotificationPreferences = { push: readChoices(wanted.push), email: readChoices(wanted.email) };
+    const preferences: NotificationPreferences = {
+      push: readPushPreferences(wanted.push),
+      email: readPushPreferences(wanted.email),
+    };
     const before = owner.activeEvents ?? eventsOf(owner.preferences?.push);
     const activeEvents = eventsOf(preferences.push);
     owners.save({ ...owner, preferences, activeEvents });
@@ -121,9 +124,4 @@ export default function pushRoutes(sample: Sample): Hono {
   }
 
   return routes;
-}
-
-function readChoices(value: unknown): PushPreferences {
-  const choices = Object.entries(isRecord(value) ? value : {});
-  return Object.fromEntries(choices.filter((choice): choice is [string, boolean] => typeof choice[1] === 'boolean'));
 }

@@ -3,8 +3,8 @@ import { isUlSheet, RETURNS_META_SHEET_ID } from '@/lib/returns/columns';
 import { type SavedWorkbook, serializeReturnsWorkbook } from '@/lib/returns/savedForm';
 import { ulNumberFromFileName } from '@/lib/returns/sourceFiles';
 import type { ReturnsSheet } from '@/lib/returns/types';
-import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { readRecords, requirePermission, signedInByHeaders } from '../access';
+import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { requirePermission, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
 import type { Login } from '../sample/logins';
 import { translateGoods } from '../sample/returns/goods';
@@ -140,7 +140,7 @@ export default function returnsRoutes(sample: Sample): Hono {
 
   routes.post('/translate-itog', async (c) => {
     staff(c);
-    const items = readRecords((await readBody(c)).items);
+    const items = rowsOf((await readBody(c)).items);
     if (items.length > MOST_TRANSLATED) throw new ApiError(400, `Не больше ${MOST_TRANSLATED} строк за раз`);
     return c.json({
       items: items.map(({ rowKey, text }) => ({ rowKey: asText(rowKey), translation: translateGoods(asText(text)) })),

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { canonicalCargoNumber } from '@/lib/cargo/cargoNumber';
-import { asText } from '@/lib/wire/record';
-import { DAY, readTexts, requirePermission, signedIn, signedInByHeaders } from '../access';
+import { asText, textsOf } from '@/lib/wire/record';
+import { DAY, requirePermission, signedIn, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
 import type { Sample } from '../sample/sample';
 
@@ -34,7 +34,7 @@ export default function sendingMarkRoutes(sample: Sample): Hono {
   routes.post('/sendings-eor', async (c) => {
     const body = await readBody(c);
     requirePermission(signedIn(sample, body), 'eor', 'cms_access');
-    eor[asText(body.rowKey)] = readTexts(body.statuses);
+    eor[asText(body.rowKey)] = textsOf(body.statuses);
     return c.json({ ok: true });
   });
 
@@ -85,7 +85,7 @@ export default function sendingMarkRoutes(sample: Sample): Hono {
   routes.post('/sendings-plan-date', async (c) => {
     const account = signedInByHeaders(sample, c);
     const { action, date, cargoNumber, cargoNumbers } = await readBody(c);
-    const numbers = readTexts(cargoNumbers);
+    const numbers = textsOf(cargoNumbers);
     if (action === 'status') {
       const now = sample.clock();
       const known = numbers.flatMap((number) => tasks.get(canonicalCargoNumber(number)) ?? []);

@@ -1,5 +1,6 @@
 import { Hono } from 'hono';
-import { readTexts, signedIn } from '../access';
+import { textsOf } from '@/lib/wire/record';
+import { signedIn } from '../access';
 import { readBody } from '../request';
 import type { Sample } from '../sample/sample';
 
@@ -10,7 +11,7 @@ export default function workScheduleRoutes(sample: Sample): Hono {
   routes.post('/customer-work-schedules', async (c) => {
     const body = await readBody(c);
     signedIn(sample, body);
-    const schedules = readTexts(body.inns).map((inn) => sample.workSchedules.find(inn));
+    const schedules = textsOf(body.inns).map((inn) => sample.workSchedules.find(inn));
     return c.json({ items: schedules.filter(Boolean) });
   });
 

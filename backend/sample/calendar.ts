@@ -1,27 +1,18 @@
-const DAY_MS = 86_400_000;
-
-function two(value: number): string {
-  return String(value).padStart(2, '0');
-}
-
-/** The local calendar day, "YYYY-MM-DD". */
-export function dayText(date: Date): string {
-  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
-}
+import { DAY_MS, isoDate, twoDigits } from '@/lib/dates/calendar';
 
 /** As the accounting system writes an instant: local time without a zone. */
 export function timeText(date: Date): string {
-  return `${dayText(date)}T${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
+  return `${isoDate(date)}T${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}:${twoDigits(date.getSeconds())}`;
 }
 
 /** A plain date of the accounting system is a date-time at midnight. */
 export function midnightText(date: Date): string {
-  return `${dayText(date)}T00:00:00`;
+  return `${isoDate(date)}T00:00:00`;
 }
 
 /** "DD.MM.YYYY" */
 export function russianDay(date: Date): string {
-  return `${two(date.getDate())}.${two(date.getMonth() + 1)}.${date.getFullYear()}`;
+  return `${twoDigits(date.getDate())}.${twoDigits(date.getMonth() + 1)}.${date.getFullYear()}`;
 }
 
 /** The calendar day `days` later (earlier when negative), at the given local time. */

@@ -1,3 +1,5 @@
+import { asText, textsOf, type WireRecord } from '@/lib/wire/record';
+import { ApiError } from '../request';
 import { ALL_COMPANIES } from './companies';
 import { createRandom, type Random } from './random';
 
@@ -97,4 +99,13 @@ export function inventTaxNumber(random: Random): string {
   const digits = random.pick(CITIES) + String(random.whole(0, 9_999_999)).padStart(7, '0');
   const sum = WEIGHTS.reduce((total, weight, index) => total + weight * Number(digits[index]), 0);
   return digits + String((((sum % 11) % 10) + 1) % 10);
+}
+
+/** Those whom a request for one (`inn`) or several (`inns`) names. */
+export function namedCustomers(customers: readonly CustomerRow[], { inn, inns }: WireRecord): CustomerRow[] {
+  return (inn === undefined ? textsOf(inns) : [asText(inn)]).map((one) => {
+    const customer = customers.find((known) => known.inn === one);
+    if (!customer) throw new ApiError(404, `Заказчик с ИНН ${one} не найден`);
+    return customer;
+  });
 }

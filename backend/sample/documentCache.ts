@@ -1,5 +1,5 @@
-import { MONTH_NAMES } from '@/lib/dates/calendar';
-import { dayText, shiftDay } from './calendar';
+import { isoDate, MONTH_NAMES } from '@/lib/dates/calendar';
+import { shiftDay } from './calendar';
 import { createRandom } from './random';
 
 /** What is fetched from the accounting system, one after the other for the same days. */
@@ -18,7 +18,7 @@ const MONTHS_OF_OLD = 4;
 /** The regular jobs keep these by themselves. */
 const RECENT_DAYS = 90;
 
-const monthOf = (date: Date) => dayText(date).slice(0, 7);
+const monthOf = (date: Date) => isoDate(date).slice(0, 7);
 
 /** The copy of the accounting system's history, about half of which has been fetched. */
 export function createDocumentCache(now: Date) {
@@ -65,15 +65,15 @@ export function createDocumentCache(now: Date) {
       const count = filled.reduce((sum, { month }) => sum + rowsOf(month, table), 0);
       return {
         count,
-        minDate: dayText(new Date(Math.max(first.start.getTime(), historyBegin.getTime()))),
-        maxDate: dayText(new Date(Math.min(shiftDay(last.end, -1).getTime(), now.getTime()))),
+        minDate: isoDate(new Date(Math.max(first.start.getTime(), historyBegin.getTime()))),
+        maxDate: isoDate(new Date(Math.min(shiftDay(last.end, -1).getTime(), now.getTime()))),
       };
     };
     return {
       state: {
-        rangeStart: dayText(rangeStart),
-        rangeEnd: dayText(now),
-        nextFrom: dayText(done ? now : nextFrom),
+        rangeStart: isoDate(rangeStart),
+        rangeEnd: isoDate(now),
+        nextFrom: isoDate(done ? now : nextFrom),
         ...(!done && { nextKindLabel: KINDS[nextKind]?.label }),
         done,
       },

@@ -1,5 +1,6 @@
+import { isoDate } from '@/lib/dates/calendar';
 import type { WireRecord } from '@/lib/wire/record';
-import { dayText, midnightText, russianDay, shiftDay } from './calendar';
+import { midnightText, russianDay, shiftDay } from './calendar';
 import { amountText, placeName, serialOf, updNumber } from './cargoRow';
 import { COMPANIES, type Company } from './companies';
 import { type Bill, type BillState, currentStage, invoiceNumber, type Shipment, stageTime } from './shipments';
@@ -111,7 +112,7 @@ export function buildInvoices(shipments: readonly Shipment[], now: Date): Invoic
       ...edoFields(serial, sent, bill.paidShare === 1),
       List: covered.map(transportLine),
     };
-    return [{ ...bill, day: dayText(date), customer, row }];
+    return [{ ...bill, day: isoDate(date), customer, row }];
   });
   return [...invoices, ...storageInvoices(now)].sort((a, b) => (a.day < b.day ? -1 : a.day > b.day ? 1 : 0));
 }
@@ -137,7 +138,7 @@ function storageInvoice(number: string, date: Date, days: number): InvoiceRow {
     StateBill: 'Не оплачен',
     List: [{ Operation: `Хранение на складе, суток: ${days}`, Quantity: days, Price: 600, Sum: sum }],
   };
-  return { number, state: 'Не оплачен', paidShare: null, day: dayText(date), customer, row };
+  return { number, state: 'Не оплачен', paidShare: null, day: isoDate(date), customer, row };
 }
 
 export function buildActs(shipments: readonly Shipment[]): DocumentRow[] {
@@ -157,6 +158,6 @@ export function buildActs(shipments: readonly Shipment[]): DocumentRow[] {
       SumDoc: sum,
       List: [transportLine(shipment)],
     };
-    return [{ day: dayText(date), customer, row }];
+    return [{ day: isoDate(date), customer, row }];
   });
 }

@@ -1,5 +1,6 @@
+import { isoDate } from '@/lib/dates/calendar';
 import type { ExpenseRequest, ExpenseStatus } from '@/lib/expenses/expenseRequest';
-import { dayText, shiftDay } from './calendar';
+import { shiftDay } from './calendar';
 import { textPdf } from './pdf';
 
 export interface StoredExpense extends Omit<ExpenseRequest, 'status'> {
@@ -44,8 +45,8 @@ function ownExpenses(now: Date): StoredExpense[] {
       login: 'staff@quarn.example',
       createdAt: day.toISOString(),
       docNumber: place % 2 === 0 ? `РС-${140 + place}` : '',
-      docDate: dayText(day),
-      period: dayText(day).slice(0, 7),
+      docDate: isoDate(day),
+      period: isoDate(day).slice(0, 7),
       department,
       categoryId,
       categoryName: categoryName(categoryId),
@@ -185,8 +186,8 @@ export function buildExpenses(now: Date): StoredExpense[] {
       ...BLANK,
       id: `expense-staff-${place + 1}`,
       createdAt: day.toISOString(),
-      docDate: dayText(day),
-      period: dayText(day).slice(0, 7),
+      docDate: isoDate(day),
+      period: isoDate(day).slice(0, 7),
       categoryName: categoryName(person.categoryId),
       ...person,
     };

@@ -1,4 +1,5 @@
-import { dayText, shiftDay } from './calendar';
+import { isoDate } from '@/lib/dates/calendar';
+import { shiftDay } from './calendar';
 import { createRandom } from './random';
 
 type LetterKind = 'registration' | 'password_reset' | 'telegram_pin';
@@ -16,7 +17,7 @@ export function lettersByDay(now: Date, days: number) {
       telegram_pin: random.whole(2, 15),
     };
     return {
-      day: dayText(date),
+      day: isoDate(date),
       registration_sent: sent.registration,
       registration_failed: 0,
       password_reset_sent: sent.password_reset,

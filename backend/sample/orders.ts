@@ -1,7 +1,8 @@
 import type { CustomerCompany } from '@/lib/accounts/types';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { isoDate } from '@/lib/dates/calendar';
 import type { WireRecord } from '@/lib/wire/record';
-import { dayText, midnightText, shiftDay, timeText } from './calendar';
+import { midnightText, shiftDay, timeText } from './calendar';
 import { orderNumber, otherCity, placeName, serialOf } from './cargoRow';
 import { COMPANIES } from './companies';
 import { packageBarcode } from './packages';
@@ -61,7 +62,7 @@ export function buildOrders(shipments: readonly Shipment[], now: Date): OrderRow
       ...(serial % 5 === 0 && { Комментарий: 'Позвонить за час до приезда' }),
       Посылки: parcelRows(shipment),
     };
-    return [{ day: dayText(date), customer, sender, row }];
+    return [{ day: isoDate(date), customer, sender, row }];
   });
   return [...orders, ...waitingOrders(now)];
 }
@@ -97,12 +98,12 @@ export function waitingOrder(now: Date, order: NewOrder): OrderRow {
     _pendingOrderId: id,
     ...order.row,
   };
-  return { day: dayText(now), customer, sender, row };
+  return { day: isoDate(now), customer, sender, row };
 }
 
 function waitingOrders(now: Date): OrderRow[] {
   const { yantar, sklad, parcels: partner, apteka } = COMPANIES;
-  const usual = { from: 'Москва', to: 'Калининград', pickupDay: dayText(shiftDay(now, 1)) };
+  const usual = { from: 'Москва', to: 'Калининград', pickupDay: isoDate(shiftDay(now, 1)) };
   return [
     waitingOrder(now, {
       ...usual,

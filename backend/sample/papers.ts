@@ -1,6 +1,7 @@
+import { isoDate } from '@/lib/dates/calendar';
 import { getCalendarQuarter, getQuarterRange } from '@/lib/dates/periods';
 import type { WireRecord } from '@/lib/wire/record';
-import { dayText, midnightText, shiftDay, timeText } from './calendar';
+import { midnightText, shiftDay, timeText } from './calendar';
 import { ALL_COMPANIES, COMPANIES, type Company } from './companies';
 
 /** A row with the customer whom it is for. */
@@ -101,11 +102,11 @@ function sverkaRows(now: Date, place: number): DatedRow[] {
   const asked = {
     docNumber: number(4),
     docDate: dayBefore(now, 1 + (place % 5)),
-    periodFrom: dayText(shiftDay(now, -33)),
-    periodTo: dayText(shiftDay(now, -3)),
+    periodFrom: isoDate(shiftDay(now, -33)),
+    periodTo: isoDate(shiftDay(now, -3)),
     edoStatus: edoStatus(place + 1),
   };
-  const unfinished = { docNumber: '', docDate: '', periodFrom: dayText(shiftDay(now, -90)), periodTo: dayText(now) };
+  const unfinished = { docNumber: '', docDate: '', periodFrom: isoDate(shiftDay(now, -90)), periodTo: isoDate(now) };
   return [
     asked,
     ...quarters.filter(({ docDate }) => docDate <= timeText(now)),

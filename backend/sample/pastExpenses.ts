@@ -1,4 +1,4 @@
-import { dayText } from './calendar';
+import { isoDate } from '@/lib/dates/calendar';
 import type { StoredExpense } from './expenses';
 import { monthBefore, monthText, ODD_MONTHS, passedShare } from './pnl/months';
 
@@ -19,7 +19,7 @@ export function buildPastExpenses(now: Date): StoredExpense[] {
     .flatMap((month) =>
       MONTHLY.flatMap(([day, amount, categoryId, categoryName, department, vehicle], place): StoredExpense[] => {
         const docDate = `${month}-${String(day).padStart(2, '0')}`;
-        if (docDate > dayText(now)) return [];
+        if (docDate > isoDate(now)) return [];
         return [
           {
             id: `expense-${month}-${place + 1}`,

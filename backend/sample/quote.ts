@@ -16,8 +16,7 @@ import {
   parseTransportMode,
 } from '@/lib/calculator/transportModes';
 import { readNumber } from '@/lib/wire/numbers';
-import { isRecord, type WireRecord } from '@/lib/wire/record';
-import { readRecords, readTexts } from '../access';
+import { isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { ApiError } from '../request';
 import { roadKmFromWarehouse } from './addresses';
 import { amountText } from './cargoRow';
@@ -92,7 +91,7 @@ export function priceQuote(sample: Sample, request: WireRecord): CalcQuote {
   const direction = readDirection(request.direction);
   const mode = parseTransportMode(request.mainlineMode);
   const cities = directionCities(direction);
-  const places = readRecords(request.places);
+  const places = rowsOf(request.places);
   const cargo = measure(tariff, places);
   const from = isRecord(request.from) ? readGeoPoint(request.from.point) : null;
   const to = isRecord(request.to) ? readGeoPoint(request.to.point) : null;
@@ -112,7 +111,7 @@ export function priceQuote(sample: Sample, request: WireRecord): CalcQuote {
       party: request.toParty,
     }),
     ...boxLines(tariff, places),
-    ...extraLines(tariff, places, readTexts(request.extraCodes), readNumber(request.declaredValueRub) ?? 0),
+    ...extraLines(tariff, places, textsOf(request.extraCodes), readNumber(request.declaredValueRub) ?? 0),
     informational('tracking', 'Отслеживание и электронные документы'),
   ];
   return {

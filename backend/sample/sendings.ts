@@ -1,6 +1,7 @@
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { isoDate } from '@/lib/dates/calendar';
 import type { WireRecord } from '@/lib/wire/record';
-import { dayText, midnightText, timeText } from './calendar';
+import { midnightText, timeText } from './calendar';
 import { amountText, otherCity, serialOf } from './cargoRow';
 import type { Company } from './companies';
 import { parcelsOf } from './parcels';
@@ -37,7 +38,7 @@ export function buildSendings(shipments: readonly Shipment[]): Sending[] {
   for (const shipment of shipments) {
     const loaded = stageTime(shipment, 'loaded');
     if (!loaded) continue;
-    const key = [dayText(loaded), shipment.from, shipment.transport, shipment.vehicle?.plate].join('|');
+    const key = [isoDate(loaded), shipment.from, shipment.transport, shipment.vehicle?.plate].join('|');
     departures.set(key, [...(departures.get(key) ?? []), shipment]);
   }
   return [...departures]

@@ -1,6 +1,7 @@
 import type { CityKey, MainlineMode } from '@/lib/calculator/transportModes';
+import { isoDate } from '@/lib/dates/calendar';
 import type { WireRecord } from '@/lib/wire/record';
-import { dayNumber, dayText, midnightText, shiftDay } from './calendar';
+import { dayNumber, midnightText, shiftDay } from './calendar';
 import { ALL_COMPANIES, COMPANIES, type Company } from './companies';
 import { createRandom, type Random } from './random';
 import type { Stage, StageKey } from './stages';
@@ -203,10 +204,10 @@ function untidyFields(index: number, customer: Company, arrival: Date | undefine
 /** The day by which periods find a shipment; announced ones are found by the announcement. */
 export function receivedDay(shipment: Shipment): string {
   const at = stageTime(shipment, 'received') ?? stageTime(shipment, 'announced');
-  return at ? dayText(at) : '';
+  return at ? isoDate(at) : '';
 }
 
 export function deliveredDay(shipment: Shipment): string {
   const at = stageTime(shipment, 'delivered');
-  return at ? dayText(at) : '';
+  return at ? isoDate(at) : '';
 }

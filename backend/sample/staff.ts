@@ -1,4 +1,4 @@
-import { dayText } from './calendar';
+import { isoDate } from '@/lib/dates/calendar';
 import { once } from './once';
 import { buildPeople } from './staff/people';
 import { dayKey, type StaffStore, type StoredEmployee, type TimesheetRecords } from './staff/records';
@@ -77,7 +77,7 @@ export function createStaffStore(now: Date, count: number): StaffStore {
 /** A month is paid at the rate that holds at its end. */
 export function lastDayOf(month: string): string {
   const [year = 0, number = 0] = month.split('-').map(Number);
-  return dayText(new Date(year, number, 0));
+  return isoDate(new Date(year, number, 0));
 }
 
 function hoursOf(cell: string): number {

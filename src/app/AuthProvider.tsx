@@ -1,6 +1,6 @@
 import { type ReactNode, type SetStateAction, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { authOfAccount } from '@/lib/accounts/accountRules';
-import { removeAccount, settleAccounts, updateAccount } from '@/lib/accounts/accountsState';
+import { authsOfSelected, removeAccount, settleAccounts, updateAccount } from '@/lib/accounts/accountsState';
 import { loadAccountsState, saveAccountsState, watchAccountsEndedElsewhere } from '@/lib/accounts/accountsStorage';
 import { forgetConsoleToken } from '@/lib/accounts/consoleToken';
 import type { Account, AccountsState, AuthRecord } from '@/lib/accounts/types';
@@ -24,8 +24,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   const changes = useMemo(() => accountChanges(setState), []);
   const value = useMemo<AuthValue>(() => {
-    const selected = selectedAccountIds.flatMap((id) => accounts.find((account) => account.id === id) ?? []);
-    const selectedAuths = selected.map(authOfAccount);
+    const selectedAuths = authsOfSelected({ accounts, selectedAccountIds });
     return { accounts, activeAccountId, selectedAccountIds, auth, activeAccount, selectedAuths, ...changes };
   }, [accounts, activeAccountId, selectedAccountIds, auth, activeAccount, changes]);
 

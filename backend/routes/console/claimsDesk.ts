@@ -7,12 +7,13 @@ import {
   readClaimDetail,
   readClaimPrefillFromEvents,
 } from '@/lib/claims/claimModel';
+import { isoDate } from '@/lib/dates/calendar';
 import { base64ToBytes } from '@/lib/download/saveFile';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
-import { dayNumber, dayText, shiftDay } from '../../sample/calendar';
+import { dayNumber, shiftDay } from '../../sample/calendar';
 import { type StoredClaim, withEvent, withPhotos } from '../../sample/claims';
 import type { Sample } from '../../sample/sample';
 import { numbered } from '../claims';
@@ -100,10 +101,10 @@ function keyFigures(all: readonly StoredClaim[], now: Date) {
 
 /** The days of the last month on which claims were filed, oldest first. */
 function dynamics(all: readonly StoredClaim[], now: Date) {
-  const first = dayText(shiftDay(now, 1 - DAYS_OF_CHART));
+  const first = isoDate(shiftDay(now, 1 - DAYS_OF_CHART));
   const counts = new Map<string, number>();
   for (const { claim } of all) {
-    const day = dayText(new Date(claim.createdAt));
+    const day = isoDate(new Date(claim.createdAt));
     if (day >= first) counts.set(day, (counts.get(day) ?? 0) + 1);
   }
   return [...counts].map(([day, count]) => ({ day, count })).sort((one, other) => one.day.localeCompare(other.day));

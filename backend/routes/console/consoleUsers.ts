@@ -1,9 +1,9 @@
 import { type Context, Hono } from 'hono';
+import { readCompany } from '@/lib/accounts/accountRules';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { CustomerCompany, Permissions } from '@/lib/accounts/types';
 import { isEmail } from '@/lib/format/email';
-import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { readRecords } from '../../access';
+import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
 import { noteChange } from '../../sample/audit';
@@ -160,7 +160,7 @@ function readPermissions(value: unknown): Permissions | null {
 
 function readCompanies(value: unknown): CustomerCompany[] | null {
   if (!Array.isArray(value)) return null;
-  return readRecords(value)
-    .map(({ inn, name }) => ({ inn: asText(inn), name: asText(name) }))
+  return rowsOf(value)
+    .map(readCompany)
     .filter(({ inn }) => inn);
 }

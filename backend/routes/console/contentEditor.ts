@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
-import { asText, type WireRecord } from '@/lib/wire/record';
-import { DAY, readTexts } from '../../access';
+import { asText, textsOf, type WireRecord } from '@/lib/wire/record';
+import { DAY } from '../../access';
 import type { ConsoleEnv } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
 import { NO_TEXT } from '../../sample/content/plans';
@@ -12,7 +12,7 @@ import {
   writeRevision,
 } from '../../sample/content/records';
 import type { Sample } from '../../sample/sample';
-import { planAnswer, planRow, publishErrors, slugOf } from './content/planAnswer';
+import { planAnswer, planRow, publishErrors, requireRevision, slugOf } from './content/planAnswer';
 
 /** The media plan: its materials, their texts and what of them stands on the site. */
 export default function contentEditorRoutes({ content, articles, clock }: Sample): Hono<ConsoleEnv> {
@@ -48,10 +48,7 @@ export default function contentEditorRoutes({ content, articles, clock }: Sample
   routes.patch('/admin-content-editor', async (c) => {
     const body = await readBody(c);
     const plan = findPlan(body.id);
-    const { revision } = plan.current;
-    if (body.expected_revision !== revision) {
-      throw new ApiError(409, `Материал уже изменили: сейчас это версия ${revision}. Обновите его с сервера.`);
-    }
+    requireRevision(plan, body.expected_revision);
     const written = (text: ArticleText, generated?: boolean) =>
       writeRevision(plan, {
         actor: c.get('administrator').login,
@@ -103,7 +100,7 @@ function readFrame(body: WireRecord, known: PlanFrame): PlanFrame {
     planned_date,
     brief: text(body.brief, known.brief),
     target_keywords: text(body.target_keywords, known.target_keywords),
-    channels: Array.isArray(body.channels) ? readTexts(body.channels) : known.channels,
+    channels: Array.isArray(body.channels) ? textsOf(body.channels) : known.channels,
   };
 }
 

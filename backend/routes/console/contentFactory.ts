@@ -1,9 +1,10 @@
 import { Hono } from 'hono';
-import { readTexts } from '../../access';
+import { textsOf } from '@/lib/wire/record';
 import type { ConsoleEnv } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
 import { type ContentJob, isFactConfirmed } from '../../sample/content/records';
 import type { Sample } from '../../sample/sample';
+import { requireRevision } from './content/planAnswer';
 import { FACTORY_SETTINGS, factsOf, runNextJob } from './content/queue';
 
 /** Checks of the articles against confirmed facts, and drafts of the language model. */
@@ -34,17 +35,14 @@ export default function contentFactoryRoutes({ content, clock }: Sample): Hono<C
         const plan = plans.find(body.id);
         if (!plan) throw new ApiError(404, 'Материал не найден');
         if (!kind) throw new ApiError(400, 'Неизвестное задание');
-        const { revision } = plan.current;
-        if (body.expected_revision !== revision) {
-          throw new ApiError(409, `Материал уже изменили: сейчас это версия ${revision}. Обновите его с сервера.`);
-        }
-        const fact_ids = readTexts(body.fact_ids).filter((id) => facts.find(id));
+        requireRevision(plan, body.expected_revision);
+        const fact_ids = textsOf(body.fact_ids).filter((id) => facts.find(id));
         if (fact_ids.length === 0) throw new ApiError(400, 'Выберите факты');
         jobs.save({
           id: jobs.nextId(),
           plan_id: plan.id,
           kind,
-          revision,
+          revision: plan.current.revision,
           state: 'queued',
           fact_ids,
           reasons: [],

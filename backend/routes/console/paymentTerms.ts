@@ -1,9 +1,8 @@
 import { Hono } from 'hono';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText } from '@/lib/wire/record';
-import { readTexts } from '../../access';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
+import { namedCustomers } from '../../sample/customers';
 import type { Sample } from '../../sample/sample';
 
 interface Terms {
@@ -44,15 +43,13 @@ export default function paymentTermsRoutes(sample: Sample): Hono<ConsoleEnv> {
 
   routes.post('/admin-payment-calendar', async (c) => {
     requireSuperAdmin(c);
-    const { inn, inns, days_to_pay, payment_weekdays } = await readBody(c);
+    const body = await readBody(c);
+    const { days_to_pay, payment_weekdays } = body;
     const days = readNumber(days_to_pay);
     if (days !== null && (days < 0 || days > 365)) throw new ApiError(400, 'Срок оплаты — от 0 до 365 дней');
-    for (const one of inn === undefined ? readTexts(inns) : [asText(inn)]) {
-      const customer = sample.customers.find((known) => known.inn === one);
-      if (!customer) throw new ApiError(404, `Заказчик с ИНН ${one} не найден`);
-      const { customer_name } = customer;
-      const known = all().get(one) ?? { inn: one, customer_name, days_to_pay: 0, payment_weekdays: [] };
-      all().set(one, {
+    for (const { inn, customer_name } of namedCustomers(sample.customers, body)) {
+      const known = all().get(inn) ?? { inn, customer_name, days_to_pay: 0, payment_weekdays: [] };
+      all().set(inn, {
         ...known,
         ...(days !== null && { days_to_pay: days }),
         ...(Array.isArray(payment_weekdays) && { payment_weekdays: payment_weekdays.map(Number) }),

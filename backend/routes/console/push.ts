@@ -1,7 +1,6 @@
 import { Hono } from 'hono';
 import { loginKey } from '@/lib/accounts/loginKey';
-import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
-import { readTexts } from '../../access';
+import { asText, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
 import { noteChange } from '../../sample/audit';
@@ -179,10 +178,10 @@ export default function consolePushRoutes(sample: Sample): Hono<ConsoleEnv> {
       return active.filter(({ login }) => phones.has(login));
     }
     if (type === 'logins') {
-      const wanted = new Set(readTexts(names).map(loginKey));
+      const wanted = new Set(textsOf(names).map(loginKey));
       return active.filter(({ login }) => wanted.has(loginKey(login)));
     }
-    const wanted = new Set(type === 'inns' ? readTexts(inns) : companiesWithCargo(asText(type)));
+    const wanted = new Set(type === 'inns' ? textsOf(inns) : companiesWithCargo(asText(type)));
     return active.filter(({ companies }) => companies.some(({ inn }) => wanted.has(inn)));
   }
 

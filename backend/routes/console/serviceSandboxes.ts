@@ -1,6 +1,5 @@
 import { Hono } from 'hono';
-import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
-import { readTexts } from '../../access';
+import { asText, isRecord, textsOf, type WireRecord } from '@/lib/wire/record';
 import type { ConsoleEnv } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
 import { translate } from '../../sample/integrations';
@@ -50,7 +49,7 @@ export default function serviceSandboxRoutes({ clock }: Sample): Hono<ConsoleEnv
 
   routes.post('/admin-yandex-translate-sandbox', async (c) => {
     const { mode, texts } = await readBody(c);
-    const sources = readTexts(texts);
+    const sources = textsOf(texts);
     if (sources.length === 0) throw new ApiError(400, 'Нет текста для перевода');
     const translations = sources.map((source) => {
       const article = mode === 'fivepost' ? (ARTICLE.exec(source)?.[0] ?? '') : '';

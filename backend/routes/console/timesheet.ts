@@ -1,12 +1,13 @@
 import { type Context, Hono } from 'hono';
 import { moscowDay } from '@/lib/dates/periods';
+import { toHundredths } from '@/lib/format/rounding';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { DAY } from '../../access';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
 import type { Sample } from '../../sample/sample';
-import { dayKey, payoutTax, roundMoney, type StoredPayout, type TimesheetRecords } from '../../sample/staff/records';
+import { dayKey, payoutTax, type StoredPayout, type TimesheetRecords } from '../../sample/staff/records';
 
 const MONTH = /^\d{4}-(0[1-9]|1[0-2])$/;
 
@@ -92,7 +93,7 @@ export default function timesheetRoutes({ staff, clock }: Sample): Hono<ConsoleE
       .filter((key) => key.startsWith(dayKey(employee.id, '')))
       .map((key) => key.slice(-10))
       .sort();
-    const amount = roundMoney(paidDates.reduce((sum, date) => sum + staff.earnedOn(employee, date), 0));
+    const amount = toHundredths(paidDates.reduce((sum, date) => sum + staff.earnedOn(employee, date), 0));
     const [periodFrom, periodTo] = [paidDates[0], paidDates.at(-1)];
     if (!periodFrom || !periodTo || amount <= 0) throw new ApiError(400, 'Нет отмеченных дней к выплате');
     for (const date of paidDates) delete records.paymentMarks[dayKey(employee.id, date)];

@@ -1,8 +1,8 @@
 import { Hono } from 'hono';
 import { asText } from '@/lib/wire/record';
-import { readTexts } from '../../access';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
-import { ApiError, readBody } from '../../request';
+import { readBody } from '../../request';
+import { namedCustomers } from '../../sample/customers';
 import type { Sample } from '../../sample/sample';
 
 /** The hours set here are those by which the customers' deliveries are judged. */
@@ -16,14 +16,12 @@ export default function workScheduleDeskRoutes(sample: Sample): Hono<ConsoleEnv>
 
   routes.post('/admin-work-schedule', async (c) => {
     requireSuperAdmin(c);
-    const { inn, inns, days_of_week, work_start, work_end } = await readBody(c);
-    for (const one of inn === undefined ? readTexts(inns) : [asText(inn)]) {
-      const customer = sample.customers.find((known) => known.inn === one);
-      if (!customer) throw new ApiError(404, `Заказчик с ИНН ${one} не найден`);
-      const { customer_name } = customer;
-      const known = sample.workSchedules.find(one) ?? {
-        id: one,
-        inn: one,
+    const body = await readBody(c);
+    const { days_of_week, work_start, work_end } = body;
+    for (const { inn, customer_name } of namedCustomers(sample.customers, body)) {
+      const known = sample.workSchedules.find(inn) ?? {
+        id: inn,
+        inn,
         customer_name,
         work_start: null,
         work_end: null,

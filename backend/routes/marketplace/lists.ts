@@ -1,8 +1,8 @@
+import { isoDate } from '@/lib/dates/calendar';
 import { sortBy } from '@/lib/lists/sorting';
 import { readPlainNumber } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { DAY, inPeriod } from '../../access';
-import { dayText } from '../../sample/calendar';
 import type {
   ClaimLine,
   ClaimsRevision,
@@ -52,7 +52,7 @@ export function findInventories({ inventories }: Marketplace, query: Query): Fou
   const asked = inventories
     .newestFirst()
     .filter(({ id }) => (query.view === undefined ? id === number : id.includes(number)))
-    .filter(({ createdAt }) => filter.holdsDay(dayText(createdAt)));
+    .filter(({ createdAt }) => filter.holdsDay(isoDate(createdAt)));
   return groupsWith(asked, ({ id, lines }) =>
     lines.filter((line) => filter.holds(line.boxNumber, [id, ...Object.values(line)])),
   );
@@ -61,7 +61,7 @@ export function findInventories({ inventories }: Marketplace, query: Query): Fou
 export function findReturned(market: Marketplace, query: Query): Found<ReturnedGroup, WireRecord>[] {
   const filter = readFilter(query);
   const sent = sentBoxes(market);
-  const asked = market.returned.newestFirst().filter(({ uploadedAt }) => filter.holdsDay(dayText(uploadedAt)));
+  const asked = market.returned.newestFirst().filter(({ uploadedAt }) => filter.holdsDay(isoDate(uploadedAt)));
   return groupsWith(asked, ({ documentNumber, boxes }) =>
     boxes
       .filter((box) => filter.holds(box.boxId, [documentNumber, ...Object.values({ ...box, ...sent.get(box.boxId) })]))
@@ -77,7 +77,7 @@ export function findClaims(market: Marketplace, query: Query): Found<ClaimsRevis
       for (const { shk, boxNumber } of lines) boxes.set(shk, boxNumber);
     }
   }
-  const asked = market.claims.newestFirst().filter(({ uploadedAt }) => filter.holdsDay(dayText(uploadedAt)));
+  const asked = market.claims.newestFirst().filter(({ uploadedAt }) => filter.holdsDay(isoDate(uploadedAt)));
   return groupsWith(asked, ({ sourceFilename, lines }) =>
     lines.filter(({ shk, columns }) => filter.holds(boxes.get(shk) ?? '', [sourceFilename, ...Object.values(columns)])),
   );

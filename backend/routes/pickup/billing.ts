@@ -1,10 +1,10 @@
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
+import { isoDate } from '@/lib/dates/calendar';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { assertPickupInput } from '@/lib/pickup/inputRules';
 import { isPickupJobForBilling } from '@/lib/pickup/statuses';
-import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
-import { readTexts } from '../../access';
-import { dayText, midnightText } from '../../sample/calendar';
+import { asText, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
+import { midnightText } from '../../sample/calendar';
 import { orderNumber } from '../../sample/cargoRow';
 import { ALL_COMPANIES } from '../../sample/companies';
 import type { InvoiceRow } from '../../sample/documents';
@@ -54,7 +54,7 @@ function writeInvoice({ sample }: PickupCommand, job: StoredJob, amount: number)
     StateBill: 'Не оплачен',
     List: [line],
   };
-  const invoice: InvoiceRow = { number, state: 'Не оплачен', paidShare: 0, day: dayText(now), customer, row };
+  const invoice: InvoiceRow = { number, state: 'Не оплачен', paidShare: 0, day: isoDate(now), customer, row };
   sample.invoices.push(invoice);
   return invoice;
 }
@@ -170,7 +170,7 @@ export const BILLING_ACTIONS: Record<string, PickupAction> = {
     const job = jobOf(command);
     requireVersion(job, fields.jobVersion);
     requireUnbilled(job);
-    const chosen = fields.transportNumber ? [asText(fields.transportNumber)] : readTexts(fields.transportNumbers);
+    const chosen = fields.transportNumber ? [asText(fields.transportNumber)] : textsOf(fields.transportNumbers);
     assertPickupInput(chosen.length > 0, 'Выберите перевозку');
     const own = sample.shipments.filter(({ customer }) => customer.inn === job.data.customerInn);
     const known = new Set(own.map(({ number }) => cargoNumberKey(number)));

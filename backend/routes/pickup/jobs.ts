@@ -6,8 +6,7 @@ import type { PickupJobData, PickupJobStatus, PickupRoute } from '@/lib/pickup/r
 import { expandScheduleDates, type PickupSchedulePayload } from '@/lib/pickup/schedule';
 import { isPickupJobOpen, isPickupJobPending, PICKUP_JOB_STATUS_LABELS } from '@/lib/pickup/statuses';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord } from '@/lib/wire/record';
-import { readRecords, readTexts } from '../../access';
+import { asText, isRecord, rowsOf, textsOf } from '@/lib/wire/record';
 import { ApiError } from '../../request';
 import { changeJob, noteEvent, stopsOf, touchRoute } from '../../sample/pickup/changes';
 import { NOT_BILLED, pickupNumber, type StoredJob } from '../../sample/pickup/records';
@@ -26,9 +25,9 @@ function readJobData(value: unknown): PickupJobData {
 
 function readSchedule(value: unknown): PickupSchedulePayload {
   if (!isRecord(value) || value.mode !== 'periodic') return { mode: 'once' };
-  if (value.pattern === 'dates') return { mode: 'periodic', pattern: 'dates', dates: readTexts(value.dates) };
+  if (value.pattern === 'dates') return { mode: 'periodic', pattern: 'dates', dates: textsOf(value.dates) };
   assertPickupInput(value.pattern === 'weekdays', 'Укажите тип периодического графика');
-  const weekdays = readTexts(value.weekdays).map(Number);
+  const weekdays = textsOf(value.weekdays).map(Number);
   return { mode: 'periodic', pattern: 'weekdays', until: asText(value.until), weekdays };
 }
 
@@ -164,7 +163,7 @@ export const JOB_ACTIONS: Record<string, PickupAction> = {
     const { fields } = command;
     const route = routeOf(command, fields.route_id);
     requireVersion(route, fields.route_version);
-    const jobs = readRecords(fields.jobs).map((fields) => seenJob({ ...command, fields }));
+    const jobs = rowsOf(fields.jobs).map((fields) => seenJob({ ...command, fields }));
     assertPickupInput(jobs.length > 0, 'Выберите заборы');
     // All or none.
     for (const job of jobs) {

@@ -3,8 +3,7 @@ import { pickupJobNeedsOrderNumber, pickupJobPlaceCount } from '@/lib/pickup/job
 import type { PickupRoute } from '@/lib/pickup/records';
 import { isPickupJobCollected } from '@/lib/pickup/statuses';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText } from '@/lib/wire/record';
-import { readRecords } from '../../access';
+import { asText, rowsOf } from '@/lib/wire/record';
 import { ApiError } from '../../request';
 import { distanceKm } from '../../sample/addresses';
 import { changeJob, changeRoute, noteEvent, stopsOf } from '../../sample/pickup/changes';
@@ -57,7 +56,7 @@ function readPhotos(value: unknown): string[] {
 
 /** The order numbers that come with the hand-over, by job. */
 function readOrderNumbers({ pickup, fields, sample }: PickupCommand): Map<string, string> {
-  const numbers = readRecords(fields.zayavka_numbers).map(({ id, version, number }): [string, string] => {
+  const numbers = rowsOf(fields.zayavka_numbers).map(({ id, version, number }): [string, string] => {
     const job = pickup.jobs.find(id);
     if (!job) throw new ApiError(404, 'Забор не найден: возможно, его удалили');
     requireVersion(job, version);

@@ -1,8 +1,7 @@
 import { assertPickupInput, clipText, isValidTimeHHMM } from '@/lib/pickup/inputRules';
 import type { PickupRoute } from '@/lib/pickup/records';
 import { isPickupJobPending } from '@/lib/pickup/statuses';
-import { asText } from '@/lib/wire/record';
-import { readTexts } from '../../access';
+import { asText, textsOf } from '@/lib/wire/record';
 import { ApiError } from '../../request';
 import { changeRoute, deleteRoute, noteEvent, stopsOf } from '../../sample/pickup/changes';
 import { depotOf, type StoredJob, type StoredResource } from '../../sample/pickup/records';
@@ -119,7 +118,7 @@ export function reorder(command: PickupCommand): typeof DONE {
   if (!isAllowed) throw new ApiError(403, 'Это маршрут другого водителя');
   assertPickupInput(route.status !== 'completed', 'Маршрут уже завершён');
   if (fields.analysisSignature !== undefined) requireFreshCheck(command, route);
-  reorderStops(command, route, readTexts(fields.ids)).forEach((job, position) => {
+  reorderStops(command, route, textsOf(fields.ids)).forEach((job, position) => {
     // The order is the route's: a mark of a stop that has only moved still holds.
     pickup.jobs.save({ ...job, position });
   });

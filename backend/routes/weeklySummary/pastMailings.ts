@@ -1,4 +1,5 @@
-import { dayText, shiftDay } from '../../sample/calendar';
+import { isoDate } from '@/lib/dates/calendar';
+import { shiftDay } from '../../sample/calendar';
 import { createRandom } from '../../sample/random';
 import type { Sample } from '../../sample/sample';
 import { isCustomersUser, previousWeek } from './recipients';
@@ -66,5 +67,5 @@ export function pastMailings({ logins, now }: Sample): Mailing[] {
 function startOf({ weeksAgo, trigger }: PastMailing, now: Date, minutes: number): Date {
   const monday = -((now.getDay() + 6) % 7) - 7 * weeksAgo;
   const [day, hour] = trigger === 'cron' ? [monday, '09'] : [monday + 2, '14'];
-  return new Date(`${dayText(shiftDay(now, day))}T${hour}:0${minutes}:00+03:00`);
+  return new Date(`${isoDate(shiftDay(now, day))}T${hour}:0${minutes}:00+03:00`);
 }

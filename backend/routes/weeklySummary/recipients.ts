@@ -1,6 +1,7 @@
 import { loginKey } from '@/lib/accounts/loginKey';
+import { isoDate } from '@/lib/dates/calendar';
 import { inPeriod, type Period } from '../../access';
-import { dayText, shiftDay } from '../../sample/calendar';
+import { shiftDay } from '../../sample/calendar';
 import type { Login } from '../../sample/logins';
 import type { Sample } from '../../sample/sample';
 import { deliveredDay, receivedDay } from '../../sample/shipments';
@@ -9,16 +10,16 @@ import type { MailingRules, Reason, Recipient } from './records';
 /** The Monday of this week is the first day that no longer belongs to the previous one. */
 export function previousWeek(now: Date): Period {
   const monday = -((now.getDay() + 6) % 7);
-  return { from: dayText(shiftDay(now, monday - 7)), to: dayText(shiftDay(now, monday - 1)) };
+  return { from: isoDate(shiftDay(now, monday - 7)), to: isoDate(shiftDay(now, monday - 1)) };
 }
 
 export function periodOf({ periodMode, periodDays }: MailingRules, now: Date): Period {
   if (periodMode === 'prev_week') return previousWeek(now);
   if (periodMode === 'custom_days') {
-    return { from: dayText(shiftDay(now, -periodDays)), to: dayText(shiftDay(now, -1)) };
+    return { from: isoDate(shiftDay(now, -periodDays)), to: isoDate(shiftDay(now, -1)) };
   }
   const [year, month] = [now.getFullYear(), now.getMonth()];
-  return { from: dayText(new Date(year, month - 1, 1)), to: dayText(new Date(year, month, 0)) };
+  return { from: isoDate(new Date(year, month - 1, 1)), to: isoDate(new Date(year, month, 0)) };
 }
 
 /** Staff who see every customer get no summaries. */

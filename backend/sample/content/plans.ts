@@ -1,4 +1,4 @@
-import { isoDate } from '@/lib/dates/calendar';
+import { DAY_MS, isoDate } from '@/lib/dates/calendar';
 import { ARTICLES, type BlogArticle } from '../articles';
 import { SAMPLE_LOGINS } from '../logins';
 import { type ArticleText, type StoredPlan, writeRevision } from './records';
@@ -18,7 +18,6 @@ export const NO_TEXT: ArticleText = {
 const EDITOR = SAMPLE_LOGINS.manager.login;
 const MODEL = 'Модель';
 const KEYWORDS = 'перевозка москва калининград, логистика B2B';
-const DAY_MS = 86_400_000;
 
 const USUAL_CHANNELS = ['site', 'telegram', 'email'];
 

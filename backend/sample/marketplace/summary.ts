@@ -1,6 +1,6 @@
 import { cargoStatusText } from '@/lib/cargo/statusChain';
+import { isoDate } from '@/lib/dates/calendar';
 import type { WireRecord } from '@/lib/wire/record';
-import { dayText } from '../calendar';
 import { logisticsColumns, partnerNumber, partnerSteps } from './parcels';
 import type { ClaimLine, Inventory, InventoryLine, Marketplace, Parcel, Summary, SummaryRow } from './records';
 
@@ -20,7 +20,7 @@ export function buildSummary(market: Omit<Marketplace, 'summary'>, formedAt: Dat
   const rows = (claims?.lines ?? []).map((claim, index) => {
     const match = sent.get(claim.shk) ?? null;
     const parcel = match && (market.parcels.get(match.line.boxShk) ?? null);
-    const day = dayText(match?.inventory.createdAt ?? claims?.uploadedAt ?? formedAt);
+    const day = isoDate(match?.inventory.createdAt ?? claims?.uploadedAt ?? formedAt);
     return summaryRow({ claim, match, parcel, day, rowNumber: index + 1, returned, formedAt });
   });
   return { formedAt, rows };

@@ -1,4 +1,6 @@
 import { MONTH_NAMES } from '@/lib/dates/calendar';
+import { toHundredths } from '@/lib/format/rounding';
+import { sumOf } from '@/lib/lists/sumOf';
 import { monthBefore, monthsBetween } from './months';
 import type { Operation, OperationType, SalesRow } from './records';
 import type { PnlStore } from './store';
@@ -18,9 +20,6 @@ export interface Figures {
   /** Costs that belong to no direction count for each by the weight it carried. */
   operations: readonly Operation[];
 }
-
-const sumOf = <T>(rows: readonly T[], amount: (row: T) => number): number =>
-  rows.reduce((sum, row) => sum + amount(row), 0);
 
 const fits = (row: { direction: string | null; transportType: string | null }, period: PnlPeriod): boolean =>
   (!period.direction || row.direction === period.direction) &&
@@ -66,10 +65,8 @@ export function figuresOf(pnl: PnlStore, period: PnlPeriod): Figures {
   };
 }
 
-const round = (value: number): number => Math.round(value * 100) / 100;
-
 function amountOf({ operations }: Figures, ...types: readonly OperationType[]): number {
-  return round(sumOf(operations, ({ operationType, amount }) => (types.includes(operationType) ? amount : 0)));
+  return toHundredths(sumOf(operations, ({ operationType, amount }) => (types.includes(operationType) ? amount : 0)));
 }
 
 export function totalsOf(figures: Figures) {
@@ -77,18 +74,18 @@ export function totalsOf(figures: Figures) {
   const cogs = amountOf(figures, 'COGS');
   const opex = amountOf(figures, 'OPEX');
   const capex = amountOf(figures, 'CAPEX');
-  const ebitda = round(revenue - cogs - opex);
+  const ebitda = toHundredths(revenue - cogs - opex);
   const credits = figures.operations.filter(({ id }) => id.startsWith('credit-'));
   return {
     revenue,
     cogs,
-    grossProfit: round(revenue - cogs),
+    grossProfit: toHundredths(revenue - cogs),
     opex,
     ebitda,
     ebitdaPercent: revenue > 0 ? (ebitda / revenue) * 100 : 0,
     capex,
-    netAfterCapex: round(ebitda - capex),
-    creditPayments: round(sumOf(credits, ({ amount }) => amount)),
+    netAfterCapex: toHundredths(ebitda - capex),
+    creditPayments: toHundredths(sumOf(credits, ({ amount }) => amount)),
     belowEbitda: amountOf(figures, 'BELOW_EBITDA_DIVIDENDS', 'BELOW_EBITDA_TRANSIT'),
   };
 }
@@ -104,20 +101,20 @@ export function sumsBy(
     const name = operation.operationType === type && nameOf(operation);
     if (name) sums.set(name, (sums.get(name) ?? 0) + operation.amount);
   }
-  return [...sums].map(([name, amount]): [string, number] => [name, round(amount)]).sort((a, b) => b[1] - a[1]);
+  return [...sums].map(([name, amount]): [string, number] => [name, toHundredths(amount)]).sort((a, b) => b[1] - a[1]);
 }
 
 export function unitEconomicsOf(figures: Figures) {
   const { weightKg, paidWeightKg } = figures;
   const totals = totalsOf(figures);
-  const perKg = (amount: number) => (weightKg > 0 ? round(amount / weightKg) : 0);
+  const perKg = (amount: number) => (weightKg > 0 ? toHundredths(amount / weightKg) : 0);
   const mapOf = (nameOf: (operation: Operation) => string | null) =>
     Object.fromEntries(
       weightKg > 0 ? sumsBy(figures, 'COGS', nameOf).map(([name, amount]) => [name, perKg(amount)]) : [],
     );
   return {
-    weightKg: round(weightKg),
-    paidWeightKg: round(paidWeightKg),
+    weightKg: toHundredths(weightKg),
+    paidWeightKg: toHundredths(paidWeightKg),
     revenuePerKg: perKg(totals.revenue),
     cogsPerKg: perKg(totals.cogs),
     marginPerKg: perKg(totals.grossProfit),

@@ -1,4 +1,5 @@
-import { dayText, shiftDay } from '../calendar';
+import { isoDate } from '@/lib/dates/calendar';
+import { shiftDay } from '../calendar';
 import { createRandom } from '../random';
 import type { StoredEmployee, StoredRate } from './records';
 
@@ -121,7 +122,7 @@ export function buildPeople(now: Date, count: number): { employees: StoredEmploy
       ...person,
     });
     addRate(id, firstDay, id === ODD_EMPLOYEES.newRate ? rate - 400 : rate);
-    if (id === ODD_EMPLOYEES.newRate) addRate(id, dayText(shiftDay(now, -100)).replace(/\d\d$/, '01'), rate);
+    if (id === ODD_EMPLOYEES.newRate) addRate(id, isoDate(shiftDay(now, -100)).replace(/\d\d$/, '01'), rate);
   }
   return { employees, rates };
 }

@@ -1,3 +1,4 @@
+import { toHundredths } from '@/lib/format/rounding';
 import type { Store } from '../store';
 
 export interface StoredEmployee {
@@ -63,9 +64,5 @@ export const dayKey = (employeeId: number, day: string): string => `${employeeId
 
 /** What a sole trader or a self-employed person pays on top. */
 export function payoutTax(amount: number, cooperation: StoredEmployee['cooperation_type']): number {
-  return cooperation === 'staff' ? 0 : roundMoney(amount / 0.94 - amount);
-}
-
-export function roundMoney(amount: number): number {
-  return Math.round(amount * 100) / 100;
+  return cooperation === 'staff' ? 0 : toHundredths(amount / 0.94 - amount);
 }

@@ -1,14 +1,9 @@
-import { dayText, shiftDay } from '../calendar';
+import { isoDate } from '@/lib/dates/calendar';
+import { toHundredths } from '@/lib/format/rounding';
+import { shiftDay } from '../calendar';
 import { createRandom, type Random } from '../random';
 import { ODD_EMPLOYEES } from './people';
-import {
-  dayKey,
-  payoutTax,
-  roundMoney,
-  type StoredEmployee,
-  type StoredPayout,
-  type TimesheetRecords,
-} from './records';
+import { dayKey, payoutTax, type StoredEmployee, type StoredPayout, type TimesheetRecords } from './records';
 
 /** Older programs wrote presence and hours in their own ways. */
 const PRESENT = ['Я', 'Я', 'Я', 'Я', 'С', 'TRUE'] as const;
@@ -37,17 +32,17 @@ export function buildTimesheet(month: string, rules: MonthRules): TimesheetRecor
   for (const employee of employees) {
     for (const day of days) {
       const value = cellOf(employee, day, random);
-      if (value) records.entries[dayKey(employee.id, dayText(day))] = value;
+      if (value) records.entries[dayKey(employee.id, isoDate(day))] = value;
     }
   }
   const extraShift = employees.find(({ accrual_type, id }) => accrual_type === 'shift' && id > ODD_EMPLOYEES.newRate);
-  const firstDay = days[0] && dayText(days[0]);
+  const firstDay = days[0] && isoDate(days[0]);
   if (extraShift && firstDay) {
     records.entries[dayKey(extraShift.id, firstDay)] = 'Я';
     records.shiftRateOverrides[dayKey(extraShift.id, firstDay)] = 4500;
   }
 
-  const texts = days.map(dayText);
+  const texts = days.map(isoDate);
   const paidDays = monthsAgo === 0 ? [] : monthsAgo === 1 ? texts.filter((day) => day.slice(8) <= '15') : texts;
   for (const employee of employees) {
     const payout = paidDays.length > 0 && payoutOf(employee, paidDays, records, rules);
@@ -86,9 +81,9 @@ function payoutOf(
   const [periodFrom, periodTo] = [paidDates[0], paidDates.at(-1)];
   if (!periodFrom || !periodTo) return null;
   const sum = paidDates.reduce((total, day) => total + earned(employee, day, records), 0);
-  const amount = roundMoney(employee.id === ODD_EMPLOYEES.paidTooMuch ? sum * 1.2 : sum);
+  const amount = toHundredths(employee.id === ODD_EMPLOYEES.paidTooMuch ? sum * 1.2 : sum);
   const cooperationType = employee.id === ODD_EMPLOYEES.formerTrader ? 'ip' : employee.cooperation_type;
-  const payoutDate = dayText(shiftDay(new Date(`${periodTo}T12:00`), 5));
+  const payoutDate = isoDate(shiftDay(new Date(`${periodTo}T12:00`), 5));
   return {
     id: nextPayoutId(),
     employeeId: employee.id,

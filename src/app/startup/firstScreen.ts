@@ -1,5 +1,4 @@
-import { authOfAccount } from '@/lib/accounts/accountRules';
-import { settleAccounts } from '@/lib/accounts/accountsState';
+import { authsOfSelected, settleAccounts } from '@/lib/accounts/accountsState';
 import { loadAccountsState } from '@/lib/accounts/accountsStorage';
 import { isMarketplaceOnlyUser, isPickupOnlyAccount, isReturnsOnlyAccount } from '@/lib/accounts/permissionRules';
 import type { Account, AccountsState } from '@/lib/accounts/types';
@@ -57,11 +56,10 @@ function firstSection(account: Account): Section {
 }
 
 /** The same request as the cargo section's own, which then takes over the answer. */
-function askForCargo({ accounts, selectedAccountIds }: AccountsState, active: Account): void {
-  const selected = selectedAccountIds.flatMap((id) => accounts.find((account) => account.id === id) ?? []);
+function askForCargo(state: AccountsState, active: Account): void {
   const period = loadDateFilterState();
   askCargoListAhead({
-    auths: selected.map(authOfAccount),
+    auths: authsOfSelected(state),
     ...resolveDateFilterToRange(period.dateFilter, period),
     useServiceRequest: startsInServiceMode(active),
     roleCustomer: active.roleCustomer !== false,

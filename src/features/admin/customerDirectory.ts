@@ -1,4 +1,4 @@
-import { asText, rowsOf } from '@/lib/wire/record';
+import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from './adminRequest';
 
 /** A customer as the accounting system knows it. */
@@ -30,9 +30,9 @@ export async function searchCustomerDirectory(
     query: directoryQuery(search, 2000),
     failure: 'Ошибка запроса',
   });
-  return rowsOf(answer, ['customers']).map((row) => ({
-    inn: asText(row.inn),
-    customer_name: asText(row.customer_name),
-    email: asText(row.email),
-  }));
+  return rowsOf(answer, ['customers']).map(readCustomer);
+}
+
+export function readCustomer({ inn, customer_name, email }: WireRecord): CustomerDirectoryEntry {
+  return { inn: asText(inn), customer_name: asText(customer_name), email: asText(email) };
 }

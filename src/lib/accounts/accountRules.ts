@@ -88,6 +88,10 @@ export function authOfAccount(account: Account): AuthRecord {
   };
 }
 
+export function readCompany({ inn, name }: WireRecord): CustomerCompany {
+  return { inn: asText(inn), name: asText(name) };
+}
+
 /** One company for each tax number, in the place of the first and with the longest name. */
 export function dedupeCompaniesByInn<T extends CustomerCompany>(companies: readonly T[]): T[] {
   return keepOne(

@@ -1,6 +1,11 @@
 import { accountIdOf } from './accountIds';
-import { isActiveInnOutsideCompanies, isRestrictedRegisteredUser, normalizeAccount } from './accountRules';
-import type { Account, AccountsState } from './types';
+import {
+  authOfAccount,
+  isActiveInnOutsideCompanies,
+  isRestrictedRegisteredUser,
+  normalizeAccount,
+} from './accountRules';
+import type { Account, AccountsState, AuthRecord } from './types';
 
 // Every change of the saved accounts as a function of their state. A change that changes nothing gives the same objects
 // back, so that nobody who watches them starts anew.
@@ -52,6 +57,15 @@ export function toggleSelectedAccount(state: AccountsState, id: string): Account
   const remaining = selected.filter((other) => other !== id);
   const [first] = remaining;
   return first === undefined ? state : { ...state, activeAccountId: first, selectedAccountIds: remaining };
+}
+
+/** The credentials of the accounts whose shipments are shown together. */
+export function authsOfSelected({
+  accounts,
+  selectedAccountIds,
+}: Pick<AccountsState, 'accounts' | 'selectedAccountIds'>): AuthRecord[] {
+  const selected = selectedAccountIds.flatMap((id) => accounts.find((account) => account.id === id) ?? []);
+  return selected.map(authOfAccount);
 }
 
 export function removeAccount(state: AccountsState, id: string): AccountsState {

@@ -1,7 +1,7 @@
 import { stripCompanyForm } from '@/lib/format/names';
 import { requestJson } from '@/lib/http/request';
 import { asText, firstNonEmptyText, firstText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
-import { dedupeCompaniesByInn } from './accountRules';
+import { dedupeCompaniesByInn, readCompany } from './accountRules';
 import { loginKey } from './loginKey';
 import type { Account, CustomerCompany } from './types';
 
@@ -21,8 +21,7 @@ export async function fetchCompaniesForAccounts(accounts: readonly Account[]): P
   });
   return rowsOf(answer, ['companies']).map((row) => ({
     login: loginKey(asText(row.login)),
-    inn: asText(row.inn),
-    name: asText(row.name),
+    ...readCompany(row),
   }));
 }
 

@@ -8,6 +8,8 @@ export interface Action {
   busyKey: string | null;
   /** Why the last job failed; null also while the next one runs. */
   error: string | null;
+  /** For whoever has changed what the failure was about: it no longer fits. */
+  clearError: () => void;
   /** Runs the job unless another one runs. Gives whether it ran to its end. */
   run: (key: string, job: () => unknown, failureText?: string, changedData?: string) => Promise<boolean>;
 }
@@ -48,5 +50,6 @@ export function useAction(report?: (message: string) => void): Action {
     },
     [report],
   );
-  return { busyKey, error, run };
+  const clearError = useCallback(() => setError(null), []);
+  return { busyKey, error, clearError, run };
 }

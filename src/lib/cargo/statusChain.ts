@@ -90,10 +90,14 @@ export function containersOf(record: WireRecord): WireRecord[] {
 
 function findHistoryList(answer: unknown): unknown[] | null {
   if (Array.isArray(answer)) return answer;
-  if (!isRecord(answer)) return null;
-  for (const record of [answer, ...containersOf(answer)]) {
-    for (const key of HISTORY_KEYS) {
-      const list = record[key];
+  return isRecord(answer) ? firstFilledList(answer, HISTORY_KEYS) : null;
+}
+
+/** Of the record itself, else of what it holds. */
+export function firstFilledList(record: WireRecord, keys: readonly string[]): unknown[] | null {
+  for (const holder of [record, ...containersOf(record)]) {
+    for (const key of keys) {
+      const list = holder[key];
       if (Array.isArray(list) && list.length > 0) return list;
     }
   }

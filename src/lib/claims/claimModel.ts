@@ -1,6 +1,6 @@
 import { parseJson } from '@/lib/wire/json';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, firstPresent, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, firstPresent, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 
 /** A customer's demand for compensation over one shipment. */
 export interface Claim extends WireRecord {
@@ -216,14 +216,14 @@ export function readClaimPrefillFromEvents(events: unknown): ClaimCustomerPayloa
   const form = isRecord(payload) ? payload : {};
   return {
     contactName: asText(form.customerContactName),
-    selectedPlaces: textsOf(form.selectedPlaces),
+    selectedPlaces: placeNumbersOf(form.selectedPlaces),
     manipulationSigns: textsOf(form.manipulationSigns),
     packagingTypes: textsOf(form.packagingTypes),
   };
 }
 
 /** A place may stand there as it was sent, as an object. */
-function textsOf(list: unknown): string[] {
+function placeNumbersOf(list: unknown): string[] {
   if (!Array.isArray(list)) return [];
   return list
     .map((entry) => asText(isRecord(entry) ? firstPresent(entry, ['placeNumber', 'name']) : entry))

@@ -33,6 +33,9 @@ export function formatDisplayDate(text: DateText): string {
   return info.dayShort ? `${info.dayShort}, ${info.text}` : text.trim();
 }
 
+/** "21.12" of an ISO date. */
+export const dayAndMonth = (date: string): string => date.split('-').slice(1).reverse().join('.');
+
 export function formatDisplayDateFromDate(moment: Date | null | undefined): string {
   return moment && !Number.isNaN(moment.getTime()) ? formatDisplayDate(isoDate(moment)) : '—';
 }

@@ -64,11 +64,17 @@ export function getCurrentMonthYm(): string {
   return getTodayDate().slice(0, 7);
 }
 
-/** The first month is 1. */
-export function currentMonth(): { year: number; month: number } {
-  const today = new Date();
-  return { year: today.getFullYear(), month: today.getMonth() + 1 };
+export interface CalendarMonth {
+  year: number;
+  /** 1 to 12. */
+  month: number;
 }
+
+export function monthOf(day: Date): CalendarMonth {
+  return { year: day.getFullYear(), month: day.getMonth() + 1 };
+}
+
+export const currentMonth = (): CalendarMonth => monthOf(new Date());
 
 /** "YYYY-MM"; the first month is 1. */
 export function yearMonthKey(year: number, month: number): string {

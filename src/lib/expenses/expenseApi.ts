@@ -19,22 +19,30 @@ export async function fetchExpenseCategories(
   return rowsOf(answer).map(({ id, name }) => ({ id: asText(id), name: asText(name) }));
 }
 
-export interface ExpenseSupplier {
+/** A company that the carrier pays, as the accounting system knows it. */
+export interface SupplierDirectoryEntry {
+  /** The tax number. */
   inn: string;
   supplier_name: string;
+  /** Empty when there is none. */
   email: string;
 }
 
-/** Whom the carrier pays. */
-export async function fetchExpenseSuppliers(auth: AuthRecord): Promise<ExpenseSupplier[]> {
-  const { login, password } = auth;
-  const failure = 'Не удалось загрузить поставщиков';
-  const answer = await requestJson('/api/expense-request-suppliers', { auth, json: { login, password }, failure });
+export function readSuppliers(answer: unknown): SupplierDirectoryEntry[] {
   return rowsOf(answer, ['suppliers']).map((supplier) => ({
     inn: asText(supplier.inn),
     supplier_name: asText(supplier.supplier_name),
     email: asText(supplier.email),
   }));
+}
+
+/** Whom the carrier pays. */
+export async function fetchExpenseSuppliers(auth: AuthRecord): Promise<SupplierDirectoryEntry[]> {
+  const { login, password } = auth;
+  const failure = 'Не удалось загрузить поставщиков';
+  return readSuppliers(
+    await requestJson('/api/expense-request-suppliers', { auth, json: { login, password }, failure }),
+  );
 }
 
 /** The own ones. */

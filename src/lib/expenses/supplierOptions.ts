@@ -1,4 +1,4 @@
-import type { ExpenseSupplier } from './expenseApi';
+import type { SupplierDirectoryEntry } from './expenseApi';
 
 export interface SupplierOption {
   key: string;
@@ -12,7 +12,7 @@ const oneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();
 const digitsOf = (text: string): string => text.replace(/\D/g, '');
 
 /** The directory by names. Entries that differ only in capitals or in "ё" are one. */
-export function buildSupplierOptions(suppliers: readonly Omit<ExpenseSupplier, 'email'>[]): SupplierOption[] {
+export function buildSupplierOptions(suppliers: readonly Omit<SupplierDirectoryEntry, 'email'>[]): SupplierOption[] {
   const options = new Map<string, SupplierOption>();
   for (const supplier of suppliers) {
     const inn = digitsOf(supplier.inn);

@@ -8,6 +8,7 @@ import {
   loadDateFilterState,
   saveDateFilterState,
 } from '@/lib/dates/dateFilterState';
+import { dayAndMonth } from '@/lib/dates/format';
 import { type DateRange, getWeekRange } from '@/lib/dates/periods';
 import { upperFirst } from '@/lib/format/names';
 import { DATE_FILTER_SYNC_EVENT } from './events';
@@ -120,8 +121,6 @@ export function useDateFilter({ storageKey = DATE_FILTER_STORAGE_KEY }: { storag
 }
 
 type LabelledPeriod = Omit<DateFilterState, 'customDateFrom' | 'customDateTo'> & { apiDateRange: DateRange };
-
-const dayAndMonth = (date: string): string => date.split('-').slice(1).reverse().join('.');
 
 /** The chosen period as its button shows it: "Март 2026", "14.12 – 20.12". */
 export function formatDateFilterLabel(period: LabelledPeriod): string {

@@ -1,14 +1,17 @@
 import { useInsertionEffect } from 'react';
 import { askUser } from '@/lib/browser/ask';
 
-// The one answer to "what is unsaved or still running?". Leaving the page, signing out and the reload after a deployment
-// ask here, and whoever holds something that would be lost with the page says so here.
+// The one answer to "what is unsaved or still running?". Leaving the page or a tab of the console, signing out and the reload
+// after a deployment ask here, and whoever holds something that would be lost with the page says so here.
 
 const SIGN_OUT_QUESTION = 'Есть несохранённые изменения или незаконченные действия. Всё равно выйти?';
+const LEAVING_QUESTION = 'Несохранённые изменения пропадут. Продолжить?';
 
 interface SourceDetails {
   /** How signing out asks about it, where the common question says too little. */
   question?: string;
+  /** It is lost with its screen, not only with the page. */
+  endsWithScreen?: boolean;
   /** Drops what belongs to none of these logins: their owners have signed out. */
   prune?: (logins: readonly string[]) => void;
 }
@@ -41,7 +44,7 @@ export function hasUnsavedWork(): boolean {
 /** For a screen with something typed that is not saved yet, or with a run that would end with the page. */
 export function useUnsavedWork(unsaved: boolean): void {
   // Other effects end while an `Activity` hides the screen, but what was typed in it is still there.
-  useInsertionEffect(() => (unsaved ? addUnsavedSource(() => true) : undefined), [unsaved]);
+  useInsertionEffect(() => (unsaved ? addUnsavedSource(() => true, { endsWithScreen: true }) : undefined), [unsaved]);
 }
 
 /** The same for work that goes on when its screen is left. */
@@ -59,6 +62,12 @@ export function mayLoseUnsavedWork(login?: string): boolean {
   const unsaved = [...sources].filter(([isUnsaved]) => isUnsaved(login));
   const questions = new Set(unsaved.map(([, { question = SIGN_OUT_QUESTION }]) => question));
   return [...questions].every(askUser);
+}
+
+/** Asks whether what is typed on the screen may be lost, before another one takes its place. True when there is nothing. */
+export function mayLeaveScreen(): boolean {
+  const isHeld = [...sources].some(([isUnsaved, { endsWithScreen }]) => endsWithScreen && isUnsaved());
+  return !isHeld || askUser(LEAVING_QUESTION);
 }
 
 /** Drops the unsaved work of every login that is not given. */

@@ -1,4 +1,4 @@
-import { isCancellation, NoAnswerError, toNetworkError } from './errorTexts';
+import { failureText, isCancellation, NoAnswerError, toNetworkError } from './errorTexts';
 import { ApiError } from './request';
 
 /** Statuses of a gateway that got no answer of the back end itself. */
@@ -15,4 +15,9 @@ export function isLostAnswer(failure: unknown): boolean {
     return GATEWAY_STATUSES.includes(status) || (isWebPage && !isRefused);
   }
   return isCancellation(failure) || toNetworkError(failure) instanceof NoAnswerError;
+}
+
+/** `failureText` for a change that does harm when it is done twice. */
+export function changeFailureText(failure: unknown, fallback?: string): string {
+  return isLostAnswer(failure) ? LOST_ANSWER_TEXT : failureText(failure, fallback);
 }

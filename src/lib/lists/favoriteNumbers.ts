@@ -1,5 +1,6 @@
 import { useCallback, useMemo } from 'react';
 import { readStoredJson, useStoredText, writeStored } from '@/lib/browser/storage';
+import { toggled } from './toggled';
 
 function readNumbers(key: string): string[] {
   const stored = readStoredJson(key);
@@ -22,9 +23,7 @@ export function useFavoriteNumbers(key: string) {
     (number: string) => {
       if (!number) return;
       // Read anew: another browser tab may have changed the list meanwhile.
-      const saved = readNumbers(key);
-      const next = saved.includes(number) ? saved.filter((other) => other !== number) : [...saved, number];
-      writeStored(key, JSON.stringify(next));
+      writeStored(key, JSON.stringify([...toggled(readNumbers(key), number)]));
     },
     [key],
   );

@@ -40,6 +40,20 @@ export function sortBy<Row>(
     .map(({ row }) => row);
 }
 
+/** What a column is sorted by, and how. */
+export type ColumnKey<Row> = readonly [key: (row: Row) => string | number, options?: SortOptions];
+
+/** By any other column the rows stay as they are: the table sorts them by the function that the column brings. */
+export function sortByColumn<Row>(
+  rows: readonly Row[],
+  keys: { readonly [column: string]: ColumnKey<Row> | undefined },
+  column: string,
+  order: SortOrder,
+): Row[] {
+  const [key, options] = keys[column] ?? [() => 0];
+  return sortBy(rows, key, order, options);
+}
+
 /** Every text once, without empty ones: names in Russian order, `codes` in that of their characters. */
 export function distinctSorted(values: Iterable<unknown>, order: 'ru' | 'codes' = 'ru'): string[] {
   const distinct = new Set<string>();

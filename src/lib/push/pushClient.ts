@@ -3,7 +3,7 @@ import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
 import { fetchJson, requestJson } from '@/lib/http/request';
 import { asText, isRecord, rowsOf } from '@/lib/wire/record';
-import type { NotificationPreferences, PushPreferences } from './pushEvents';
+import { type NotificationPreferences, readPushPreferences } from './pushEvents';
 
 // The back end knows the owner of devices and choices by the login key alone.
 
@@ -18,12 +18,7 @@ export async function fetchPushPreferences(
   const { accepted, data } = await fetchJson(`${PREFERENCES_PATH}?${query}`, { signal });
   if (!accepted) return null;
   const { push, email } = isRecord(data) ? data : {};
-  return { push: readChoices(push), email: readChoices(email) };
-}
-
-function readChoices(value: unknown): PushPreferences {
-  const choices = Object.entries(isRecord(value) ? value : {});
-  return Object.fromEntries(choices.filter((choice): choice is [string, boolean] => typeof choice[1] === 'boolean'));
+  return { push: readPushPreferences(push), email: readPushPreferences(email) };
 }
 
 /** Gives whether the back end has taken the choices. */

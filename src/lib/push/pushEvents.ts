@@ -1,3 +1,5 @@
+import { isRecord } from '@/lib/wire/record';
+
 /** The steps of a shipment that a customer may be told about, in their order. */
 export const PUSH_STATUS_EVENTS = [
   { id: 'info_received', label: 'Получена информация' },
@@ -27,6 +29,11 @@ export const PUSH_EVENT_IDS: readonly PushEventId[] = [...PUSH_STATUS_EVENT_IDS,
 
 /** Event id to choice. Older records hold the group keys `accepted`, `in_transit` and `delivered` instead of status ids. */
 export type PushPreferences = Readonly<Record<string, boolean | undefined>>;
+
+export function readPushPreferences(value: unknown): PushPreferences {
+  const choices = Object.entries(isRecord(value) ? value : {});
+  return Object.fromEntries(choices.filter((choice): choice is [string, boolean] => typeof choice[1] === 'boolean'));
+}
 
 export interface NotificationPreferences {
   push: PushPreferences;

@@ -4,6 +4,7 @@ import { type CargoNumberMap, lookupByCargoNumber } from '@/lib/documents/cargoL
 import { toIsoDate } from '@/lib/documents/documentDate';
 import { parseCommaNumber } from '@/lib/documents/documentNumbers';
 import { distinctSorted, sortBy } from '@/lib/lists/sorting';
+import { sumOf } from '@/lib/lists/sumOf';
 import { parseJson } from '@/lib/wire/json';
 import { asText, firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
@@ -118,9 +119,6 @@ const AMOUNT_KEYS = ['Сумма', 'Sum', 'SumDoc', 'Amount', 'amount', 'sum'];
 const DECLARED_COST_KEYS = `ОбъявленнаяСтоимостьТовараДляПечати ОбъявленнаяСтоимостьТовара ОбъявленнаяСтоимость
   ОбъявлСтоимость DeclaredCost declaredCost DeclaredValue declaredValue`.split(/\s+/);
 
-const total = <Item>(items: readonly Item[], amountOf: (item: Item) => number): number =>
-  items.reduce((sum, item) => sum + amountOf(item), 0);
-
 function firstAmount(values: readonly unknown[]): number {
   return values.map(parseCommaNumber).find((amount) => amount > 0) ?? 0;
 }
@@ -129,7 +127,7 @@ const ownAmount = (record: WireRecord): number => firstAmount(AMOUNT_KEYS.map((k
 
 /** Each cargo once, however many parcels name it. */
 function costOfCargo(numbers: readonly string[], costByCargo: CostByCargo): number {
-  return total([...new Set(numbers.map(cargoNumberKey))], (number) => lookupByCargoNumber(costByCargo, number) ?? 0);
+  return sumOf([...new Set(numbers.map(cargoNumberKey))], (number) => lookupByCargoNumber(costByCargo, number) ?? 0);
 }
 
 export function parcelCost(parcel: WireRecord, costByCargo?: CostByCargo): number {
@@ -143,18 +141,18 @@ export function parcelCost(parcel: WireRecord, costByCargo?: CostByCargo): numbe
 /** The parcels' own amounts, else those of the cargo that they belong to. */
 export function parcelsCost(parcels: readonly WireRecord[], costByCargo?: CostByCargo): number {
   const numbers = parcels.map((parcel) => asText(parcel.Перевозка)).filter(Boolean);
-  return total(parcels, (parcel) => parcelCost(parcel)) || costOfCargo(numbers, costByCargo);
+  return sumOf(parcels, (parcel) => parcelCost(parcel)) || costOfCargo(numbers, costByCargo);
 }
 
 export function sendingCost(sending: WireRecord, costByCargo?: CostByCargo): number {
   return (
-    ownAmount(sending) || total(parcelsOf(sending), ownAmount) || costOfCargo(sendingCargoNumbers(sending), costByCargo)
+    ownAmount(sending) || sumOf(parcelsOf(sending), ownAmount) || costOfCargo(sendingCargoNumbers(sending), costByCargo)
   );
 }
 
 export function parcelDeclaredCost(parcel: WireRecord): number {
   const declared = (record: WireRecord) => parseCommaNumber(firstPresent(record, DECLARED_COST_KEYS));
-  return total(goodsOf(parcel), declared) || declared(parcel);
+  return sumOf(goodsOf(parcel), declared) || declared(parcel);
 }
 
 export interface SendingTotals {
@@ -171,9 +169,9 @@ const totalsWithCosts = rememberObjects((costByCargo: CargoNumberMap<number>) =>
   rememberObjects((sending: WireRecord): SendingTotals => {
     const parcels = parcelsOf(sending);
     return {
-      paidWeight: total(parcels, (parcel) => parseCommaNumber(parcel.ПлатныйВес)),
+      paidWeight: sumOf(parcels, (parcel) => parseCommaNumber(parcel.ПлатныйВес)),
       cost: sendingCost(sending, costByCargo),
-      declaredCost: total(parcels, parcelDeclaredCost),
+      declaredCost: sumOf(parcels, parcelDeclaredCost),
     };
   }),
 );

@@ -1,5 +1,6 @@
 import { SLA_DAYS_AIR, SLA_DAYS_AUTO, SLA_DAYS_FERRY } from '@/lib/cargo/deliveryTime';
 import type { TransportType } from '@/lib/cargo/transport';
+import { toTenths } from '@/lib/format/rounding';
 
 export const TRANSIT_ANALYSIS_TYPES = ['auto', 'ferry', 'air'] as const satisfies TransportType[];
 
@@ -47,8 +48,6 @@ export interface CumulativeTransitRow {
   total: number;
   buckets: CumulativeTransitBucket[];
 }
-
-const toTenths = (value: number): number => Math.round(value * 10) / 10;
 
 function averageOneDecimal(values: readonly number[]): number | null {
   return values.length === 0 ? null : toTenths(values.reduce((sum, value) => sum + value, 0) / values.length);

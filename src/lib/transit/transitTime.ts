@@ -2,6 +2,7 @@ import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { hasFerryFlag } from '@/lib/cargo/transport';
 import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
 import { rowCargoNumber } from '@/lib/documents/documentNumbers';
+import { toTenths } from '@/lib/format/rounding';
 import { readInstantMs } from '@/lib/wire/instants';
 import { asText, firstText, type WireRecord } from '@/lib/wire/record';
 
@@ -40,7 +41,6 @@ export function hasTimeOfDay(value: unknown): boolean {
 }
 
 const HOUR_MS = 3_600_000;
-const toTenths = (value: number): number => Math.round(value * 10) / 10;
 
 /** With one decimal; null when the end comes first. */
 export function hoursBetween(start: Date, end: Date): number | null {

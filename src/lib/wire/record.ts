@@ -33,6 +33,11 @@ export function asText(value: unknown): string {
   return value === undefined || value === null || typeof value === 'object' ? '' : String(value).trim();
 }
 
+/** An id as it came, number or text: it goes back like that. */
+export function readId(id: unknown): number | string {
+  return typeof id === 'number' ? id : asText(id);
+}
+
 /** The texts of a list, without empty ones. */
 export function textsOf(list: unknown): string[] {
   return Array.isArray(list) ? list.map(asText).filter(Boolean) : [];

@@ -1,6 +1,7 @@
 import { cargoStatusDisplay } from '@/lib/cargo/cargoStatus';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoRouteLabel } from '@/lib/cargo/places';
+import { isoDate } from '@/lib/dates/calendar';
 import { roublesOrDash } from '@/lib/format/money';
 import { wholeOrDash } from '@/lib/format/numbers';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
@@ -10,6 +11,7 @@ import { CargoNumberLink } from '@/ui/cargo/links';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import type { Column } from '@/ui/tables/columns';
+import type { PlannedDay } from './cargoSets/cargoFlow';
 import text from './dashboardText.module.css';
 
 // The columns that the shipments behind a figure have in common, whichever card shows them.
@@ -37,6 +39,12 @@ export const receivedColumn: CargoColumn = {
   title: 'Дата',
   width: 7.5,
   cell: (row) => <DateWithWeekday value={firstText(row, ['DatePrih', 'DateOtpr', 'Дата'])} />,
+};
+
+/** The cell of a column with the day on which the shipment is expected at the terminal. */
+export const plannedDayCell = (plannedDayOf: PlannedDay) => (row: Perevozka) => {
+  const day = plannedDayOf(row);
+  return day ? <DateWithWeekday value={isoDate(day)} /> : '—';
 };
 
 export const statusColumn: CargoColumn = {

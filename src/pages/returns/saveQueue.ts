@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { AuthRecord } from '@/lib/accounts/types';
+import { createListeners } from '@/lib/async/listeners';
 import { addUnsavedSource } from '@/lib/forms/unsavedWork';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import { saveReturnsWorkbook } from './returnsClient';
@@ -34,7 +35,7 @@ interface Lane {
 }
 
 const lanes = new Map<string, Lane>();
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 
 addUnsavedSource(
   (login) => [...lanes.values()].some((lane) => lane.state !== 'saved' && (!login || isOwner(lane, login))),
@@ -73,7 +74,7 @@ function endPause(lane: Lane): void {
 
 function setState(lane: Lane, state: SaveState): void {
   lane.state = state;
-  for (const listener of listeners) listener();
+  listeners.tell();
 }
 
 /** Sends the workbook after the pause, in which further changes may replace it, and after the one before it has landed. */
@@ -168,11 +169,6 @@ function dropNext(lane: Lane): void {
 export const unsavedWorkbook = (auth: AuthRecord, jobId: string): ReturnsWorkbook | null =>
   laneOf(auth, jobId).next?.workbook ?? null;
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
-
 export function useSaveState(auth: AuthRecord, jobId: string | undefined): SaveState {
-  return useSyncExternalStore(subscribe, () => (jobId === undefined ? 'saved' : laneOf(auth, jobId).state));
+  return useSyncExternalStore(listeners.subscribe, () => (jobId === undefined ? 'saved' : laneOf(auth, jobId).state));
 }

@@ -1,4 +1,5 @@
 import type { CalcExtra } from '@/lib/calculator/records';
+import { toggled } from '@/lib/lists/toggled';
 import { Card } from '../Card';
 import { SwitchRow } from '../forms/SwitchRow';
 import { InlineErrorAlert } from '../InlineErrorAlert';
@@ -26,16 +27,17 @@ export function ExtrasCard({ extras, chosen, onChange, error, onRetry }: ExtrasC
     );
   }
   if (extras.length === 0) return null;
-  const toggle = (code: string) => {
-    const others = chosen.filter((other) => other !== code);
-    onChange(others.length < chosen.length ? others : [...others, code]);
-  };
   return (
     <Card title={TITLE}>
       <ul className={styles.extras}>
         {extras.map(({ code, label, description }) => (
           <li key={code}>
-            <SwitchRow label={label} note={description} checked={chosen.includes(code)} onToggle={() => toggle(code)} />
+            <SwitchRow
+              label={label}
+              note={description}
+              checked={chosen.includes(code)}
+              onToggle={() => onChange([...toggled(chosen, code)])}
+            />
           </li>
         ))}
       </ul>

@@ -1,6 +1,6 @@
 import { TextInput } from '@mantine/core';
 import { type ReactNode, useRef, useState } from 'react';
-import { toggled } from '@/lib/filters/sharedListFilters';
+import { toggled } from '@/lib/lists/toggled';
 import { FilterButton } from './FilterButton';
 import { FilterDropdownPortal } from './FilterDropdownPortal';
 import { FilterMenu, FilterMenuItem } from './FilterMenu';

@@ -1,13 +1,8 @@
 import { Button } from '@mantine/core';
 import type { Load } from '@/lib/async/latest';
+import type { PickupPhoto } from '@/lib/pickup/photos';
 import { Spinner } from '../Spinner';
 import styles from './PickupPhotoList.module.css';
-
-/** A photo that the driver took where the cargo was collected. */
-export interface PickupPhoto {
-  contentType: string;
-  base64: string;
-}
 
 interface PickupPhotoListProps {
   load: Load<PickupPhoto[]>;

@@ -1,4 +1,5 @@
 import { blogSlugOfPath } from '@/lib/guest/guestRoutes';
+import { ApiError } from '../../../request';
 import { type ContentDesk, type PlanRevision, revisionsOf, type StoredPlan } from '../../../sample/content/records';
 
 /** Under which name visitors find the article; null when the text is no address. */
@@ -71,4 +72,11 @@ export function planAnswer(plan: StoredPlan, desk: ContentDesk) {
     revisions: revisionsOf(plan).map(({ revision, actor, created_at }) => ({ revision, actor, created_at })),
     errors: publishErrors(plan, desk),
   };
+}
+
+/** Nobody overwrites or sends on what somebody else has changed since. */
+export function requireRevision({ current: { revision } }: StoredPlan, expected: unknown): void {
+  if (expected !== revision) {
+    throw new ApiError(409, `Материал уже изменили: сейчас это версия ${revision}. Обновите его с сервера.`);
+  }
 }

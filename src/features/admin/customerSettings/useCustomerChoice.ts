@@ -1,5 +1,6 @@
 import { useCallback, useState } from 'react';
 import { useSearchLoad } from '@/lib/async/useSearchLoad';
+import { toggled } from '@/lib/lists/toggled';
 import { type CustomerDirectoryEntry, searchCustomerDirectory } from '../customerDirectory';
 
 const NONE: readonly CustomerDirectoryEntry[] = [];
@@ -15,11 +16,7 @@ export function useCustomerChoice(token: string) {
     search,
   );
 
-  const toggleInnSelection = useCallback(
-    (inn: string) =>
-      setSelectedInns((old) => new Set(old.has(inn) ? [...old].filter((one) => one !== inn) : [...old, inn])),
-    [],
-  );
+  const toggleInnSelection = useCallback((inn: string) => setSelectedInns((old) => toggled(old, inn)), []);
   /** All of them are ticked, or, when they are already, none. */
   const toggleSelectAllInns = useCallback(
     (inns: readonly string[]) =>

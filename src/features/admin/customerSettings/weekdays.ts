@@ -1,3 +1,5 @@
+import { toggled } from '@/lib/lists/toggled';
+
 /** 1 is Monday. */
 export const WEEKDAYS = [
   { value: 1, label: 'Пн' },
@@ -11,8 +13,7 @@ export const WEEKDAYS = [
 
 /** With the day added, or taken away if it was there; in the order of the week. */
 export function toggledWeekday(days: readonly number[], day: number): number[] {
-  const others = days.filter((other) => other !== day);
-  return (days.includes(day) ? others : [...others, day]).sort((one, other) => one - other);
+  return [...toggled(days, day)].sort((one, other) => one - other);
 }
 
 /** "Вт, Чт" */

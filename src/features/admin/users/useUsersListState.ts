@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useState } from 'react';
 import type { Permissions } from '@/lib/accounts/types';
+import { toggled } from '@/lib/lists/toggled';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { defaultUserPermissions } from '../permissions/permissionModel';
 import type { PermissionPreset } from '../permissions/permissionPresets';
@@ -55,7 +56,7 @@ export function useUsersListState(users: readonly AdminUser[], permissionPresets
   );
 
   const toggleSelectUser = useCallback((id: AdminUser['id']) => {
-    setSelectedUserIds((ids) => (ids.includes(id) ? ids.filter((chosen) => chosen !== id) : [...ids, id]));
+    setSelectedUserIds((ids) => [...toggled(ids, id)]);
   }, []);
   const selectUsers = useCallback((chosen: readonly AdminUser[]) => {
     setSelectedUserIds((ids) => [...new Set([...ids, ...chosen.map(({ id }) => id)])]);

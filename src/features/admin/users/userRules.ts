@@ -1,6 +1,6 @@
-import { applyAnalyticsRule, readPermissionFlags } from '@/lib/accounts/accountRules';
+import { applyAnalyticsRule, readCompany, readPermissionFlags } from '@/lib/accounts/accountRules';
 import type { CustomerCompany, Permissions } from '@/lib/accounts/types';
-import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, readId, type WireRecord } from '@/lib/wire/record';
 import type { CustomerDirectoryEntry } from '../customerDirectory';
 import { PERMISSION_KEYS } from '../permissions/permissionModel';
 import type { PermissionPreset } from '../permissions/permissionPresets';
@@ -11,7 +11,7 @@ export function normalizeUserCompanies(value: unknown): CustomerCompany[] {
   if (!Array.isArray(value)) return [];
   return value
     .filter(isRecord)
-    .map(({ inn, name }) => ({ inn: asText(inn), name: asText(name) }))
+    .map(readCompany)
     .filter((company) => company.inn);
 }
 
@@ -19,7 +19,7 @@ export function normalizeAdminUser(row: WireRecord): AdminUser {
   const { id, access_all_inns } = row;
   const storedPermissions = readPermissionFlags(row.permissions) ?? {};
   return {
-    id: typeof id === 'number' ? id : asText(id),
+    id: readId(id),
     login: asText(row.login),
     active: Boolean(row.active),
     created_at: asText(row.created_at),

@@ -2,8 +2,8 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import { rowInnDigits } from '@/lib/cargo/parties';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { requestJson } from '@/lib/http/request';
-import { asText, firstText, rowsOf } from '@/lib/wire/record';
-import type { PickupPhoto } from '@/ui/pickup/PickupPhotoList';
+import { type PickupPhoto, readPickupPhotos } from '@/lib/pickup/photos';
+import { firstText } from '@/lib/wire/record';
 
 const SHOWN_TYPES = ['image/jpeg', 'image/png', 'image/webp'];
 
@@ -22,7 +22,5 @@ export async function fetchPickupPhotos(
     signal,
     failure: 'Не удалось загрузить фотографии',
   });
-  return rowsOf(answer, ['photos'])
-    .map((photo) => ({ contentType: asText(photo.content_type), base64: asText(photo.base64) }))
-    .filter(({ contentType }) => SHOWN_TYPES.includes(contentType));
+  return readPickupPhotos(answer).filter(({ contentType }) => SHOWN_TYPES.includes(contentType));
 }

@@ -4,14 +4,13 @@ import { cargoFacts } from '@/lib/cargo/rowFacts';
 import type { TransportType } from '@/lib/cargo/transport';
 import { isoDate, twoDigits } from '@/lib/dates/calendar';
 import { isDateInRange } from '@/lib/dates/format';
-import { type DateRange, yearMonthKey } from '@/lib/dates/periods';
+import { type CalendarMonth, type DateRange, yearMonthKey } from '@/lib/dates/periods';
 import { stripCompanyForm } from '@/lib/format/names';
 import { distinctSorted } from '@/lib/lists/sorting';
 import { paymentStatusKey } from '@/lib/payments/paymentText';
 import { readDayMs } from '@/lib/wire/instants';
 import type { ChartDayTotals } from '../charts/chartData';
 import type { ChartMetric } from '../charts/chartMetrics';
-import type { CalendarMonth } from '../filters/useDashboardFilters';
 
 type Rows = readonly Perevozka[];
 type Days = readonly ChartDayTotals[];

@@ -1,10 +1,9 @@
 import { useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { parseDateOnly } from '@/lib/dates/calendar';
-import type { DateRange } from '@/lib/dates/periods';
+import { type CalendarMonth, type DateRange, monthOf } from '@/lib/dates/periods';
 import { type ChartDayTotals, dayTotals } from '../charts/chartData';
 import type { ChartMetric } from '../charts/chartMetrics';
-import type { CalendarMonth } from '../filters/useDashboardFilters';
 import {
   avgCheckTrend,
   type CustomerTotals,
@@ -88,6 +87,5 @@ function useCustomerFigures(all: readonly CustomerTotals[]) {
 function monthsOf({ dateFrom, dateTo }: DateRange): { first: CalendarMonth; last: CalendarMonth } | null {
   const [from, to] = [parseDateOnly(dateFrom), parseDateOnly(dateTo)];
   if (!from || !to) return null;
-  const monthOf = (day: Date) => ({ year: day.getFullYear(), month: day.getMonth() + 1 });
   return { first: monthOf(from), last: monthOf(to) };
 }

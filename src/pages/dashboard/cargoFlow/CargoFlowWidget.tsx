@@ -3,14 +3,13 @@ import { type CSSProperties, memo, useMemo } from 'react';
 import { CARGO_STATUS_FILTER_LABELS } from '@/lib/cargo/cargoStatus';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoFacts } from '@/lib/cargo/rowFacts';
-import { isoDate } from '@/lib/dates/calendar';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import { asText } from '@/lib/wire/record';
 import { Card } from '@/ui/Card';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { cargoNumber, numberColumn, routeColumn, sumColumn, typeColumn } from '../cargoColumns';
+import { cargoNumber, numberColumn, plannedDayCell, routeColumn, sumColumn, typeColumn } from '../cargoColumns';
 import {
   type CargoFlowBadge,
   type CargoFlowByPlan,
@@ -105,13 +104,9 @@ export const CargoFlowWidget = memo(function CargoFlowWidget(props: CargoFlowWid
 function FlowDetail(props: CargoFlowWidgetProps & { selection: CargoFlowSelection }) {
   const { selection, cargoFlowDetailSorted: rows, showSums, onOpenCargo, getEffectivePlannedDate } = props;
   const columns = useMemo((): Column<Perevozka>[] => {
-    const planned = (row: Perevozka) => {
-      const day = getEffectivePlannedDate(row);
-      return day ? <DateWithWeekday value={isoDate(day)} /> : '—';
-    };
     const common: Column<Perevozka>[] = [
       numberColumn(onOpenCargo),
-      { key: 'planned', title: 'План', width: 7.5, cell: planned },
+      { key: 'planned', title: 'План', width: 7.5, cell: plannedDayCell(getEffectivePlannedDate) },
       { key: 'statusDate', title: 'Дата статуса', width: 7.5, cell: lastStatusDate },
       { key: 'status', title: 'Статус', width: 8, cell: (row) => <CargoStatusPill row={row} /> },
       routeColumn,

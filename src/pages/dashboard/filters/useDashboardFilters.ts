@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
 import { parseDateOnly } from '@/lib/dates/calendar';
-import type { DateRange } from '@/lib/dates/periods';
+import { type CalendarMonth, type DateRange, monthOf } from '@/lib/dates/periods';
 import { useDateFilter } from '@/lib/filters/dateFilter';
 import { useFilterResetListener } from '@/lib/filters/events';
 import { useDateFilterRanges } from '@/lib/filters/periodRanges';
@@ -141,12 +141,6 @@ function useComparePeriod(period: ReturnType<typeof useDateFilter>, prevRange: D
   };
 }
 
-export interface CalendarMonth {
-  year: number;
-  /** 1 to 12. */
-  month: number;
-}
-
 /** The month of the load calendar: that of the period's start, until another one is turned to. */
 function useCalendarMonth(dateFrom: string) {
   const [shown, setShown] = useState(() => ({
@@ -163,5 +157,3 @@ function useCalendarMonth(dateFrom: string) {
   );
   return { heatmapMonth: shown.heatmapMonth, setHeatmapMonth };
 }
-
-const monthOf = (day: Date): CalendarMonth => ({ year: day.getFullYear(), month: day.getMonth() + 1 });

@@ -1,12 +1,12 @@
 import { IconArrowLeft, IconArrowRight } from '@tabler/icons-react';
 import { type CSSProperties, memo } from 'react';
 import { MONTH_NAMES } from '@/lib/dates/calendar';
+import { type CalendarMonth, monthOf } from '@/lib/dates/periods';
 import { formatWhole } from '@/lib/format/numbers';
 import { Card } from '@/ui/Card';
 import { IconButton } from '@/ui/IconButton';
 import type { LoadHeatmap } from '../analytics/customerAnalytics';
 import text from '../dashboardText.module.css';
-import type { CalendarMonth } from '../filters/useDashboardFilters';
 import styles from './LoadCalendarCard.module.css';
 
 interface LoadCalendarCardProps {
@@ -21,8 +21,7 @@ const WEEKDAYS = ['Пн', 'Вт', 'Ср', 'Чт', 'Пт', 'Сб', 'Вс'];
 const monthNumber = ({ year, month }: CalendarMonth): number => year * 12 + month;
 
 function turned({ year, month }: CalendarMonth, by: number): CalendarMonth {
-  const first = new Date(year, month - 1 + by, 1);
-  return { year: first.getFullYear(), month: first.getMonth() + 1 };
+  return monthOf(new Date(year, month - 1 + by, 1));
 }
 
 /** How much came in on each day of a month: the brighter, the more. */

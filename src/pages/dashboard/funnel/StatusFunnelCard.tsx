@@ -1,19 +1,26 @@
 import { type CSSProperties, memo, useMemo } from 'react';
 import type { Perevozka } from '@/lib/cargo/perevozka';
-import { isoDate, parseDateOnly } from '@/lib/dates/calendar';
+import { parseDateOnly } from '@/lib/dates/calendar';
 import { formatRub } from '@/lib/format/money';
 import { formatWhole } from '@/lib/format/numbers';
 import { sortBy } from '@/lib/lists/sorting';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import { firstText } from '@/lib/wire/record';
 import { Card } from '@/ui/Card';
-import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { GroupedTable } from '@/ui/tables/GroupedTable';
 import { AnimatedBarFill } from '../AnimatedFills';
 import type { FunnelCustomer, FunnelStep } from '../analytics/customerAnalytics';
-import { cargoNumber, numberColumn, receivedColumn, routeColumn, sumColumn, typeColumn } from '../cargoColumns';
+import {
+  cargoNumber,
+  numberColumn,
+  plannedDayCell,
+  receivedColumn,
+  routeColumn,
+  sumColumn,
+  typeColumn,
+} from '../cargoColumns';
 import type { PlannedDay } from '../cargoSets/cargoFlow';
 import text from '../dashboardText.module.css';
 import styles from './StatusFunnelCard.module.css';
@@ -112,10 +119,7 @@ function Shipments({
       key: 'planned',
       title: 'Плановая дата прибытия на терминал',
       width: 9,
-      cell: (row) => {
-        const day = getEffectivePlannedDate(row);
-        return day ? <DateWithWeekday value={isoDate(day)} /> : '—';
-      },
+      cell: plannedDayCell(getEffectivePlannedDate),
     };
     const common = [numberColumn(onOpenCargo), typeColumn, routeColumn, receivedColumn, planned];
     return showSums ? [...common, sumColumn] : common;

@@ -1,5 +1,6 @@
 import { useElementSize } from '@mantine/hooks';
 import type { CSSProperties } from 'react';
+import { dayAndMonth } from '@/lib/dates/format';
 import { formatWhole } from '@/lib/format/numbers';
 import type { StripLineChartData } from '../charts/chartData';
 import text from '../dashboardText.module.css';
@@ -11,8 +12,6 @@ const RIGHT = 14;
 const TOP = 12;
 const PLOT_HEIGHT = 188;
 const GRID = [0, 1, 2, 3, 4];
-
-const dayAndMonth = (date: string): string => date.split('-').slice(1).reverse().join('.');
 
 /** A line of roubles for each of the largest parties. Its labels keep their size, so it is drawn for the width it has. */
 export function StripDynamicsByDateChart({ data }: { data: StripLineChartData }) {

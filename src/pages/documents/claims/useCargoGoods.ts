@@ -4,8 +4,8 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { canonicalCargoNumber, cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { fetchCargoStatusHistory } from '@/lib/cargo/statusHistory';
-import { toggled } from '@/lib/filters/sharedListFilters';
 import { failureText } from '@/lib/http/errorTexts';
+import { toggled } from '@/lib/lists/toggled';
 import { firstText } from '@/lib/wire/record';
 import { buildClaimCargoItems, type ClaimCargoItem, extractCargoNumber } from './claimForm';
 

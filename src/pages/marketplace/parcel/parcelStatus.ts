@@ -1,4 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
+import { createListeners } from '@/lib/async/listeners';
 import { normalizeMarketplaceCargoNumber } from '@/lib/cargo/cargoNumber';
 import { parseJson } from '@/lib/wire/json';
 import { asText, type WireRecord } from '@/lib/wire/record';
@@ -38,19 +39,16 @@ interface KnownParcel {
 
 /** For as long as the application runs: one question for each parcel of a login, however many rows show it. */
 const parcels = new Map<string, KnownParcel>();
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 
 const keyOf = ({ login }: AuthRecord, code: string): string => `${login}\u001f${code}`;
 
 function remember(key: string, parcel: KnownParcel): void {
   parcels.set(key, parcel);
-  for (const listener of listeners) listener();
+  listeners.tell();
 }
 
-export function listenToParcels(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
+export const listenToParcels = listeners.subscribe;
 
 export function knownParcel(auth: AuthRecord, code: string): KnownParcel | undefined {
   return parcels.get(keyOf(auth, code));

@@ -2,6 +2,7 @@ import { Button, TextInput } from '@mantine/core';
 import { type ReactNode, useState } from 'react';
 import type { CustomerCompany } from '@/lib/accounts/types';
 import { stripCompanyForm } from '@/lib/format/names';
+import { toggled } from '@/lib/lists/toggled';
 import { partnerApiScopeTitle } from '@/lib/partnerApi/scopes';
 import { CheckBox } from '@/ui/forms/CheckBox';
 import { FormError } from '@/ui/forms/FormError';
@@ -20,9 +21,6 @@ interface ApiKeyFormProps {
 }
 
 const EMPTY: NewApiKey = { label: '', scopes: [...GUIDE_SCOPES], allowedInns: [] };
-
-const toggled = (list: readonly string[], item: string) =>
-  list.includes(item) ? list.filter((one) => one !== item) : [...list, item];
 
 export function ApiKeyForm({ companies, companyNote, busy, error, onIssue }: ApiKeyFormProps) {
   const [key, setKey] = useState(EMPTY);
@@ -54,7 +52,7 @@ export function ApiKeyForm({ companies, companyNote, busy, error, onIssue }: Api
           <CheckBox
             key={scope}
             checked={key.scopes.includes(scope)}
-            onChange={() => setKey({ ...key, scopes: toggled(key.scopes, scope) })}
+            onChange={() => setKey({ ...key, scopes: [...toggled(key.scopes, scope)] })}
           >
             {partnerApiScopeTitle(scope)}
           </CheckBox>
@@ -67,7 +65,7 @@ export function ApiKeyForm({ companies, companyNote, busy, error, onIssue }: Api
             <CheckBox
               key={inn}
               checked={key.allowedInns.includes(inn)}
-              onChange={() => setKey({ ...key, allowedInns: toggled(key.allowedInns, inn) })}
+              onChange={() => setKey({ ...key, allowedInns: [...toggled(key.allowedInns, inn)] })}
             >
               {stripCompanyForm(name)}
             </CheckBox>

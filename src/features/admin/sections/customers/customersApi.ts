@@ -1,8 +1,8 @@
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest, buildAdminQuery } from '../../adminRequest';
-import type { CustomerDirectoryEntry } from '../../customerDirectory';
+import { type CustomerDirectoryEntry, readCustomer } from '../../customerDirectory';
 
 export const REFRESH_PATH = '/api/admin-refresh-customers-cache';
 const CANDIDATES_PATH = '/api/admin-auto-register-candidates';
@@ -35,11 +35,7 @@ export async function fetchAutoRegisterCandidates(
   // Also an answer of good status may be a refusal.
   if (answer.error) throw new Error(errorTextFromBody(answer, NO_CANDIDATES_TEXT));
   return {
-    candidates: rowsOf(answer, ['candidates']).map((row) => ({
-      inn: asText(row.inn),
-      customer_name: asText(row.customer_name),
-      email: asText(row.email),
-    })),
+    candidates: rowsOf(answer, ['candidates']).map(readCustomer),
     stats: isRecord(answer.stats) ? readStats(answer.stats) : null,
     auto_mode_enabled: answer.auto_mode_enabled === true,
   };

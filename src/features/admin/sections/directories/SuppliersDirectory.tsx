@@ -1,10 +1,11 @@
+import type { SupplierDirectoryEntry } from '@/lib/expenses/expenseApi';
 import { consoleCommand } from '../../cacheRefresh/debugExchange';
 import { useCacheRefresh } from '../../cacheRefresh/useCacheRefresh';
 import { CompanySearch } from '../../companyDirectory/CompanySearch';
 import { CompanyTable, companyColumns } from '../../companyDirectory/CompanyTable';
 import { useCompanyDirectory } from '../../companyDirectory/useCompanyDirectory';
 import { DirectoryCard } from './DirectoryCard';
-import { type SupplierDirectoryEntry, searchSupplierDirectory } from './directoriesApi';
+import { searchSupplierDirectory } from './directoriesApi';
 
 const REFRESH_PATH = '/api/admin-refresh-suppliers-cache';
 const COLUMNS = companyColumns<SupplierDirectoryEntry>('supplier_name');

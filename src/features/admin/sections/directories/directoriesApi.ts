@@ -1,18 +1,9 @@
 import { type Dogovor, readDogovors, readSverki, readTariffs, type Sverka, type Tariff } from '@/lib/documents/papers';
+import { readSuppliers, type SupplierDirectoryEntry } from '@/lib/expenses/expenseApi';
 import { type PickupPoint, readPickupPoints } from '@/lib/orders/pickupPoints';
 import { ACCOUNTING_SERVICE_ORIGIN } from '@/lib/settings';
-import { asText, rowsOf } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
 import { type DirectorySearch, directoryQuery } from '../../customerDirectory';
-
-/** A company that the carrier pays, as the accounting system knows it. */
-export interface SupplierDirectoryEntry {
-  /** The tax number. */
-  inn: string;
-  supplier_name: string;
-  /** Empty when there is none. */
-  email: string;
-}
 
 export async function searchSupplierDirectory(
   token: string,
@@ -22,11 +13,7 @@ export async function searchSupplierDirectory(
     query: directoryQuery(search, 10_000),
     failure: 'Ошибка запроса',
   });
-  return rowsOf(answer, ['suppliers']).map((row) => ({
-    inn: asText(row.inn),
-    supplier_name: asText(row.supplier_name),
-    email: asText(row.email),
-  }));
+  return readSuppliers(answer);
 }
 
 export async function fetchTariffsDirectory(token: string): Promise<Tariff[]> {

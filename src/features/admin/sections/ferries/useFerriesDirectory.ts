@@ -18,8 +18,7 @@ export function useFerriesDirectory(token: string, onError: ReportError) {
   const [ferryAddModalOpen, setFerryAddModalOpen] = useState(false);
   const [ferryAddName, setFerryAddName] = useState('');
   const [ferryAddMmsi, setFerryAddMmsi] = useState('');
-  const [ferryAddError, setFerryAddError] = useState<string | null>(null);
-  const adding = useAction(setFerryAddError);
+  const adding = useAction();
   const report = useSectionReport(setFerriesEnrichMessage, onError);
   const enriching = useAction((text) => report('Marinesia', text));
   const { busyKeys, run } = useBusyKeys<Ferry['id']>();
@@ -84,7 +83,7 @@ export function useFerriesDirectory(token: string, onError: ReportError) {
     openAddModal: () => {
       setFerryAddName('');
       setFerryAddMmsi('');
-      setFerryAddError(null);
+      adding.clearError();
       setFerryAddModalOpen(true);
     },
     closeAddModal: () => setFerryAddModalOpen(false),
@@ -93,14 +92,13 @@ export function useFerriesDirectory(token: string, onError: ReportError) {
     ferryAddMmsi,
     setFerryAddMmsi: (typed: string) => setFerryAddMmsi(mmsiDigits(typed)),
     ferryAddLoading: adding.busyKey !== null,
-    ferryAddError,
+    ferryAddError: adding.error,
     canAddFerry,
     submitAddFerry: async () => {
       if (!canAddFerry) return;
       await adding.run(
         'add',
         async () => {
-          setFerryAddError(null);
           await saveFerry(token, { name: newName, mmsi: ferryAddMmsi });
           setFerryAddModalOpen(false);
           refreshList();

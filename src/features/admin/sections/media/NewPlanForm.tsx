@@ -1,13 +1,14 @@
 import { Textarea, TextInput } from '@mantine/core';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
+import { toggled } from '@/lib/lists/toggled';
 import { BusyFields } from '@/ui/forms/BusyFields';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './MediaPlan.module.css';
 import form from './media.module.css';
 import { createContentPlan, type NewContentPlan } from './mediaApi';
-import { MEDIA_CHANNELS, toggleChannel } from './mediaChannels';
+import { MEDIA_CHANNELS } from './mediaChannels';
 import type { RecordId } from './mediaRequest';
 import type { MediaList } from './useMediaList';
 
@@ -80,7 +81,7 @@ export function NewPlanForm({ adminToken, list, onCreated }: NewPlanFormProps) {
                 type="button"
                 title={hint}
                 aria-pressed={plan.channels.includes(id)}
-                onClick={() => change({ channels: toggleChannel(plan.channels, id) })}
+                onClick={() => change({ channels: [...toggled(plan.channels, id)] })}
               >
                 {label}
               </button>

@@ -1,6 +1,6 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
-import { mediaRequest, type RecordId, readId } from './mediaRequest';
+import { asText, isRecord, readId, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { mediaRequest, type RecordId } from './mediaRequest';
 
 const CHECKLIST = '/api/admin-media-seo-checklist';
 const PLANS = '/api/admin-content-editor';

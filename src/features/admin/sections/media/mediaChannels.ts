@@ -15,8 +15,3 @@ export const MEDIA_CHANNELS = [
   { id: 'yandex_business', label: 'Яндекс.Бизнес', hint: 'Посты и новости компании' },
   { id: 'linkedin', label: 'LinkedIn', hint: 'B2B-аудитория, англ/ру' },
 ] as const;
-
-/** Switches a channel; one that is switched on again comes last. */
-export function toggleChannel(channels: readonly string[], id: string): string[] {
-  return channels.includes(id) ? channels.filter((channel) => channel !== id) : [...channels, id];
-}

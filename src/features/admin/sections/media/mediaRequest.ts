@@ -1,4 +1,4 @@
-import { asText, type WireRecord } from '@/lib/wire/record';
+import type { WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
 
 type RequestOptions = Omit<Parameters<typeof adminRequest>[2], 'failure'>;
@@ -10,7 +10,3 @@ export function mediaRequest(token: string, path: string, options: RequestOption
 
 /** Goes back as it came, number or text. */
 export type RecordId = string | number;
-
-export function readId(id: unknown): RecordId {
-  return typeof id === 'number' ? id : asText(id);
-}

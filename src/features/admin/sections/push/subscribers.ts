@@ -1,3 +1,4 @@
+import { readCompany } from '@/lib/accounts/accountRules';
 import type { CustomerCompany } from '@/lib/accounts/types';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
@@ -28,17 +29,13 @@ export function readSubscriber(row: WireRecord): PushSubscriber {
     companyName: asText(row.companyName),
     serviceWide: row.serviceWide === true,
     boundFromProfile: row.boundFromProfile === true,
-    pushCompanies: readCompanies(row.pushCompanies),
-    accountCompanies: readCompanies(row.accountCompanies),
+    pushCompanies: rowsOf(row.pushCompanies).map(readCompany),
+    accountCompanies: rowsOf(row.accountCompanies).map(readCompany),
     enabledEvents: readList(row.enabledEvents),
     deviceCount: readNumber(row.deviceCount) ?? 0,
     platforms: readList(row.platforms),
     lastSeen: asText(row.lastSeen),
   };
-}
-
-function readCompanies(list: unknown): CustomerCompany[] {
-  return rowsOf(list).map(({ inn, name }) => ({ inn: asText(inn), name: asText(name) }));
 }
 
 function readList(list: unknown): string[] {

@@ -1,3 +1,4 @@
+import { readCompany } from '@/lib/accounts/accountRules';
 import type { AuthRecord, CustomerCompany } from '@/lib/accounts/types';
 import type { DateRange } from '@/lib/dates/periods';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
@@ -50,8 +51,6 @@ function readDirectory(answer: WireRecord): SummaryDirectory {
     defaultPeriod: readSummaryPeriod(answer.defaultPeriod),
   };
 }
-
-const readCompany = ({ inn, name }: WireRecord): CustomerCompany => ({ inn: asText(inn), name: asText(name) });
 
 /** Those the user's letters can be about, each with the best name that is known. */
 export function companiesOfUser(

@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { ruNumber } from '@/lib/format/numbers';
+import { toHundredths } from '@/lib/format/rounding';
 import { TIMESHEET_DAY_CODES } from '@/lib/timesheet/dayCodes';
 import { readTypedAmount } from '@/lib/wire/numbers';
 import { shownCode, typeHours, typeShiftCost } from './cellEdits';
 import { HalfHourSelect } from './HalfHourSelect';
 import styles from './timesheet.module.css';
 import type { TimesheetRow } from './timesheetGroups';
-import { roundMoney, shiftMoney } from './timesheetMath';
+import { shiftMoney } from './timesheetMath';
 import { BLANK_DAY, type DayChange } from './timesheetMonth';
 
 const CODE_STYLES = new Map<string, { background: string; color: string; borderColor: string }>(
@@ -97,7 +98,7 @@ export function TimesheetDayCell({ row, date, isNarrow, changeDay }: TimesheetDa
 }
 
 /** As people type it. */
-const plain = (value: number): string => String(roundMoney(value)).replace('.', ',');
+const plain = (value: number): string => String(toHundredths(value)).replace('.', ',');
 
 function codeLabel(code: string, isMarkAccrual: boolean): string {
   if (!code) return 'Нажмите для Я, удерживайте для выбора статуса';

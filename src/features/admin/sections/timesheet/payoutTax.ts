@@ -1,5 +1,5 @@
+import { toHundredths } from '@/lib/format/rounding';
 import { type CooperationType, normalizeCooperationType } from '../../staff/employee';
-import { roundMoney } from './timesheetMath';
 import type { EmployeePayout } from './timesheetMonth';
 
 /** The tax stands on top of the amount, and is 6 % of both together. */
@@ -17,5 +17,5 @@ export function payoutTax({ cooperationType, taxAmount }: EmployeePayout): numbe
 
 /** What the tax will be once the amount is this; the back end settles it. */
 export function previewPayoutTax(cooperationType: CooperationType, amount: number): number {
-  return paysOwnTax(cooperationType) ? roundMoney(amount / NET_SHARE - amount) : 0;
+  return paysOwnTax(cooperationType) ? toHundredths(amount / NET_SHARE - amount) : 0;
 }

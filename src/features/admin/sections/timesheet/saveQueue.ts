@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { readConsoleLogin } from '@/lib/accounts/consoleToken';
 import { loginKey } from '@/lib/accounts/loginKey';
+import { createListeners } from '@/lib/async/listeners';
 import { addUnsavedSource } from '@/lib/forms/unsavedWork';
 import { saveTimesheetDay } from './timesheetApi';
 import type { DayEdit, TimesheetMonth } from './timesheetMonth';
@@ -18,15 +19,18 @@ interface Save {
 
 /** The newest save of each value, until a later load of the month knows of it. */
 const saves = new Map<string, Save>();
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 const NOTHING: readonly DayEdit[] = [];
 let refused = NOTHING;
 let isSaving = false;
 
-addUnsavedSource(() => [...saves.values()].some(({ state }) => state !== 'stored'));
-
 const administrator = () => loginKey(readConsoleLogin());
 const isOthers = ({ state, author }: Save) => state === 'refused' && author !== administrator();
+
+/** While nobody is signed in, the author may still come back for it. */
+const isLostWithPage = (save: Save) => save.state !== 'stored' && !(administrator() && isOthers(save));
+addUnsavedSource(() => [...saves.values()].some(isLostWithPage));
+
 const keyOf = ({ employeeId, date, change }: DayEdit) => `${change.kind} ${employeeId} ${date}`;
 
 /** Rejects when the back end does not take the value, unless a newer one is on its way. */
@@ -89,19 +93,14 @@ function tell(): void {
   const isSame = now.length === refused.length && now.every((edit, place) => edit === refused[place]);
   if (!isSame) refused = now.length > 0 ? now : NOTHING;
   isSaving = [...saves.values()].some(({ state }) => state === 'saving');
-  for (const listener of listeners) listener();
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
+  listeners.tell();
 }
 
 /** The newest values that the back end did not take. */
 export function useRefusedEdits(): readonly DayEdit[] {
-  return useSyncExternalStore(subscribe, () => refused);
+  return useSyncExternalStore(listeners.subscribe, () => refused);
 }
 
 export function useIsSaving(): boolean {
-  return useSyncExternalStore(subscribe, () => isSaving);
+  return useSyncExternalStore(listeners.subscribe, () => isSaving);
 }

@@ -1,10 +1,10 @@
 import { ruNumber } from '@/lib/format/numbers';
+import { toHundredths } from '@/lib/format/rounding';
 import { TIMESHEET_DAY_CODES } from '@/lib/timesheet/dayCodes';
 import type { Column } from '@/ui/tables/columns';
 import { TimesheetDayCell } from './TimesheetDayCell';
 import styles from './timesheet.module.css';
 import { employeeName, type TimesheetRow } from './timesheetGroups';
-import { roundMoney } from './timesheetMath';
 import { BLANK_DAY, type DayChange, type MonthDay } from './timesheetMonth';
 
 interface ColumnOptions {
@@ -55,7 +55,7 @@ export function timesheetColumns({ days, isNarrow, changeDay }: ColumnOptions): 
       cell: ({ stats }) => (
         <>
           <span>{totalPrimaryText(stats, isNarrow)}</span>
-          <b>{roundMoney(stats.totalMoney)} ₽</b>
+          <b>{toHundredths(stats.totalMoney)} ₽</b>
           <span>Остаток: {ruNumber(stats.employeeOutstanding, 2)} ₽</span>
         </>
       ),

@@ -1,3 +1,4 @@
+import { toHundredths } from '@/lib/format/rounding';
 import type { TimesheetDayCode } from '@/lib/timesheet/dayCodes';
 import type { BadgeTone } from '@/ui/AppBadge';
 import { type AccrualType, parseAccrualType } from '../../staff/accrualRules';
@@ -102,7 +103,7 @@ export function computeCompanyTotals(departments: readonly TimesheetTotals[]): T
 /** One employee's overpayment makes up for what is owed to another. */
 function totalsOf(parts: readonly Omit<TimesheetTotals, 'totalOutstanding'>[]): TimesheetTotals {
   const sum = (key: keyof Omit<TimesheetTotals, 'totalOutstanding'>) =>
-    roundMoney(parts.reduce((total, part) => total + part[key], 0));
+    toHundredths(parts.reduce((total, part) => total + part[key], 0));
   const totalMoney = sum('totalMoney');
   const totalPaid = sum('totalPaid');
   return {
@@ -115,11 +116,7 @@ function totalsOf(parts: readonly Omit<TimesheetTotals, 'totalOutstanding'>[]): 
 }
 
 function outstanding(earned: number, paid: number): number {
-  return Math.max(0, roundMoney(earned - paid));
-}
-
-export function roundMoney(amount: number): number {
-  return Math.round(amount * 100) / 100;
+  return Math.max(0, toHundredths(earned - paid));
 }
 
 const KOPECK = 0.01;
@@ -137,5 +134,5 @@ export function monthPaymentStatus({ totalMoney, totalPaid }: Pick<TimesheetTota
   const partial: MonthPaymentStatus = { code: 'partial', label: 'Выплачено частично', tone: 'warning' };
   if (totalMoney <= 0) return paid;
   if (totalPaid <= 0) return unpaid;
-  return roundMoney(totalMoney - totalPaid) <= KOPECK ? paid : partial;
+  return toHundredths(totalMoney - totalPaid) <= KOPECK ? paid : partial;
 }

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { createListeners } from '@/lib/async/listeners';
 
 /** An order on its way, or what became of it. */
 export type OrderRun =
@@ -6,12 +7,12 @@ export type OrderRun =
 
 // The form closes with its tab, the order goes on: it lives here, under the key of the form's draft.
 const runs = new Map<string, OrderRun>();
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 
 function setRun(key: string, run: OrderRun | null): void {
   if (run) runs.set(key, run);
   else runs.delete(key);
-  for (const listener of listeners) listener();
+  listeners.tell();
 }
 
 /** Does nothing while an order of the same form is on its way: nothing is ordered twice. */
@@ -39,11 +40,6 @@ export function forgetPlacedOrder(key: string): void {
   if (runs.get(key)?.state === 'placed') setRun(key, null);
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
-
 export function useOrderRun(key: string): OrderRun | null {
-  return useSyncExternalStore(subscribe, () => runs.get(key) ?? null);
+  return useSyncExternalStore(listeners.subscribe, () => runs.get(key) ?? null);
 }

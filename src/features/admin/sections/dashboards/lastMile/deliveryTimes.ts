@@ -1,4 +1,5 @@
-import { CONTAINER_KEYS, type Perevozka } from '@/lib/cargo/perevozka';
+import type { Perevozka } from '@/lib/cargo/perevozka';
+import { firstFilledList } from '@/lib/cargo/statusChain';
 import { FIRST_DAY_MS } from '@/lib/wire/instants';
 import { asText, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberTexts } from '@/lib/wire/remember';
@@ -40,7 +41,7 @@ const readStage = rememberTexts((stage) => {
 export function resolveDeliveryTimes(shipment: Perevozka): DeliveryTimes {
   let scheduledAt: number | null = null;
   let deliveredAt: number | null = null;
-  for (const entry of findHistory(shipment)) {
+  for (const entry of firstFilledList(shipment, HISTORY_KEYS) ?? []) {
     if (!isRecord(entry)) continue;
     const { isScheduled, isDelivered } = readStage(firstText(entry, STAGE_KEYS));
     if (!isScheduled && !isDelivered) continue;
@@ -55,17 +56,6 @@ export function resolveDeliveryTimes(shipment: Perevozka): DeliveryTimes {
     if (isScheduled || isDelivered) scheduledAt = firstMoment(shipment, PLANNED_KEYS) ?? deliveredAt;
   }
   return { scheduledAt, deliveredAt };
-}
-
-function findHistory(shipment: WireRecord): readonly unknown[] {
-  for (const record of [shipment, ...CONTAINER_KEYS.map((key) => shipment[key])]) {
-    if (!isRecord(record)) continue;
-    for (const key of HISTORY_KEYS) {
-      const list = record[key];
-      if (Array.isArray(list) && list.length > 0) return list;
-    }
-  }
-  return [];
 }
 
 /** Of the first field that holds one. The accounting system's empty dates, in the year 1, are none. */

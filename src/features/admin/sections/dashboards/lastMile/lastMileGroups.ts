@@ -1,4 +1,5 @@
-import { type DailyAccrualIndex, sumOf } from '../payroll/payrollMath';
+import { sumOf } from '@/lib/lists/sumOf';
+import type { DailyAccrualIndex } from '../payroll/payrollMath';
 import { type AccruedVehicleDay, withTimesheetAccrual } from './driverMatching';
 import { type LastMileReport, NO_TEXT } from './lastMileReport';
 import { driverText, writtenText } from './vehicleDayTexts';

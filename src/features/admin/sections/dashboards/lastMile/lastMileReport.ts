@@ -1,12 +1,14 @@
 import { isLastMileSelfPickup } from '@/lib/cargo/logistics';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { type DateRange, getMonthRange, yearMonthKey } from '@/lib/dates/periods';
+import { toHundredths } from '@/lib/format/rounding';
 import { fetchAdminPerevozki } from '@/lib/lists/cargoLists';
+import { sumOf } from '@/lib/lists/sumOf';
 import { parseAmount } from '@/lib/payments/amounts';
 import { firstPresent, firstText } from '@/lib/wire/record';
 import { extractLastMileInfo, type LastMileInfo } from '../../../lastMileInfo';
 import { fetchCompanyTimesheet } from '../payroll/payrollApi';
-import { buildDailyAccrualIndex, type DailyAccrualIndex, sumOf, toHundredths } from '../payroll/payrollMath';
+import { buildDailyAccrualIndex, type DailyAccrualIndex } from '../payroll/payrollMath';
 import { resolveDeliveryTimes, utcDateKey } from './deliveryTimes';
 
 /** Stands in the records for a text that nobody wrote. */

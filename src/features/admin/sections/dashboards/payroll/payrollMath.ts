@@ -1,5 +1,7 @@
 import { isInfoReceivedStatus } from '@/lib/cargo/cargoStatus';
 import type { Perevozka } from '@/lib/cargo/perevozka';
+import { toHundredths } from '@/lib/format/rounding';
+import { sumOf } from '@/lib/lists/sumOf';
 import { parseAmount } from '@/lib/payments/amounts';
 import { normalizeTimesheetCode, type TimesheetDayCode } from '@/lib/timesheet/dayCodes';
 import { firstPresent } from '@/lib/wire/record';
@@ -192,10 +194,4 @@ export function buildDailyAccrualIndex({ employees }: CompanyTimesheet): DailyAc
     })),
     byEmployeeDay,
   };
-}
-
-export const toHundredths = (value: number): number => Math.round(value * 100) / 100;
-
-export function sumOf<Row>(rows: readonly Row[], value: (row: Row) => number): number {
-  return rows.reduce((sum, row) => sum + value(row), 0);
 }

@@ -1,5 +1,7 @@
+import { toHundredths } from '@/lib/format/rounding';
+import { sumOf } from '@/lib/lists/sumOf';
 import { completedMonths } from '../dashboardMonths';
-import { costPerKg, type DepartmentPayroll, type Money, sumOf, toHundredths } from './payrollMath';
+import { costPerKg, type DepartmentPayroll, type Money } from './payrollMath';
 
 /** The company's shipments of a month or a year, in kilograms and roubles; null where they could not be loaded. */
 interface Shipments {

@@ -1,11 +1,12 @@
 import { Button, Textarea } from '@mantine/core';
+import { toggled } from '@/lib/lists/toggled';
 import { BusyFields } from '@/ui/forms/BusyFields';
 import { CheckBox } from '@/ui/forms/CheckBox';
 import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import { BusyButton } from '../../../controls/BusyButton';
-import { MEDIA_CHANNELS, toggleChannel } from '../mediaChannels';
+import { MEDIA_CHANNELS } from '../mediaChannels';
 import { ArticleComparison } from './ArticleComparison';
 import { ContentFactoryPanel } from './ContentFactoryPanel';
 import { type ArticleField, articleText, CONTENT_EDITOR_FIELDS } from './contentEditorApi';
@@ -60,7 +61,7 @@ export function ContentEditorPanel(props: ContentEditorProps) {
             <CheckBox
               key={id}
               checked={plan.channels.includes(id)}
-              onChange={() => editor.setChannels(toggleChannel(plan.channels, id))}
+              onChange={() => editor.setChannels([...toggled(plan.channels, id)])}
             >
               {label}
             </CheckBox>

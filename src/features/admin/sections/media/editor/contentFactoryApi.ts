@@ -1,6 +1,6 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
-import { mediaRequest, type RecordId, readId } from '../mediaRequest';
+import { asText, isRecord, readId, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
+import { mediaRequest, type RecordId } from '../mediaRequest';
 
 const PATH = '/api/admin-content-factory';
 

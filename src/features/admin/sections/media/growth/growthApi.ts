@@ -1,9 +1,8 @@
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import type { JsonRequest } from '@/lib/http/request';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, readId, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../../adminRequest';
-import { readId } from '../mediaRequest';
 import type { GrowthChannelDraft, GrowthTaskDraft } from './growthDrafts';
 import type { GrowthActivityEntry, GrowthChannel, GrowthProgramState, GrowthTask } from './growthModel';
 

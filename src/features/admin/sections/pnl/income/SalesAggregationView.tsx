@@ -2,6 +2,7 @@ import { Button } from '@mantine/core';
 import { IconCheck, IconRefresh } from '@tabler/icons-react';
 import { useState } from 'react';
 import { currentMonth } from '@/lib/dates/periods';
+import { toggled } from '@/lib/lists/toggled';
 import { FormError } from '@/ui/forms/FormError';
 import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
 import { ListStateView } from '@/ui/lists/ListStateView';
@@ -29,12 +30,7 @@ export function SalesAggregationView({ adminToken }: SalesAggregationViewProps) 
   const thisYear = currentMonth().year;
   const totals = sumSales(groups);
   const hasRows = groups.length > 0;
-  const toggle = (key: string) =>
-    setOpenKeys((old) => {
-      const keys = new Set(old);
-      if (!keys.delete(key)) keys.add(key);
-      return keys;
-    });
+  const toggle = (key: string) => setOpenKeys((old) => toggled(old, key));
 
   return (
     <div className={view.view}>
