@@ -1,6 +1,6 @@
 import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { readQuery } from '@/lib/browser/address';
 import { holdAnswers, useBackend } from '@/testing/backend';
@@ -9,6 +9,11 @@ import { AdminPage } from './AdminPage';
 
 const tab = (name: string) => page.getByRole('button', { name, exact: true });
 const expectLit = (name: string) => expect.element(tab(name)).toHaveAttribute('aria-current', 'true');
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 async function openConsole(query: string, login: string = SAMPLE_LOGINS.admin.login) {
   history.replaceState(null, '', `?${query}`);
@@ -27,6 +32,16 @@ test('an ordinary administrator is led from a special section to the users', asy
   expect([readQuery('admin'), localStorage.getItem('quarn.admin.tab')]).toEqual(['users', 'users']);
   await expect.element(tab('Отчёт')).toBeVisible();
   for (const special of ['PNL', 'Бухгалтерия', 'Претензии', 'Пресеты ролей']) expect(tab(special).query()).toBeNull();
+});
+
+test('a superadministrator whose rank nobody could tell at first gets the special tabs without a reload', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  useBackend({ failing: ['/api/admin-me'] });
+  await openConsole('admin=presets');
+  await expectLit('Справочник пользователей');
+  useBackend({});
+  await vi.advanceTimersByTimeAsync(10_000);
+  await expect.element(tab('PNL')).toBeVisible();
 });
 
 test('the claims lie among the accounting', async () => {
@@ -54,6 +69,23 @@ test('the tab follows storage, address and keys, and adds nothing to the history
   history.replaceState(null, '', '?');
   window.dispatchEvent(new PopStateEvent('popstate'));
   await expectLit('SEO / AEO / GEO');
+});
+
+test('what is typed and not saved asks before another tab takes its place', async () => {
+  await openConsole('admin=presets');
+  const name = page.getByLabelText('Название');
+  await name.fill('Ночная смена');
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await tab('Справочник паромов').click();
+  await expect.element(name).toHaveValue('Ночная смена');
+  expect([readQuery('admin'), question.mock.calls.length]).toEqual(['presets', 1]);
+  await tab('Пресеты ролей').click();
+  question.mockReturnValue(true);
+  await tab('Справочник паромов').click();
+  await expectLit('Справочник паромов');
+  await tab('Пресеты ролей').click();
+  await expect.element(name).toHaveValue('');
+  expect(question).toHaveBeenCalledTimes(2);
 });
 
 test('what a section reports stays in sight on other tabs until it is read', async () => {

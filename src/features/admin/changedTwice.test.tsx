@@ -149,7 +149,7 @@ const ARTICLE: Change = {
   trace: () => button('ООО «Шинный центр»: Учтено'),
 };
 
-test.each([COST, CREDIT, VERSION, PAYOUT, REPLY, ARTICLE])(
+test.each([COST, CREDIT, VERSION, PAYOUT, REPLY, ARTICLE, APPROVAL, DECISION])(
   'an answer that got lost is no refusal: $what',
   async (change) => {
     await openConsole(change.tab);

@@ -96,3 +96,17 @@ test('a right that another administrator has given meanwhile stays', async () =>
   await expect.element(editor).not.toBeInTheDocument();
   expect((await user()).permissions).toMatchObject({ eor: true, doc_invoices: true });
 });
+
+test('a preset keeps what another administrator has changed of it meanwhile', async () => {
+  await open('presets');
+  const PRESETS = '/api/admin-presets';
+  const preset = async () => rowsOf(await ask(PRESETS), ['presets']).find(({ label }) => label === 'Кладовщик');
+  await button('Изменить «Кладовщик»').click();
+  await button('EOR').click();
+  const opened = await preset();
+  const rights = isRecord(opened?.permissions) ? opened.permissions : {};
+  await ask(PRESETS, { json: { ...opened, financial: true, permissions: { ...rights, doc_claims: true } } });
+  await button('Сохранить').click();
+  await expect.element(button('Добавить')).toBeVisible();
+  expect(await preset()).toMatchObject({ financial: true, permissions: { eor: true, doc_claims: true } });
+});

@@ -27,8 +27,8 @@ export const DEFAULT_PRESET_PERMISSIONS: Permissions = withoutPickupRoles;
 
 const PATH = '/api/admin-presets';
 
-export async function fetchPermissionPresets(token: string): Promise<PermissionPreset[]> {
-  const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки' });
+export async function fetchPermissionPresets(token: string, failure = 'Ошибка загрузки'): Promise<PermissionPreset[]> {
+  const answer = await adminRequest(token, PATH, { failure });
   return rowsOf(answer, ['presets']).map((row) => ({
     id: asText(row.id),
     label: asText(row.label),

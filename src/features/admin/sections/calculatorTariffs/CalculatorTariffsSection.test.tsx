@@ -3,7 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { moscowToday } from '@/lib/dates/periods';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { workbookBytes } from '@/testing/workbook';
 import { CalculatorTariffsSection } from './CalculatorTariffsSection';
@@ -94,6 +94,18 @@ test('an edit outlives a refused save and a longer session, and goes with the sa
   await expect.element(field('Коэффициент объёмного веса (кг/м³)')).toHaveValue('250');
   await openTab('Коробки');
   await expect.element(box).toHaveValue('220');
+});
+
+test('prices whose answer got lost may hold already; without a connection nothing was sent', async () => {
+  await open();
+  await fee(1).fill('950');
+  loseAnswer(`${TARIFFS}-tariffs`);
+  await button('Сохранить версию забора').click();
+  const alert = page.getByRole('alert');
+  await expect.element(alert).toHaveTextContent('Ответ не получен. Проверьте, выполнено ли действие.');
+  vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
+  await button('Сохранить версию забора').click();
+  await expect.element(alert).toHaveTextContent('Нет связи с сервером');
 });
 
 test('a text that is no price is refused at its field, also when its tab was left', async () => {

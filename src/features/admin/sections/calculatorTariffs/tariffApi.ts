@@ -1,6 +1,7 @@
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { readFileAsBase64 } from '@/lib/files/readFile';
 import { errorTextFromBody, unexplainedText } from '@/lib/http/errorTexts';
+import { changeFailureText } from '@/lib/http/lostAnswer';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
@@ -13,6 +14,13 @@ const failure = (body: unknown, { status }: Pick<Response, 'status'>): string =>
 
 function ask(token: string, area: string, request: { query?: Record<string, string | number>; json?: object } = {}) {
   return adminRequest(token, `${PATH}-${area}`, { ...request, failure });
+}
+
+/** New prices may hold although their answer got lost. */
+async function changePrices(token: string, area: string, json: object): Promise<void> {
+  await ask(token, area, { json }).catch((reason: unknown) => {
+    throw new Error(changeFailureText(reason));
+  });
 }
 
 export async function fetchTariffSets(token: string): Promise<TariffSet[]> {
@@ -40,7 +48,7 @@ export async function postTariffVersion(
   payload: object,
   comment?: string,
 ): Promise<void> {
-  await ask(token, 'tariffs', { json: { tariff_set_id: setId, effective_from: effectiveFrom, payload, comment } });
+  await changePrices(token, 'tariffs', { tariff_set_id: setId, effective_from: effectiveFrom, payload, comment });
 }
 
 /** Adds the sets that are missing. */
@@ -62,7 +70,7 @@ export async function importCalculatorTariffs(
   effectiveFrom: string,
 ): Promise<void> {
   const content_base64 = await readFileAsBase64(file);
-  await ask(token, 'import', { json: { kind, content_base64, effective_from: effectiveFrom } });
+  await changePrices(token, 'import', { kind, content_base64, effective_from: effectiveFrom });
 }
 
 /** A named spot; null stands for what was typed and is no number. */

@@ -153,7 +153,7 @@ test('copies in the browser stand in for the back end, and take what it refuses'
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки заявок на расходы');
   await press('К-1', 'Согласовать');
   await expect.element(row('К-1')).toHaveTextContent('Согласовано');
-  await expect.poll(() => onError.mock.lastCall?.[0]).toBe('Ошибка обновления статуса (503)');
+  await expect.poll(() => onError.mock.lastCall?.[0]).toBe('Ответ не получен. Проверьте, выполнено ли действие.');
 
   await choose('К-1', 'Изменить');
   await dialog.getByLabelText('Комментарий').fill('Заправка');

@@ -2,7 +2,7 @@ import { reloadViews } from '@/lib/async/changedData';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { askUser } from '@/lib/browser/ask';
 import type { ExpenseStatus } from '@/lib/expenses/expenseRequest';
-import { failureText } from '@/lib/http/errorTexts';
+import { changeFailureText } from '@/lib/http/lostAnswer';
 import { ApiError } from '@/lib/http/request';
 import { removeLocalExpenseRequest, updateLocalExpenseStatus } from '../../expenseCopies';
 import { PNL_DATA } from '../../pnl/pnlClient';
@@ -37,7 +37,7 @@ export function useExpenseStatusActions({ adminToken, onError }: ExpenseStatusAc
     run(id, async () => {
       if (adminToken) {
         onError(null);
-        await send().catch((failure) => onError(failureText(failure, failureWords)));
+        await send().catch((failure) => onError(changeFailureText(failure, failureWords)));
       }
       changeCopy();
       await reload();

@@ -1,11 +1,19 @@
 import { useRef, useState } from 'react';
 import type { PermissionKey } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { useSectionReport } from '../../controls/useSectionReport';
-import { defaultUserPermissions, flipPermission, settlePermissions } from '../../permissions/permissionModel';
+import { mayReplace, mergeEdits } from '../../mergeEdits';
+import {
+  defaultUserPermissions,
+  flipPermission,
+  PERMISSION_LABELS,
+  settlePermissions,
+} from '../../permissions/permissionModel';
 import {
   DEFAULT_PRESET_PERMISSIONS,
   deletePermissionPreset,
+  fetchPermissionPresets,
   type PermissionPreset,
   type PresetDraft,
   savePermissionPreset,
@@ -19,6 +27,9 @@ const EMPTY_PRESET: PresetDraft = {
   serviceMode: false,
 };
 
+const NOT_SAVED = 'Ошибка сохранения';
+const WORDINGS: Readonly<Record<string, string>> = { ...PERMISSION_LABELS, label: 'Название', permissions: '' };
+
 /** The preset being written, and the one about to be deleted. */
 export function usePermissionPresetForm(
   adminToken: string,
@@ -27,6 +38,9 @@ export function usePermissionPresetForm(
   onError: ReportError,
 ) {
   const [draft, setDraft] = useState<PresetDraft>({ ...EMPTY_PRESET, permissions: defaultUserPermissions() });
+  /** What the form began with. */
+  const [opened, setOpened] = useState(draft);
+  useUnsavedWork(JSON.stringify(draft) !== JSON.stringify(opened));
   const place = useRef<HTMLFormElement>(null);
   const [formError, setFormError] = useState<string | null>(null);
   const [deleteConfirmId, setDeleteConfirmId] = useState<string | null>(null);
@@ -36,19 +50,24 @@ export function usePermissionPresetForm(
   const change = (changes: Partial<PresetDraft>) => setDraft((old) => ({ ...old, ...changes }));
   const begin = (preset: PresetDraft) => {
     setDraft(preset);
+    setOpened(preset);
     setFormError(null);
   };
   const resetForm = () => begin(EMPTY_PRESET);
 
   const savePreset = async () => {
     setFormError(null);
-    const preset = { ...draft, label: draft.label.trim(), permissions: settlePermissions(draft.permissions) };
     const save = async () => {
-      await savePermissionPreset(adminToken, preset);
+      // Another administrator may have changed it since it was opened.
+      const all = draft.id === undefined ? [] : await fetchPermissionPresets(adminToken, NOT_SAVED);
+      const present = all.find(({ id }) => id === draft.id) ?? opened;
+      const { merged, clashes } = mergeEdits(opened, { ...draft, label: draft.label.trim() }, present);
+      if (!mayReplace(clashes, (part) => WORDINGS[part] ?? String(part))) return;
+      await savePermissionPreset(adminToken, { ...merged, permissions: settlePermissions(merged.permissions) });
       resetForm();
       fetchPresets();
     };
-    await run('save', save, 'Ошибка сохранения');
+    await run('save', save, NOT_SAVED);
   };
 
   const confirmDeletePreset = async () => {

@@ -3,7 +3,7 @@ import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
 import { failureText } from '@/lib/http/errorTexts';
-import { isLostAnswer, LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
+import { changeFailureText } from '@/lib/http/lostAnswer';
 import { formatSummaryPeriod } from './labels';
 import {
   fetchSummaryRecipients,
@@ -107,7 +107,7 @@ export function useSummaryMailing(auth: AuthRecord) {
           await Promise.all([refresh(), isRunning && !job && continueSummaryMailing()]);
         } catch (failure) {
           // The answer may be lost, and the mailing on its way all the same.
-          const text = isLostAnswer(failure) ? LOST_ANSWER_TEXT : failureText(failure, 'Ошибка');
+          const text = changeFailureText(failure, 'Ошибка');
           say(text.includes('504') ? `${text} — проверяем, могла ли рассылка стартовать…` : text, true);
           await Promise.all([refresh(), continueSummaryMailing()]);
         }

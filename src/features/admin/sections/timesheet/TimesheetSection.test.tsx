@@ -2,6 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type Locator, page, userEvent } from 'vitest/browser';
+import { keepConsoleToken } from '@/lib/accounts/consoleToken';
 import { getTodayDate } from '@/lib/dates/periods';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
@@ -103,6 +104,7 @@ test('what the back end does not take keeps its value and a mark, and is sent ag
 
 test('what was refused waits for the administrator who entered it, and for nobody else', async () => {
   const alert = page.getByRole('alert');
+  const mayClose = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
   saveAdminSessionCredentials('first@quarn.example', 'secret');
   // As a reload leaves them, which knows no password.
   clearAdminSessionCredentials();
@@ -112,8 +114,12 @@ test('what was refused waits for the administrator who entered it, and for nobod
   await expect.element(alert).toHaveTextContent('Не сохранено значений: 1');
   await screen.unmount();
   useBackend({});
+  // The session has run out: the same administrator may sign in again.
+  keepConsoleToken(null);
+  expect(mayClose()).toBe(false);
 
   saveAdminSessionCredentials('second@quarn.example', 'secret');
+  expect(mayClose()).toBe(true);
   const other = await openNextMonth(HOURLY);
   await expect.element(codeOf(day(HOURLY, 1))).toHaveTextContent('В');
   await expect.element(alert).not.toBeInTheDocument();

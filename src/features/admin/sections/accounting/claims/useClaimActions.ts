@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { reloadViews } from '@/lib/async/changedData';
 import { askUser } from '@/lib/browser/ask';
 import type { ClaimStatus } from '@/lib/claims/claimModel';
-import { failureText } from '@/lib/http/errorTexts';
+import { changeFailureText } from '@/lib/http/lostAnswer';
 import { CLAIM_LIST, postAdminClaimUpdate } from './adminClaimsApi';
 
 interface ClaimActionsOptions {
@@ -40,7 +40,7 @@ export function useClaimActions(options: ClaimActionsOptions) {
       return true;
     } catch (failure) {
       mark(0);
-      onError(failureText(failure, failureWords), claimId);
+      onError(changeFailureText(failure, failureWords), claimId);
       return false;
     } finally {
       void reloadViews(CLAIM_LIST);

@@ -64,8 +64,8 @@ test('equal lines are entered as one cost, and a refusal keeps what was typed', 
   await expect.element(lines.first().getByLabelText('Статья')).toHaveDisplayValue('Шины и ремонт (Магистраль)');
 });
 
-test('a later save brings back no cost that was deleted after the first one', async () => {
-  vi.spyOn(window, 'confirm').mockReturnValue(true);
+test('a later save brings back no cost that was deleted after the first one, unless one agrees to it', async () => {
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(true);
   await openCosts(USUAL_MONTH);
   await button('Ввод затрат').click();
   await page.getByLabelText('Подразделение').first().selectOptions('Магистраль');
@@ -84,6 +84,13 @@ test('a later save brings back no cost that was deleted after the first one', as
   await enter('Шины и ремонт', '777');
   await expect.element(row('Шины и ремонт', '777')).toBeVisible();
   expect(row('184 001').query()).toBeNull();
+
+  question.mockReturnValue(false);
+  await button('Сохранить').click();
+  expect(question.mock.lastCall).toEqual([expect.stringContaining('уже сохранены')]);
+  question.mockReturnValue(true);
+  await button('Сохранить').click();
+  await expect.element(row('Платные дороги', '184 001')).toBeVisible();
 });
 
 test('a longer session leaves what is typed', async () => {

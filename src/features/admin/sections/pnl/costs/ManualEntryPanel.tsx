@@ -3,6 +3,7 @@ import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
 import type { Load } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
 import { yearMonthKey } from '@/lib/dates/periods';
 import { FormError } from '@/ui/forms/FormError';
 import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
@@ -16,6 +17,7 @@ import styles from './costs.module.css';
 import { ManualEntryLines } from './ManualEntryLines';
 import {
   changedEntryItems,
+  entryItems,
   isMainlineCategory,
   isNew,
   type ManualEntryItem,
@@ -23,6 +25,9 @@ import {
   newEntryLine,
   typedAmount,
 } from './manualEntryItems';
+
+const AGAIN_QUESTION =
+  'Эти затраты уже сохранены. Внести их ещё раз? Всё, что с тех пор исправили или удалили в таблице, вернётся.';
 
 export interface ChosenMonth {
   /** 1 to 12. */
@@ -64,8 +69,10 @@ export function ManualEntryPanel(props: ManualEntryPanelProps) {
 
   const save = async (event: FormEvent) => {
     event.preventDefault();
-    if (items.length === 0) return;
-    if (await run('save', () => onSave(items), 'Ошибка сохранения', PNL_DATA)) {
+    // With nothing changed since the last save, a press can only mean all of it once more.
+    const sent = items.length > 0 ? items : entryItems(lines, all);
+    if (sent.length === 0 || (items.length === 0 && !askUser(AGAIN_QUESTION))) return;
+    if (await run('save', () => onSave(sent), 'Ошибка сохранения', PNL_DATA)) {
       setSavedLines((old) => new Map(old).set(monthKey, lines));
     }
   };
