@@ -155,7 +155,7 @@ function readAccount(stored: WireRecord): Account | null {
   }
   const permissions = normalizePermissions(stored.permissions);
   if (permissions) account.permissions = permissions;
-  if (Array.isArray(stored.customers)) account.customers = stored.customers.filter(isRecord).map(readCompany);
+  if (Array.isArray(stored.customers)) account.customers = stored.customers.filter(isRecord).map(readStoredCompany);
   const customer = readText(stored.customer) || account.customers?.[0]?.name;
   if (customer) account.customer = customer;
   const activeInn = readText(stored.activeCustomerInn);
@@ -165,7 +165,7 @@ function readAccount(stored: WireRecord): Account | null {
   return normalizeAccount(account);
 }
 
-function readCompany(stored: WireRecord): CustomerCompany {
+function readStoredCompany(stored: WireRecord): CustomerCompany {
   return { name: readText(stored.name) ?? '', inn: readText(stored.inn) ?? '' };
 }
 

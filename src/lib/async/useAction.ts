@@ -1,6 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 import { failureText } from '@/lib/http/errorTexts';
-import { isLostAnswer, LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
+import { changeFailureText } from '@/lib/http/lostAnswer';
 import { reloadViews } from './changedData';
 
 export interface Action {
@@ -37,8 +37,8 @@ export function useAction(report?: (message: string) => void): Action {
         await job();
         return true;
       } catch (failure) {
-        const isLost = changedData !== undefined && isLostAnswer(failure);
-        const message = isLost ? LOST_ANSWER_TEXT : failureText(failure, fallback);
+        const textOf = changedData === undefined ? failureText : changeFailureText;
+        const message = textOf(failure, fallback);
         if (report) report(message);
         else setError(message);
         return false;

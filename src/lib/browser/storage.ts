@@ -1,4 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
+import { createListeners } from '@/lib/async/listeners';
 import { parseJson } from '@/lib/wire/json';
 
 // Browser storage may be full, forbidden or missing. Reading then gives nothing and writing does nothing.
@@ -24,13 +25,13 @@ function readJson(storage: () => Storage, key: string): unknown {
   return parseJson(read(storage, key) ?? '') ?? null;
 }
 
-const watchers = new Set<() => void>();
+const watchers = createListeners();
 
 function watchStored(look: () => void) {
-  watchers.add(look);
+  const unsubscribe = watchers.subscribe(look);
   window.addEventListener('storage', look);
   return () => {
-    watchers.delete(look);
+    unsubscribe();
     window.removeEventListener('storage', look);
   };
 }
@@ -47,7 +48,7 @@ export const readStored = (key: string): string | null => read(local, key);
 /** Writes the text, or removes the key when it is null. */
 export function writeStored(key: string, text: string | null): void {
   write(local, key, text);
-  for (const look of watchers) look();
+  watchers.tell();
 }
 /** The parsed value; null when the key is missing or holds no JSON. The caller checks the shape. */
 export const readStoredJson = (key: string): unknown => readJson(local, key);

@@ -3,6 +3,7 @@ import { EXPENSE_REQUESTS_WEBHOOK_PATH } from '@/lib/http/endpoints';
 import { requestJson } from '@/lib/http/request';
 import { asText, rowsOf } from '@/lib/wire/record';
 import { type ExpenseRequest, readExpenseRequest } from './expenseRequest';
+import { readSuppliers, type SupplierDirectoryEntry } from './suppliers';
 
 export interface ExpenseCategory {
   id: string;
@@ -17,23 +18,6 @@ export async function fetchExpenseCategories(
   const failure = 'Не удалось загрузить статьи расходов';
   const answer = await requestJson('/api/expense-request-categories', { query, token, failure });
   return rowsOf(answer).map(({ id, name }) => ({ id: asText(id), name: asText(name) }));
-}
-
-/** A company that the carrier pays, as the accounting system knows it. */
-export interface SupplierDirectoryEntry {
-  /** The tax number. */
-  inn: string;
-  supplier_name: string;
-  /** Empty when there is none. */
-  email: string;
-}
-
-export function readSuppliers(answer: unknown): SupplierDirectoryEntry[] {
-  return rowsOf(answer, ['suppliers']).map((supplier) => ({
-    inn: asText(supplier.inn),
-    supplier_name: asText(supplier.supplier_name),
-    email: asText(supplier.email),
-  }));
 }
 
 /** Whom the carrier pays. */

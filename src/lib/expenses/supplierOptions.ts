@@ -1,4 +1,4 @@
-import type { SupplierDirectoryEntry } from './expenseApi';
+import type { SupplierDirectoryEntry } from './suppliers';
 
 export interface SupplierOption {
   key: string;

@@ -1,5 +1,6 @@
 import { type CargoNumberMap, lookupByCargoNumber, mapByCargoNumber } from '@/lib/documents/cargoLookups';
 import { cargoNumbersInText } from '@/lib/documents/documentNumbers';
+import { sumOf } from '@/lib/lists/sumOf';
 import { firstNonEmptyText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { parseAmount, parseStrictAmount } from './amounts';
 import { isCargoStateText, isPaymentStatusText } from './paymentText';
@@ -28,7 +29,7 @@ export function invoiceSum(invoice: WireRecord): number {
 
 export function invoiceLinesSum(invoice: WireRecord): number {
   const lines = firstPresent(invoice, ['List', 'list', 'Строки', 'Items', 'items']);
-  return Array.isArray(lines) ? lines.filter(isRecord).reduce((total, line) => total + lineSum(line), 0) : 0;
+  return Array.isArray(lines) ? sumOf(lines.filter(isRecord), lineSum) : 0;
 }
 
 function lineSum(line: WireRecord): number {

@@ -5,6 +5,7 @@ import { isoDate } from '@/lib/dates/calendar';
 import { formatDate } from '@/lib/dates/format';
 import { computeDynamics, type Dynamics } from '@/lib/filters/periodRanges';
 import { stripCompanyForm } from '@/lib/format/names';
+import { sumOf } from '@/lib/lists/sumOf';
 import { readDayMs } from '@/lib/wire/instants';
 import { CHART_METRICS, type ChartMetric } from './chartMetrics';
 
@@ -54,7 +55,7 @@ export function dayTotals(rows: Rows, dayOf = receivedDay): ChartDayTotals[] {
 
 export function metricTotal(rows: Rows, metric: ChartMetric): number {
   const { of } = CHART_METRICS[metric];
-  return rows.reduce((total, row) => total + of(cargoFacts(row)), 0);
+  return sumOf(rows, (row) => of(cargoFacts(row)));
 }
 
 export type StripTab = 'type' | 'sender' | 'receiver' | 'customer';
@@ -176,6 +177,6 @@ export function periodToPeriod(total: number, before: number): Trend | null {
 export function halfPeriodTrend(days: readonly ChartDayTotals[], metric: ChartMetric): Trend['direction'] {
   if (days.length < 4) return null;
   const middle = Math.floor(days.length / 2);
-  const sumOf = (part: readonly ChartDayTotals[]) => part.reduce((sum, day) => sum + day.totals[metric], 0);
-  return directionOf(sumOf(days.slice(middle)) - sumOf(days.slice(0, middle)));
+  const total = (part: readonly ChartDayTotals[]) => sumOf(part, ({ totals }) => totals[metric]);
+  return directionOf(total(days.slice(middle)) - total(days.slice(0, middle)));
 }

@@ -1,4 +1,4 @@
-import type { SupplierDirectoryEntry } from '@/lib/expenses/expenseApi';
+import type { SupplierDirectoryEntry } from '@/lib/expenses/suppliers';
 import { consoleCommand } from '../../cacheRefresh/debugExchange';
 import { useCacheRefresh } from '../../cacheRefresh/useCacheRefresh';
 import { CompanySearch } from '../../companyDirectory/CompanySearch';

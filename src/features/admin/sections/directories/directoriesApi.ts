@@ -1,5 +1,5 @@
 import { type Dogovor, readDogovors, readSverki, readTariffs, type Sverka, type Tariff } from '@/lib/documents/papers';
-import { readSuppliers, type SupplierDirectoryEntry } from '@/lib/expenses/expenseApi';
+import { readSuppliers, type SupplierDirectoryEntry } from '@/lib/expenses/suppliers';
 import { type PickupPoint, readPickupPoints } from '@/lib/orders/pickupPoints';
 import { ACCOUNTING_SERVICE_ORIGIN } from '@/lib/settings';
 import { adminRequest } from '../../adminRequest';

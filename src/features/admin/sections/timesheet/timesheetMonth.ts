@@ -1,4 +1,5 @@
 import { isoDate } from '@/lib/dates/calendar';
+import { toHundredths } from '@/lib/format/rounding';
 import { normalizeTimesheetCode, type TimesheetDayCode } from '@/lib/timesheet/dayCodes';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
@@ -123,7 +124,7 @@ function changedDay(day: TimesheetDay, change: DayChange): TimesheetDay {
     case 'marked':
       return { ...day, marked: change.marked };
     case 'shiftCost':
-      return { ...day, shiftCost: change.cost === null ? null : Math.round(change.cost * 100) / 100 };
+      return { ...day, shiftCost: change.cost === null ? null : toHundredths(change.cost) };
   }
 }
 

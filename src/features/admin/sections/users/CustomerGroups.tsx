@@ -1,5 +1,6 @@
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
+import { toggled } from '@/lib/lists/toggled';
 import { AppBadge } from '@/ui/AppBadge';
 import { lastLoginMs, lastLoginTextMs } from '../../users/lastLogin';
 import type { AdminUser } from '../../users/usersApi';
@@ -24,12 +25,7 @@ interface CustomerGroupsProps {
 export function CustomerGroups({ list, users, drawUsers }: CustomerGroupsProps) {
   const { usersSearchQuery, customerDirectoryMap, expandedCustomerLabels, setExpandedCustomerLabels } = list;
   const groups = groupUsersByCustomer(users, usersSearchQuery);
-  const toggle = (label: string) =>
-    setExpandedCustomerLabels((old) => {
-      const labels = new Set(old);
-      if (!labels.delete(label)) labels.add(label);
-      return labels;
-    });
+  const toggle = (label: string) => setExpandedCustomerLabels((old) => toggled(old, label));
   return sortCustomerLabels(groups.keys()).map((label) => {
     const members = groups.get(label) ?? [];
     const isOpen = expandedCustomerLabels.has(label);

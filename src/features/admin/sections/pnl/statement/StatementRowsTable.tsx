@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core';
 import { useMemo } from 'react';
+import { sumOf } from '@/lib/lists/sumOf';
 import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import { AppBadge } from '@/ui/AppBadge';
 import { Card } from '@/ui/Card';
@@ -16,9 +17,6 @@ interface StatementRowsTableProps {
   onCreate: (row: StatementCounterpartyRow) => void;
   onDrop: (counterparty: string) => void;
 }
-
-const sumOf = (rows: readonly StatementCounterpartyRow[], field: 'totalAmount' | 'count') =>
-  rows.reduce((sum, row) => sum + row[field], 0);
 
 export function StatementRowsTable({ rows, onToggle, onCreate, onDrop }: StatementRowsTableProps) {
   const keyOf = useMemo(() => uniqueKeys(rows, ({ counterparty }) => counterparty), [rows]);
@@ -64,7 +62,8 @@ export function StatementRowsTable({ rows, onToggle, onCreate, onDrop }: Stateme
       title="Расходы по контрагентам"
       aside={
         <span className={styles.total}>
-          Итого: {formatRubPnl(sumOf(rows, 'totalAmount'))} · {formatNumber0(sumOf(rows, 'count'))} опер.
+          Итого: {formatRubPnl(sumOf(rows, ({ totalAmount }) => totalAmount))} ·{' '}
+          {formatNumber0(sumOf(rows, ({ count }) => count))} опер.
         </span>
       }
     >
