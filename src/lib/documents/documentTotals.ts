@@ -1,6 +1,7 @@
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { type CargoTotals, cargoTotals } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
+import { sumOf } from '@/lib/lists/sumOf';
 import { type CargoNumberGetter, invoiceSum } from '@/lib/payments/invoiceFields';
 import { invoiceBalance } from '@/lib/payments/invoiceFinance';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
@@ -40,10 +41,6 @@ export function cargoTotalsOfDocuments(
   }
   const { mest, pw, w, vol } = cargoTotals([...mentioned]);
   return { mest, pw, w, vol };
-}
-
-function sumOf(documents: readonly WireRecord[], amountOf: (document: WireRecord) => number): number {
-  return documents.reduce((total, document) => total + amountOf(document), 0);
 }
 
 export interface InvoiceSummaryOptions {

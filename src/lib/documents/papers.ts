@@ -1,6 +1,6 @@
 import { isoDate, twoDigits } from '@/lib/dates/calendar';
 import { readInstantMs } from '@/lib/wire/instants';
-import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, readId, rowsOf, type WireRecord } from '@/lib/wire/record';
 
 // Tariffs, reconciliation acts and contracts, as the portal and the console read them. A record keeps all further
 // fields of its row: the state of its exchange has many names.
@@ -66,8 +66,6 @@ export function readDate(value: unknown): string {
   const clock = [moment.getHours(), moment.getMinutes(), moment.getSeconds()].map(twoDigits).join(':');
   return `${isoDate(moment)}T${clock}`;
 }
-
-const readId = (id: unknown): PaperId => (typeof id === 'number' ? id : asText(id));
 
 function readTariff(row: WireRecord): Tariff {
   return {

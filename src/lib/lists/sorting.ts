@@ -43,7 +43,7 @@ export function sortBy<Row>(
 /** What a column is sorted by, and how. */
 export type ColumnKey<Row> = readonly [key: (row: Row) => string | number, options?: SortOptions];
 
-/** By any other column the rows stay as they are: the table sorts them by the function that the column brings. */
+/** Sorts by one of the keys. By any other column the rows stay as they are: the table sorts by the function that it brings. */
 export function sortByColumn<Row>(
   rows: readonly Row[],
   keys: { readonly [column: string]: ColumnKey<Row> | undefined },

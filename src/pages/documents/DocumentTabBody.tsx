@@ -60,11 +60,6 @@ function ChosenTab(page: DocumentsPageState) {
       return (
         <SendingsSection
           {...page.sendingsPage}
-          active
-          hasAnalytics={page.hasAnalytics}
-          showSums={tabProps.showSums}
-          tableModeEffective={tabProps.tableModeEffective}
-          deliveryStatusFilterSet={filters.deliveryStatusFilterSet}
           setDeliveryStatusFilterSet={filters.setDeliveryStatusFilterSet}
           onRetry={data.sendings.mutate}
           cargoList={cargoSideList(tabProps, filters.deliveryStatusFilterSet.size > 0)}

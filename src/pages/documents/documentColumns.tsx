@@ -9,7 +9,7 @@ import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { CellSpinner } from '@/ui/Spinner';
 import type { Column } from '@/ui/tables/columns';
 import styles from './documentColumns.module.css';
-import { type DocumentView, documentDate } from './documentRows';
+import { type DocumentColumn, type DocumentView, documentDate } from './documentRows';
 import { InvoiceTableBadges } from './InvoiceTableBadges';
 
 interface DocumentColumnsOptions {
@@ -18,14 +18,14 @@ interface DocumentColumnsOptions {
   viewOf: (row: WireRecord) => DocumentView;
   /** A link that opens the card: what the keyboard presses. */
   number: (row: WireRecord) => ReactNode;
-  /** None where amounts are not shown. */
-  money: readonly Column<WireRecord>[];
+  /** Those of this kind of papers alone, after the common ones. */
+  ownColumns: readonly DocumentColumn[];
 }
 
 /** Invoices or UPD, one by one. What phones have no columns for stands in badges below the number. */
-export function documentColumns(options: DocumentColumnsOptions): Column<WireRecord>[] {
-  const { isMobile, perevozkiLoading, viewOf, number, money } = options;
-  const date: Column<WireRecord> = {
+export function documentColumns(options: DocumentColumnsOptions): DocumentColumn[] {
+  const { isMobile, perevozkiLoading, viewOf, number, ownColumns } = options;
+  const date: DocumentColumn = {
     key: 'date',
     title: 'Дата',
     sortBy: true,
@@ -34,21 +34,21 @@ export function documentColumns(options: DocumentColumnsOptions): Column<WireRec
     cell: (row) => <DateWithWeekday value={documentDate(row)} omitYear />,
   };
   if (isMobile) {
-    const numberAndMarks: Column<WireRecord> = {
+    const numberAndMarks: DocumentColumn = {
       key: 'number',
       title: 'Номер',
       short: '№',
       sortBy: true,
       width: 9,
       cell: (row, _, settled) => {
-        const { status, state, route } = viewOf(row);
+        const { status, deliveryStatus, route } = viewOf(row);
         return (
           <div className={styles.numberAndMarks}>
             {number(row)}
             {settled && (
               <InvoiceTableBadges
                 billStatus={status}
-                deliveryState={state}
+                deliveryState={deliveryStatus}
                 routeLabel={route}
                 perevozkiLoading={perevozkiLoading}
               />
@@ -57,7 +57,7 @@ export function documentColumns(options: DocumentColumnsOptions): Column<WireRec
         );
       },
     };
-    return [numberAndMarks, date, ...money];
+    return [numberAndMarks, date, ...ownColumns];
   }
   return [
     {
@@ -78,7 +78,7 @@ export function documentColumns(options: DocumentColumnsOptions): Column<WireRec
       title: 'Статус перевозки',
       sortBy: true,
       width: 10,
-      cell: (row) => (perevozkiLoading ? <CellSpinner /> : <CargoStatusBadge status={viewOf(row).state} />),
+      cell: (row) => (perevozkiLoading ? <CellSpinner /> : <CargoStatusBadge status={viewOf(row).deliveryStatus} />),
     },
     {
       key: 'route',
@@ -87,7 +87,7 @@ export function documentColumns(options: DocumentColumnsOptions): Column<WireRec
       width: 8,
       cell: (row) => (perevozkiLoading ? <CellSpinner /> : <RouteLabelBadge route={viewOf(row).route} />),
     },
-    ...money,
+    ...ownColumns,
   ];
 }
 

@@ -22,7 +22,7 @@ describe('an invoice', () => {
     [
       'of which its shipment tells what is paid',
       { Sum: 100, CargoNumber: '0000-045678' },
-      { status: 'Оплачен частично', paid: 40, balance: 60, state: 'В пути', route: 'MSK – KGD' },
+      { status: 'Оплачен частично', paid: 40, balance: 60, deliveryStatus: 'В пути', route: 'MSK – KGD' },
     ],
     [
       'that tells itself, in its own words',
@@ -51,7 +51,7 @@ describe('a UPD', () => {
     [
       'shows the payment, the sum and the shipment of its invoice',
       { Invoice: '12', Sum: 7 },
-      { status: 'Оплачен', sum: 100, state: 'В пути', route: 'MSK – KGD' },
+      { status: 'Оплачен', sum: 100, deliveryStatus: 'В пути', route: 'MSK – KGD' },
     ],
     [
       'keeps its own sum where the invoice has none',
@@ -61,9 +61,13 @@ describe('a UPD', () => {
     [
       'names an invoice that is not loaded in place of the route',
       { Invoice: '0000-000099', Sum: 7 },
-      { status: '', sum: 7, state: '', route: 'Сч. 99' },
+      { status: '', sum: 7, deliveryStatus: '', route: 'Сч. 99' },
     ],
-    ['finds its shipment by itself', { CargoNumber: '45678' }, { status: '', state: 'В пути', route: 'MSK – KGD' }],
+    [
+      'finds its shipment by itself',
+      { CargoNumber: '45678' },
+      { status: '', deliveryStatus: 'В пути', route: 'MSK – KGD' },
+    ],
   ])('%s', (_what, act, view) => {
     expect(actView(act, invoices, CARGO, new Map())).toMatchObject(view);
   });
@@ -75,8 +79,8 @@ describe('a UPD', () => {
     ];
     const views = acts.map((act) => actView(act, invoices, CARGO, countByInvoice(acts, invoices)));
     expect(views).toMatchObject([
-      { status: 'Оплачен', sum: 30, state: '' },
-      { status: 'Оплачен', sum: 70, state: 'В пути' },
+      { status: 'Оплачен', sum: 30, deliveryStatus: '' },
+      { status: 'Оплачен', sum: 70, deliveryStatus: 'В пути' },
     ]);
   });
 
@@ -99,5 +103,6 @@ test('documents are sorted as the column reads', () => {
       .join('');
   expect([sorted('number', 'asc'), sorted('date', 'desc'), sorted('sum', 'asc')]).toEqual(['102', '012', '102']);
   expect([sorted('paid', 'desc'), sorted('balance', 'asc'), sorted('route', 'desc')]).toEqual(['012', '102', '012']);
+  expect([sorted('status', 'desc'), sorted('deliveryStatus', 'asc')]).toEqual(['012', '120']);
   expect(sorted('marks', 'desc')).toBe('012');
 });

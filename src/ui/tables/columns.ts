@@ -35,6 +35,10 @@ export interface Column<Row> {
   opens?: boolean;
 }
 
+/** Of a table whose rows the screen sorts by the columns of these keys; any other one that sorts brings its own function. */
+export type SortedByScreen<Row, Key extends string> = Column<Row> &
+  ({ key: Key; sortBy: true } | { sortBy?: (row: Row) => string | number });
+
 /** What `useTableSort` gives. */
 export interface ColumnSort {
   column: string | null;

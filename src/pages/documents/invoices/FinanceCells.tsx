@@ -1,14 +1,14 @@
 import { formatRub } from '@/lib/format/money';
 import { paymentStatusColor } from '@/lib/payments/paymentText';
 import type { WireRecord } from '@/lib/wire/record';
-import type { Column } from '@/ui/tables/columns';
+import type { DocumentColumn } from '../documentRows';
 import styles from './FinanceCells.module.css';
 import type { InvoiceView } from './invoiceView';
 
 const roubles = (amount: number | undefined): string => (amount === undefined ? '—' : formatRub(amount, true));
 
 /** Sum, paid and still due, wide enough for nine digits; on phones one below the other. */
-export function financeColumns(viewOf: (invoice: WireRecord) => InvoiceView, isMobile: boolean): Column<WireRecord>[] {
+export function financeColumns(viewOf: (invoice: WireRecord) => InvoiceView, isMobile: boolean): DocumentColumn[] {
   const balance = ({ balance: due, payState }: InvoiceView) => (
     <span style={{ color: paymentStatusColor(payState) }}>{roubles(due)}</span>
   );

@@ -32,7 +32,7 @@ export function InvoiceTables(props: InvoiceTablesProps) {
         number: (invoice) => (
           <InvoiceLink number={documentNumber(invoice)} invoice={invoice} onOpen={setSelectedInvoice} />
         ),
-        money: showSums ? financeColumns(viewInvoice, isMobile) : [],
+        ownColumns: showSums ? financeColumns(viewInvoice, isMobile) : [],
       }),
     [isMobile, perevozkiLoading, viewInvoice, setSelectedInvoice, showSums],
   );

@@ -2,8 +2,8 @@ import { useMemo } from 'react';
 import {
   type EdoCounterpartyMode,
   filterInvoices,
-  type InvoiceFilterInputs,
   invoiceFilterInputsForTab,
+  invoiceFiltersReadCargo,
 } from '@/lib/documents/documentFilters';
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import type { WireRecord } from '@/lib/wire/record';
@@ -18,22 +18,13 @@ interface FilteredInvoicesOptions extends InvoiceCatalogInputs {
 
 const NO_ROWS: WireRecord[] = [];
 
-/** These filters look at the shipments: without the cargo list they choose the wrong invoices, or none. */
-function readsCargo(inputs: InvoiceFilterInputs): boolean {
-  const { transportFilter, deliveryStatusFilterSet, routeFilterSet, billStatusFilterSet } = inputs;
-  return (
-    transportFilter !== '' ||
-    [deliveryStatusFilterSet, routeFilterSet, billStatusFilterSet].some(({ size }) => size > 0)
-  );
-}
-
 /** The invoices that one of the two tabs shows, in the order of their dates. */
 export function useFilteredInvoices(options: FilteredInvoicesOptions) {
   const { tab, active, items, cargo, sortOrder, invoiceFilterInputs, customerFilter, effectiveSearchText } = options;
   const { effectiveActiveInn, effectiveServiceMode, edoCounterpartyFilter = 'all', edoPartnerInns } = options;
 
   const inputs = useMemo(() => invoiceFilterInputsForTab(tab, invoiceFilterInputs), [tab, invoiceFilterInputs]);
-  const hangsOnCargo = readsCargo(inputs);
+  const hangsOnCargo = invoiceFiltersReadCargo(inputs);
   // What no filter reads must not filter the whole list again when it changes.
   const knownCargo = hangsOnCargo ? cargo : null;
   const isInvoiceFavorite = inputs.invoiceFavoritesOnly ? options.isInvoiceFavorite : undefined;

@@ -8,7 +8,7 @@ import type { WireRecord } from '@/lib/wire/record';
 import { RouteLabelBadge } from '@/ui/cargo/badges';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import { IconButton } from '@/ui/IconButton';
-import type { Column } from '@/ui/tables/columns';
+import type { Column, SortedByScreen } from '@/ui/tables/columns';
 import styles from './orders.module.css';
 import {
   type OrderColumn,
@@ -29,9 +29,11 @@ interface OrderColumnsOptions {
   deletingPendingOrderId: number | null;
 }
 
-export function orderColumns(options: OrderColumnsOptions): Column<WireRecord>[] {
+type TableColumn = SortedByScreen<WireRecord, OrderColumn>;
+
+export function orderColumns(options: OrderColumnsOptions): TableColumn[] {
   const { effectiveServiceMode, onDeletePendingOrder, deletingPendingOrderId } = options;
-  const sorted = (key: OrderColumn, column: Omit<Column<WireRecord>, 'key' | 'sortBy'>): Column<WireRecord> => ({
+  const sorted = (key: OrderColumn, column: Omit<Column<WireRecord>, 'key' | 'sortBy'>): TableColumn => ({
     key,
     sortBy: true,
     ...column,

@@ -1,7 +1,7 @@
 import { rowCustomerName, rowSenderName } from '@/lib/cargo/parties';
 import { joinRouteLabel } from '@/lib/cargo/places';
 import { dateSortKey } from '@/lib/documents/documentDate';
-import { type SortOptions, sortBy } from '@/lib/lists/sorting';
+import { type ColumnKey, type SortOptions, sortByColumn } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { parcelsOf } from '@/lib/sendings/sendingModel';
 import { asText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
@@ -54,7 +54,7 @@ export type OrderColumn =
 
 const NUMBERS: SortOptions = { numericRuns: true };
 
-const ORDER_SORTS: Record<OrderColumn, readonly [(order: WireRecord) => string, SortOptions?]> = {
+const ORDER_SORTS: Record<OrderColumn, ColumnKey<WireRecord>> = {
   date: [(order) => dateSortKey(orderDate(order))],
   pickupDate: [(order) => dateSortKey(orderPickupDate(order))],
   number: [orderNumber, NUMBERS],
@@ -66,9 +66,8 @@ const ORDER_SORTS: Record<OrderColumn, readonly [(order: WireRecord) => string, 
   comment: [orderComment],
 };
 
-export function sortOrders(orders: readonly WireRecord[], column: OrderColumn, order: SortOrder): WireRecord[] {
-  const [key, options] = ORDER_SORTS[column];
-  return sortBy(orders, key, order, options);
+export function sortOrders(orders: readonly WireRecord[], column: string, order: SortOrder): WireRecord[] {
+  return sortByColumn(orders, ORDER_SORTS, column, order);
 }
 
 // ---------- Parcels ----------

@@ -27,7 +27,10 @@ const NO_FILTERS: OwnFilters = {
 
 export type DocumentsFilters = ReturnType<typeof useDocumentsFilters>;
 
-/** One state of filters and orders for all tabs; each tab applies its own part of it. */
+/**
+ * One state of filters and orders for all tabs; each tab applies its own part of it. What invoices are filtered by stands
+ * here, in `InvoiceFilters`, which shows it, and in `filterInvoices`; whatever lies between hands on all of it.
+ */
 export function useDocumentsFilters(effectiveServiceMode: boolean) {
   const { sets, changeSets } = useSharedFilters();
   const [own, setOwn] = useState(NO_FILTERS);

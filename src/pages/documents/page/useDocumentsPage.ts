@@ -150,7 +150,6 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     effectiveActiveInn,
     effectiveSearchText,
     activeCustomerName,
-    hasAnalytics,
   };
 }
 

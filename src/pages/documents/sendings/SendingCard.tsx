@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { sendingVehicle } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
@@ -10,22 +11,24 @@ import { DocumentCardFrame, DocumentCardLine } from '../cards/DocumentCardFrame'
 import { ExpandToggleButton } from '../orders/ExpandToggleButton';
 import { parcelCargoNumber, parcelFirstGoods, parcelName, parcelNomenclature } from './parcels';
 import { parcelTnvedCode } from './sanctions';
-import { PlannedArrival, SelectSending, SendingKind, SendingStatus, TransitTime } from './sendingColumns';
+import { PlannedArrival, SendingKind, SendingStatus, TransitTime } from './sendingColumns';
 import { parcelsToRender, sendingComment, sendingDate, sendingNumber, sendingRoute } from './sendingRows';
+import type { SendingGetters } from './sendingRules';
 import styles from './sendings.module.css';
-import type { SendingsPage } from './useSendingsPage';
 
-interface SendingCardProps extends SendingsPage {
+interface SendingCardProps {
   sending: WireRecord;
-  keyOf: (sending: WireRecord) => string;
-  canSelect: boolean;
+  searchText: string;
+  runtime: SendingGetters;
+  /** Selects the sending, for people who can do something with many. */
+  checkBox: ReactNode;
   isOpen: boolean;
   onToggle: () => void;
   openCargo: (number: string) => void;
 }
 
-export function SendingCard({ sending, isOpen, onToggle, openCargo, canSelect, ...page }: SendingCardProps) {
-  const { sendingsRowRuntime: runtime } = page;
+export function SendingCard(props: SendingCardProps) {
+  const { sending, searchText, runtime, checkBox, isOpen, onToggle, openCargo } = props;
   const number = sendingNumber(sending);
   const vehicle = sendingVehicle(sending) || '—';
   const comment = sendingComment(sending);
@@ -60,7 +63,7 @@ export function SendingCard({ sending, isOpen, onToggle, openCargo, canSelect, .
       >
         В пути: <TransitTime sending={sending} runtime={runtime} inLine />
       </DocumentCardLine>
-      <DocumentCardLine end={canSelect && <SelectSending {...page} sending={sending} />}>
+      <DocumentCardLine end={checkBox}>
         <span className={styles.cut} title={vehicle}>
           ТС: {vehicle}
         </span>
@@ -74,7 +77,7 @@ export function SendingCard({ sending, isOpen, onToggle, openCargo, canSelect, .
         // biome-ignore lint/a11y/noStaticElementInteractions: a press in here is none on the card
         // biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps the press to itself
         <div className={styles.cardDetails} onClick={(event) => event.stopPropagation()}>
-          <CardParcels sending={sending} searchText={page.effectiveSearchText} openCargo={openCargo} />
+          <CardParcels sending={sending} searchText={searchText} openCargo={openCargo} />
         </div>
       )}
     </DocumentCardFrame>

@@ -19,17 +19,18 @@ interface SendingsBulkActionsBarProps extends SendingRights {
 }
 
 /** What can be done with the selected sendings. Shows nothing to people who may do none of it. */
-export function SendingsBulkActionsBar({ actions, ...rights }: SendingsBulkActionsBarProps) {
+export function SendingsBulkActionsBar(props: SendingsBulkActionsBarProps) {
+  const { actions, canEditEor, canEditPlanDate, canRunSanctionsCheck } = props;
   const { selectedVisibleSendingCount: count, bulkPlanDate, bulkEorMenuOpen, setBulkEorMenuOpen } = actions;
   const eorTrigger = useRef<HTMLButtonElement>(null);
-  if (!rights.canEditPlanDate && !rights.canRunSanctionsCheck) return null;
+  if (!canEditPlanDate && !canRunSanctionsCheck) return null;
   return (
     <div className={`q-card ${styles.bulk}`}>
       <div className={styles.bulkRow}>
         <span>
           Выбрано отправок: <b>{count}</b>
         </span>
-        {rights.canEditEor && (
+        {canEditEor && (
           <>
             <Button
               ref={eorTrigger}
@@ -64,10 +65,10 @@ export function SendingsBulkActionsBar({ actions, ...rights }: SendingsBulkActio
             </FilterDropdownPortal>
           </>
         )}
-        {rights.canEditPlanDate && (
+        {canEditPlanDate && (
           <PlanDateMenu job={bulkPlanDate} disabled={count === 0} onApply={actions.applyBulkPlanDate} />
         )}
-        {rights.canRunSanctionsCheck && (
+        {canRunSanctionsCheck && (
           <Button
             variant="default"
             size="sm"

@@ -12,13 +12,12 @@ import { SendingCard } from './SendingCard';
 import { SendingsBulkActionsBar } from './SendingsBulkActionsBar';
 import { SendingsInfographic } from './SendingsInfographic';
 import { SendingsSummaryBlock } from './SendingsSummaryBlock';
-import { sendingColumns } from './sendingColumns';
+import { SelectSending, sendingColumns } from './sendingColumns';
 import styles from './sendings.module.css';
 import { useSendingCargoOpener } from './useSendingCargoOpener';
 import type { SendingsPage } from './useSendingsPage';
 
 interface SendingsSectionProps extends SendingsPage {
-  deliveryStatusFilterSet: ListFilterSets['statusFilterSet'];
   setDeliveryStatusFilterSet: (statuses: ListFilterSets['statusFilterSet']) => void;
   onRetry: () => void;
   /** The shipments, of which state, cost and time on the road are. */
@@ -31,7 +30,7 @@ const TIGHT = 15.4;
 /** The trips of the vehicles, for staff; one of them can be opened to what it carries. */
 export function SendingsSection(props: SendingsSectionProps) {
   const { sendingRowsSorted, visibleSendingMeta, sendingsRowRuntime, totalsOf, hasAnalytics, showSums } = props;
-  const { actions, details, canEditPlanDate, canRunSanctionsCheck, cargoList } = props;
+  const { actions, details, canEditPlanDate, canRunSanctionsCheck, effectiveSearchText, cargoList } = props;
   const { selectedSendingRowKeys, allVisibleSendingsSelected } = actions;
   const canSelect = canEditPlanDate || canRunSanctionsCheck;
   const keyOf = useMemo(() => {
@@ -82,7 +81,17 @@ export function SendingsSection(props: SendingsSectionProps) {
             deliveryStatusFilterSet={props.deliveryStatusFilterSet}
             setDeliveryStatusFilterSet={props.setDeliveryStatusFilterSet}
           />
-          <SendingsSummaryBlock {...props} />
+          <SendingsSummaryBlock
+            hasAnalytics={hasAnalytics}
+            showSums={showSums}
+            perevozkiKnown={props.perevozkiKnown}
+            sendingsFerryActionError={props.sendingsFerryActionError}
+            sendingsRepeatedVehicleTotals={props.sendingsRepeatedVehicleTotals}
+            sendingsVehicleGrandTotals={props.sendingsVehicleGrandTotals}
+            sendingsTableTotals={props.sendingsTableTotals}
+            sendingsSummaryCollapsed={props.sendingsSummaryCollapsed}
+            setSendingsSummaryCollapsed={props.setSendingsSummaryCollapsed}
+          />
         </>
       )}
       {!props.sendingsError && (
@@ -91,7 +100,12 @@ export function SendingsSection(props: SendingsSectionProps) {
       {/* Also above rows that stay after a failure: they can still be selected. */}
       {hasRows && (
         <div ref={bar.ref} className={styles.bar} data-in-use={isBarInUse}>
-          <SendingsBulkActionsBar {...props} />
+          <SendingsBulkActionsBar
+            actions={actions}
+            canEditEor={props.canEditEor}
+            canEditPlanDate={canEditPlanDate}
+            canRunSanctionsCheck={canRunSanctionsCheck}
+          />
         </div>
       )}
       <div
@@ -101,14 +115,16 @@ export function SendingsSection(props: SendingsSectionProps) {
       >
         <PlanDateQueueProvider auth={canEditPlanDate ? props.auth : null} sendings={props.sendingsItems}>
           <PaperList
-            {...props}
             label="Отправки"
+            tableModeEffective={props.tableModeEffective}
+            docsMotionEnabled={props.docsMotionEnabled}
             rows={sendingRowsSorted}
             keyOf={keyOf}
             sort={props.sendingsSort}
             loading={props.sendingsLoading || (cargoList.decides && cargoList.loading)}
             loadingText="Загрузка отправок…"
             error={props.sendingsError}
+            onRetry={props.onRetry}
             emptyText={cargoList.decides && cargoList.error ? '' : 'Нет отправок за выбранный период'}
             columns={columns}
             asCards={list.width < leastWidth(columns) * TIGHT}
@@ -116,17 +132,30 @@ export function SendingsSection(props: SendingsSectionProps) {
               openKeys: new Set(expandedSendingRow === null ? [] : [expandedSendingRow]),
               toggle,
               content: (sending) => (
-                <SendingDetailsPanel {...props} sending={sending} rowKey={keyOf(sending)} openCargo={openCargo} />
+                <SendingDetailsPanel
+                  sending={sending}
+                  rowKey={keyOf(sending)}
+                  searchText={effectiveSearchText}
+                  runtime={sendingsRowRuntime}
+                  cargoMaps={props.cargoMaps}
+                  cargoStateByNumber={props.cargoStateByNumber}
+                  cargoSumByNumber={props.cargoSumByNumber}
+                  details={details}
+                  actions={actions}
+                  canEditPlanDate={canEditPlanDate}
+                  showSums={showSums}
+                  openCargo={openCargo}
+                />
               ),
               hint: 'Показать посылки',
               closeHint: 'Свернуть посылки',
             }}
             card={(sending) => (
               <SendingCard
-                {...props}
                 sending={sending}
-                keyOf={keyOf}
-                canSelect={canSelect}
+                searchText={effectiveSearchText}
+                runtime={sendingsRowRuntime}
+                checkBox={canSelect && <SelectSending sending={sending} keyOf={keyOf} actions={actions} />}
                 isOpen={keyOf(sending) === expandedSendingRow}
                 onToggle={() => toggle(keyOf(sending))}
                 openCargo={openCargo}

@@ -7,14 +7,39 @@ import { FormError } from '@/ui/forms/FormError';
 import { StatTile } from '@/ui/StatTile';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import type { SendingsTotals } from './sendingFigures';
 import styles from './sendings.module.css';
 import type { SendingsPage } from './useSendingsPage';
 
+interface SendingsSummaryBlockProps
+  extends Pick<
+    SendingsPage,
+    | 'hasAnalytics'
+    | 'showSums'
+    | 'perevozkiKnown'
+    | 'sendingsFerryActionError'
+    | 'sendingsRepeatedVehicleTotals'
+    | 'sendingsVehicleGrandTotals'
+    | 'sendingsTableTotals'
+    | 'sendingsSummaryCollapsed'
+    | 'setSendingsSummaryCollapsed'
+  > {}
+
 /** The totals of what is in view, for people with analytics; and why a ferry could not be saved. */
-export function SendingsSummaryBlock(page: SendingsPage) {
-  const { hasAnalytics, sendingsFerryActionError } = page;
-  const totals = hasAnalytics && page.sendingRowsSorted.length > 0 && <SelectionTotals {...page} />;
+export function SendingsSummaryBlock(props: SendingsSummaryBlockProps) {
+  const { hasAnalytics, showSums, sendingsFerryActionError, sendingsSummaryCollapsed: isCollapsed } = props;
   const isMobile = useIsMobile();
+  // Without the shipments a sum of costs would lack most of them.
+  const costText = props.perevozkiKnown ? roubles : () => '—';
+  const totals = hasAnalytics && (
+    <SelectionTotals
+      totals={props.sendingsTableTotals}
+      showSums={showSums}
+      costText={costText}
+      isCollapsed={isCollapsed}
+      setIsCollapsed={props.setSendingsSummaryCollapsed}
+    />
+  );
   return (
     <>
       {sendingsFerryActionError && (
@@ -30,21 +55,37 @@ export function SendingsSummaryBlock(page: SendingsPage) {
       )}
       {/* A phone has no room for both above the list: there one button opens all totals, below itself. */}
       {isMobile && totals}
-      {hasAnalytics && !(isMobile && page.sendingsSummaryCollapsed) && <VehicleTotals {...page} />}
+      {hasAnalytics && !(isMobile && isCollapsed) && (
+        <VehicleTotals
+          vehicles={props.sendingsRepeatedVehicleTotals}
+          all={props.sendingsVehicleGrandTotals}
+          showSums={showSums}
+          costText={costText}
+        />
+      )}
       {!isMobile && totals}
     </>
   );
 }
 
-function VehicleTotals(page: SendingsPage) {
-  const { showSums, sendingsRepeatedVehicleTotals: vehicles } = page;
+interface TotalsProps {
+  showSums: boolean;
+  costText: (cost: number) => string;
+}
+
+interface VehicleTotalsProps extends TotalsProps {
+  vehicles: readonly VehicleGroup[];
+  all: SendingsTotals;
+}
+
+function VehicleTotals({ vehicles, all, showSums, costText }: VehicleTotalsProps) {
   if (vehicles.length === 0) return null;
   return (
     <section className={styles.vehicles} aria-label="Итого по транспортным средствам">
       <h2>Итого по транспортным средствам</h2>
       <DataTable
         label="Итого по транспортным средствам"
-        columns={showSums ? withSums(page) : vehicleColumns(page)}
+        columns={[...vehicleColumns(all), ...(showSums ? sumColumns(all, costText) : [])]}
         rows={vehicles}
         keyOf={vehicleOf}
         box="16rem"
@@ -57,10 +98,8 @@ function VehicleTotals(page: SendingsPage) {
 
 const vehicleOf = ({ vehicle }: VehicleGroup) => vehicle;
 const roubles = (amount: number) => formatRub(amount, true);
-/** Without the shipments a sum of costs would lack most of them. */
-const costs = ({ perevozkiKnown }: SendingsPage) => (perevozkiKnown ? roubles : () => '—');
 
-function vehicleColumns({ sendingsVehicleGrandTotals: all }: SendingsPage): Column<VehicleGroup>[] {
+function vehicleColumns(all: SendingsTotals): Column<VehicleGroup>[] {
   return [
     { key: 'vehicle', title: 'ТС', width: 10, cell: vehicleOf, total: 'Всего' },
     {
@@ -82,48 +121,51 @@ function vehicleColumns({ sendingsVehicleGrandTotals: all }: SendingsPage): Colu
   ];
 }
 
-function withSums(page: SendingsPage): Column<VehicleGroup>[] {
-  const { cost, declaredCost } = page.sendingsVehicleGrandTotals;
+function sumColumns(all: SendingsTotals, costText: TotalsProps['costText']): Column<VehicleGroup>[] {
   return [
-    ...vehicleColumns(page),
     {
       key: 'cost',
       title: 'Стоимость',
       hint: 'Сумма за перевозку',
       width: 7,
       figures: true,
-      cell: (group) => costs(page)(group.cost),
-      total: costs(page)(cost),
+      cell: ({ cost }) => costText(cost),
+      total: costText(all.cost),
     },
     {
       key: 'declaredCost',
       title: 'Объявл. стоимость',
       width: 8,
       figures: true,
-      cell: (group) => roubles(group.declaredCost),
-      total: roubles(declaredCost),
+      cell: ({ declaredCost }) => roubles(declaredCost),
+      total: roubles(all.declaredCost),
     },
   ];
 }
 
-function SelectionTotals(page: SendingsPage) {
-  const { sendingsTableTotals: totals, showSums, sendingsSummaryCollapsed, setSendingsSummaryCollapsed } = page;
+interface SelectionTotalsProps extends TotalsProps {
+  totals: SendingsTotals;
+  isCollapsed: boolean;
+  setIsCollapsed: (isCollapsed: boolean) => void;
+}
+
+function SelectionTotals({ totals, showSums, costText, isCollapsed, setIsCollapsed }: SelectionTotalsProps) {
   const figuresId = useId();
-  const Chevron = sendingsSummaryCollapsed ? IconChevronDown : IconChevronUp;
+  const Chevron = isCollapsed ? IconChevronDown : IconChevronUp;
   return (
     <div className={styles.totals}>
       <button
         type="button"
-        aria-expanded={!sendingsSummaryCollapsed}
+        aria-expanded={!isCollapsed}
         aria-controls={figuresId}
-        aria-label={sendingsSummaryCollapsed ? 'Развернуть итоги отправок' : 'Свернуть итоги отправок'}
-        onClick={() => setSendingsSummaryCollapsed(!sendingsSummaryCollapsed)}
+        aria-label={isCollapsed ? 'Развернуть итоги отправок' : 'Свернуть итоги отправок'}
+        onClick={() => setIsCollapsed(!isCollapsed)}
       >
         Итого по выборке
         <Chevron size={16} stroke={2} aria-hidden="true" />
       </button>
-      <div id={figuresId} className={styles.tiles} hidden={sendingsSummaryCollapsed}>
-        {showSums && <StatTile label="Стоимость" value={costs(page)(totals.cost)} />}
+      <div id={figuresId} className={styles.tiles} hidden={isCollapsed}>
+        {showSums && <StatTile label="Стоимость" value={costText(totals.cost)} />}
         <StatTile label="Отправок" value={totals.sendingsCount} />
         <StatTile label="Плат. вес" value={formatRoundedNumber(totals.paidWeight)} />
         {showSums && <StatTile label="Объявл. стоимость" value={roubles(totals.declaredCost)} />}

@@ -7,7 +7,7 @@ import type { WireRecord } from '@/lib/wire/record';
 import { CargoStatusBadge, RouteLabelBadge } from '@/ui/cargo/badges';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
-import type { Column } from '@/ui/tables/columns';
+import type { Column, SortedByScreen } from '@/ui/tables/columns';
 import { PlanDateProgress } from './planDates/PlanDateProgress';
 import { RowCheckBox, withKey } from './RowCheckBox';
 import { formatTenths } from './sendingFigures';
@@ -17,19 +17,21 @@ import styles from './sendings.module.css';
 import type { SendingColumn } from './sendingTable';
 import type { SendingsPage } from './useSendingsPage';
 
-interface SelectionProps extends Pick<SendingsPage, 'actions' | 'visibleSendingMeta'> {
+interface SelectionProps extends Pick<SendingsPage, 'actions'> {
   keyOf: (sending: WireRecord) => string;
 }
 
 interface SendingColumnsOptions
   extends SelectionProps,
-    Pick<SendingsPage, 'sendingsRowRuntime' | 'totalsOf' | 'hasAnalytics' | 'showSums'> {
+    Pick<SendingsPage, 'visibleSendingMeta' | 'sendingsRowRuntime' | 'totalsOf' | 'hasAnalytics' | 'showSums'> {
   canSelect: boolean;
 }
 
-export function sendingColumns(options: SendingColumnsOptions): Column<WireRecord>[] {
+type TableColumn = SortedByScreen<WireRecord, SendingColumn>;
+
+export function sendingColumns(options: SendingColumnsOptions): TableColumn[] {
   const { sendingsRowRuntime: runtime, totalsOf, hasAnalytics, showSums, canSelect } = options;
-  const sorted = (key: SendingColumn, column: Omit<Column<WireRecord>, 'key' | 'sortBy'>): Column<WireRecord> => ({
+  const sorted = (key: SendingColumn, column: Omit<Column<WireRecord>, 'key' | 'sortBy'>): TableColumn => ({
     key,
     sortBy: true,
     ...column,
@@ -117,8 +119,7 @@ export function sendingColumns(options: SendingColumnsOptions): Column<WireRecor
 /** Most sendings cost what their shipments do. */
 const costOf = (cost: number, isCargoKnown: boolean) => (isCargoKnown || cost > 0 ? formatRub(cost, true) : '—');
 
-function selectColumn(selection: SelectionProps): Column<WireRecord> {
-  const { actions, visibleSendingMeta } = selection;
+function selectColumn({ actions, keyOf, visibleSendingMeta }: SendingColumnsOptions): TableColumn {
   const title = 'Выбрать все отправки';
   return {
     key: 'select',
@@ -134,7 +135,7 @@ function selectColumn(selection: SelectionProps): Column<WireRecord> {
         }
       />
     ),
-    cell: (sending, _, settled) => settled && <SelectSending {...selection} sending={sending} />,
+    cell: (sending, _, settled) => settled && <SelectSending sending={sending} keyOf={keyOf} actions={actions} />,
   };
 }
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { sendingTotals } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
 import { buildSendingsInfographic, buildVehicleTotals, densityBand, formatTenths } from './sendingFigures';
-import { type SendingColumn, sortSendings } from './sendingTable';
+import { sortSendings } from './sendingTable';
 
 const SENDINGS: readonly WireRecord[] = [
   {
@@ -22,7 +22,7 @@ const SENDINGS: readonly WireRecord[] = [
   { Номер: '9', Дата: '2026-05-02', hours: 5 },
 ];
 
-test.each<[SendingColumn, string, string]>([
+test.each<[string, string, string]>([
   ['date', '99 100 9', '100 9 99'],
   ['number', '9 99 100', '100 99 9'],
   // A truck on a ferry is still a truck; whatever has no plate goes by sea.
@@ -30,6 +30,8 @@ test.each<[SendingColumn, string, string]>([
   ['transitHours', '100 99 9', '99 9 100'],
   ['paidWeight', '9 99 100', '100 99 9'],
   ['comment', '100 99 9', '100 99 9'],
+  // Not one of the sorted columns: if it brings a function, the table sorts by it.
+  ['status', '100 99 9', '100 99 9'],
 ])('sorted by %s, equal rows keep their order in both directions', (column, ascending, descending) => {
   const sorted = (order: 'asc' | 'desc') =>
     sortSendings(SENDINGS, {

@@ -1,7 +1,7 @@
 import { dateSortKey } from '@/lib/documents/documentDate';
 import { filterOrders } from '@/lib/documents/documentFilters';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
-import { type SortOptions, sortBy } from '@/lib/lists/sorting';
+import { type ColumnKey, sortByColumn } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { type SendingTotals, sendingInRange, sendingVehicle } from '@/lib/sendings/sendingModel';
 import { transportKindByVehicle } from '@/lib/transit/transitTime';
@@ -52,7 +52,7 @@ export type SendingColumn =
   | 'declaredCost';
 
 interface SortInputs {
-  column: SendingColumn;
+  column: string;
   order: SortOrder;
   getSendingTransitHours: SendingGetters['getSendingTransitHours'];
   totalsOf: (sending: WireRecord) => SendingTotals;
@@ -60,7 +60,7 @@ interface SortInputs {
 
 export function sortSendings(sendings: readonly WireRecord[], inputs: SortInputs): WireRecord[] {
   const { column, order, getSendingTransitHours, totalsOf } = inputs;
-  const keys: Record<SendingColumn, readonly [(sending: WireRecord) => string | number, SortOptions?]> = {
+  const keys: Record<SendingColumn, ColumnKey<WireRecord>> = {
     date: [(sending) => dateSortKey(sendingDate(sending))],
     number: [sendingNumber, { numericRuns: true }],
     route: [sendingRoute],
@@ -73,6 +73,5 @@ export function sortSendings(sendings: readonly WireRecord[], inputs: SortInputs
     cost: [(sending) => totalsOf(sending).cost],
     declaredCost: [(sending) => totalsOf(sending).declaredCost],
   };
-  const [key, options] = keys[column];
-  return sortBy(sendings, key, order, options);
+  return sortByColumn(sendings, keys, column, order);
 }

@@ -3,13 +3,12 @@ import { useIsMobile } from '@/lib/browser/media';
 import { formatRub } from '@/lib/format/money';
 import type { WireRecord } from '@/lib/wire/record';
 import { ActLink } from '@/ui/cargo/links';
-import type { Column } from '@/ui/tables/columns';
 import { ActDetailModal } from '../ActDetailModal';
 import { UpdCardList } from '../cards/UpdCard';
 import { cargoSideList, DocumentList } from '../DocumentList';
 import { CustomerDocumentsTable, DocumentRowsTable } from '../DocumentTables';
 import { documentColumns } from '../documentColumns';
-import { documentNumber } from '../documentRows';
+import { type DocumentColumn, documentNumber } from '../documentRows';
 import type { DocumentTabProps } from '../documentTabs';
 import { OpenInvoice } from '../invoices/OpenInvoice';
 import type { InvoicesCatalog } from '../invoices/useInvoicesCatalog';
@@ -106,7 +105,7 @@ function UpdTables(props: UpdTablesProps) {
   const { perevozkiLoading } = props.cargo;
   const isMobile = useIsMobile();
   const columns = useMemo(() => {
-    const sum: Column<WireRecord> = {
+    const sum: DocumentColumn = {
       key: 'sum',
       title: 'Сумма',
       short: 'Сум.',
@@ -121,7 +120,7 @@ function UpdTables(props: UpdTablesProps) {
       perevozkiLoading,
       viewOf: viewAct,
       number: (act) => <ActLink number={documentNumber(act)} act={act} onOpen={setSelectedAct} />,
-      money: showSums ? [sum] : [],
+      ownColumns: showSums ? [sum] : [],
     });
   }, [isMobile, perevozkiLoading, viewAct, setSelectedAct, showSums]);
   const table = { columns, onOpen: setSelectedAct, openHint: 'Открыть УПД', motionEnabled: docsMotionEnabled };

@@ -39,12 +39,12 @@ export function actView(
 ): DocumentView {
   const invoice = findActInvoice(act, invoices);
   const { sum, payState } = invoice ? invoiceView(invoice, cargo) : { sum: 0, payState: '' };
-  const { state, route } = transportOfDocument(firstCargoNumberOfInvoice(act) ? act : (invoice ?? act), cargo);
+  const { deliveryStatus, route } = transportOfDocument(firstCargoNumberOfInvoice(act) ? act : (invoice ?? act), cargo);
   const isOnlyOne = invoice !== null && (actsOf.get(invoice) ?? 0) < 2 && coversInvoice(act, invoice);
   const invoiceNumber = firstText(act, ['Invoice', 'invoice', 'Счёт', 'Счет']);
   return {
     status: normalizePaymentStatusText(payState),
-    state,
+    deliveryStatus,
     route: route || (invoiceNumber && `Сч. ${formatCargoNumber(invoiceNumber)}`),
     sum: (isOnlyOne && sum) || invoiceSum(act),
   };

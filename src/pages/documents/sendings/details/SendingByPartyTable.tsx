@@ -5,6 +5,8 @@ import { JobMessage, PlanDateMenu } from '../PlanDateMenu';
 import type { PartyGroup } from '../parties';
 import { RowCheckBox, withKey } from '../RowCheckBox';
 import { density, densityBand, formatDensity } from '../sendingFigures';
+import type { SendingDetailsState } from '../useSendingDetails';
+import type { SendingsPage } from '../useSendingsPage';
 import { cargoColumns, measureColumns, partyColumn, plannedArrivalColumn, positionColumn } from './detailColumns';
 import {
   buildPartyCargoRows,
@@ -17,11 +19,13 @@ import {
   sumGroupTotals,
 } from './detailRows';
 import styles from './details.module.css';
-import type { SendingDetailsProps } from './SendingDetailsPanel';
 
-interface SendingByPartyTableProps extends SendingDetailsProps {
+interface SendingByPartyTableProps extends Pick<SendingsPage, 'details' | 'actions' | 'canEditPlanDate' | 'showSums'> {
   source: DetailSource;
   group: PartyGroup;
+  /** Of the sending. */
+  rowKey: string;
+  openCargo: (number: string) => void;
 }
 
 const TEXTS: Record<PartyGroup, { title: string; all: string; one: string; selected: string }> = {
@@ -43,11 +47,11 @@ const partyKey = ({ key }: PartyRow) => key;
 
 /** One line for each customer or receiver, with what they have in the sending and how dense it is. */
 export function SendingByPartyTable(props: SendingByPartyTableProps) {
-  const { source, group, rowKey, details, canEditPlanDate, showSums } = props;
+  const { source, group, rowKey, details, actions, canEditPlanDate, showSums, openCargo } = props;
   const { sendingsSummarySort: sort, expandedPartyKey, setExpandedPartyKey } = details;
   const rows = sortDetailRows(groupParcelsByParty(source, rowKey, group), sort.column ?? 'index', sort.order);
   const columns: Column<PartyRow>[] = [
-    ...(canEditPlanDate ? [selectColumn(rows, props)] : []),
+    ...(canEditPlanDate ? [selectColumn(rows, group, details)] : []),
     positionColumn,
     { ...partyColumn(TEXTS[group].title), opens: true, total: 'Итого' },
     ...measureColumns(showSums),
@@ -56,7 +60,9 @@ export function SendingByPartyTable(props: SendingByPartyTableProps) {
   ];
   return (
     <>
-      {canEditPlanDate && <PartyPlanDateBar {...props} rows={rows} />}
+      {canEditPlanDate && (
+        <PartyPlanDateBar rows={rows} group={group} selectedPartyKeys={details.selectedPartyKeys} actions={actions} />
+      )}
       <GroupedTable
         label={`${TEXTS[group].title} и груз`}
         columns={columns}
@@ -70,7 +76,9 @@ export function SendingByPartyTable(props: SendingByPartyTableProps) {
         onToggle={(key) => setExpandedPartyKey(key === expandedPartyKey ? null : key)}
         openHint="Показать перевозки"
         closeHint="Свернуть перевозки"
-        content={(party) => <PartyCargoRows {...props} party={party} />}
+        content={(party) => (
+          <PartyCargoRows source={source} group={group} party={party} showSums={showSums} openCargo={openCargo} />
+        )}
       />
       <p className={styles.legend}>
         Плотность (идеал 200): <b data-band="good">зелёный 180-220</b>, <b data-band="fair">жёлтый 150-179 / 221-260</b>
@@ -99,8 +107,11 @@ const densityColumn: Column<PartyRow> = {
   total: (rows) => <Density of={sumGroupTotals(rows)} />,
 };
 
-function selectColumn(rows: readonly PartyRow[], { group, details }: SendingByPartyTableProps): Column<PartyRow> {
-  const { selectedPartyKeys: selected, setSelectedPartyKeys } = details;
+function selectColumn(
+  rows: readonly PartyRow[],
+  group: PartyGroup,
+  { selectedPartyKeys: selected, setSelectedPartyKeys }: SendingDetailsState,
+): Column<PartyRow> {
   const { all, one } = TEXTS[group];
   return {
     key: 'select',
@@ -124,13 +135,14 @@ function selectColumn(rows: readonly PartyRow[], { group, details }: SendingByPa
   };
 }
 
-interface PartyPlanDateBarProps extends SendingByPartyTableProps {
+interface PartyPlanDateBarProps extends Pick<SendingByPartyTableProps, 'group' | 'actions'> {
   rows: readonly PartyRow[];
+  selectedPartyKeys: ReadonlySet<string>;
 }
 
 /** Queues a planned arrival for what the selected parties have in the sending. */
-function PartyPlanDateBar({ rows, group, details, actions }: PartyPlanDateBarProps) {
-  const selected = rows.filter(({ key }) => details.selectedPartyKeys.has(key));
+function PartyPlanDateBar({ rows, group, selectedPartyKeys, actions }: PartyPlanDateBarProps) {
+  const selected = rows.filter(({ key }) => selectedPartyKeys.has(key));
   const numbers = selected.flatMap(({ cargoNumbers }) => cargoNumbers);
   return (
     <div className={styles.bar}>
@@ -149,7 +161,11 @@ function PartyPlanDateBar({ rows, group, details, actions }: PartyPlanDateBarPro
 
 const cargoKey = ({ cargo }: SendingCargoRow) => cargo;
 
-function PartyCargoRows({ source, group, party, showSums, openCargo }: SendingByPartyTableProps & { party: PartyRow }) {
+interface PartyCargoRowsProps extends Pick<SendingByPartyTableProps, 'source' | 'group' | 'showSums' | 'openCargo'> {
+  party: PartyRow;
+}
+
+function PartyCargoRows({ source, group, party, showSums, openCargo }: PartyCargoRowsProps) {
   const rows = buildPartyCargoRows(source, party, group);
   if (rows.length === 0) return null;
   const columns = [

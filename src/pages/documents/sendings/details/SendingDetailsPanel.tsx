@@ -1,6 +1,7 @@
 import type { WireRecord } from '@/lib/wire/record';
 import { ModeSwitch } from '@/ui/forms/ModeSwitch';
 import { parcelsToRender } from '../sendingRows';
+import type { SendingGetters } from '../sendingRules';
 import type { SendingsPage } from '../useSendingsPage';
 import type { DetailSource } from './detailRows';
 import styles from './details.module.css';
@@ -8,9 +9,15 @@ import { SendingByCargoTable } from './SendingByCargoTable';
 import { SendingByPartyTable } from './SendingByPartyTable';
 import { SendingParcelsTable } from './SendingParcelsTable';
 
-export interface SendingDetailsProps extends SendingsPage {
+interface SendingDetailsPanelProps
+  extends Pick<
+    SendingsPage,
+    'cargoMaps' | 'cargoStateByNumber' | 'cargoSumByNumber' | 'details' | 'actions' | 'canEditPlanDate' | 'showSums'
+  > {
   sending: WireRecord;
   rowKey: string;
+  searchText: string;
+  runtime: SendingGetters;
   openCargo: (number: string) => void;
 }
 
@@ -22,45 +29,38 @@ const VIEWS = [
 ] as const;
 
 /** What a sending carries, by parcels, shipments, customers or receivers. */
-export function SendingDetailsPanel(props: SendingDetailsProps) {
-  const { sending, details, cargoMaps, cargoStateByNumber, cargoSumByNumber, sendingsRowRuntime } = props;
-  const { parcels, hasParcelSearchMatches } = parcelsToRender(sending, props.effectiveSearchText);
+export function SendingDetailsPanel(props: SendingDetailsPanelProps) {
+  const { sending, searchText, runtime, cargoMaps, cargoStateByNumber, cargoSumByNumber, details } = props;
+  const { sendingsDetailsView: view, changeDetailsView, sendingsSummarySort } = details;
+  const { parcels, hasParcelSearchMatches } = parcelsToRender(sending, searchText);
   const source: DetailSource = {
     sending,
     parcels,
     maps: cargoMaps,
     cargoStateByNumber,
     cargoSumByNumber,
-    plannedArrivalDate: sendingsRowRuntime.getSendingPlannedArrivalDate(sending),
+    plannedArrivalDate: runtime.getSendingPlannedArrivalDate(sending),
   };
+  const table = { source, showSums: props.showSums, openCargo: props.openCargo };
   return (
     <div className={styles.panel} data-found={hasParcelSearchMatches}>
-      <ModeSwitch
-        label="Вид посылок"
-        modes={VIEWS}
-        value={details.sendingsDetailsView}
-        onChoose={details.changeDetailsView}
-      />
-      {parcels.length === 0 ? <p>Нет данных по посылкам</p> : <View {...props} source={source} />}
+      <ModeSwitch label="Вид посылок" modes={VIEWS} value={view} onChoose={changeDetailsView} />
+      {parcels.length === 0 ? (
+        <p>Нет данных по посылкам</p>
+      ) : view === 'general' ? (
+        <SendingParcelsTable {...table} />
+      ) : view === 'byCargo' ? (
+        <SendingByCargoTable {...table} sort={sendingsSummarySort} />
+      ) : (
+        <SendingByPartyTable
+          {...table}
+          group={view}
+          rowKey={props.rowKey}
+          details={details}
+          actions={props.actions}
+          canEditPlanDate={props.canEditPlanDate}
+        />
+      )}
     </div>
   );
-}
-
-function View({ source, ...props }: SendingDetailsProps & { source: DetailSource }) {
-  const { sendingsDetailsView: view } = props.details;
-  switch (view) {
-    case 'general':
-      return <SendingParcelsTable source={source} showSums={props.showSums} openCargo={props.openCargo} />;
-    case 'byCargo':
-      return (
-        <SendingByCargoTable
-          source={source}
-          sort={props.details.sendingsSummarySort}
-          showSums={props.showSums}
-          openCargo={props.openCargo}
-        />
-      );
-    default:
-      return <SendingByPartyTable {...props} source={source} group={view} />;
-  }
 }
