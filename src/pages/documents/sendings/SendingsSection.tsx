@@ -4,6 +4,7 @@ import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import type { WireRecord } from '@/lib/wire/record';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { leastWidth } from '@/ui/tables/columns';
+import { useHasRoom } from '@/ui/tables/useHasRoom';
 import type { SideList } from '../DocumentList';
 import { PaperList } from '../papers/PaperList';
 import { SendingDetailsPanel } from './details/SendingDetailsPanel';
@@ -67,7 +68,7 @@ export function SendingsSection(props: SendingsSectionProps) {
   const toggle = (key: string) => expandSending(key === expandedSendingRow ? null : key);
   // While something is selected, the bar stays in sight above the heads of the table.
   const bar = useElementSize<HTMLDivElement>();
-  const list = useElementSize<HTMLDivElement>();
+  const list = useHasRoom(leastWidth(columns) * TIGHT);
   const isBarInUse = actions.selectedVisibleSendingCount > 0;
   if (!props.active) return null;
 
@@ -127,7 +128,7 @@ export function SendingsSection(props: SendingsSectionProps) {
             onRetry={props.onRetry}
             emptyText={cargoList.decides && cargoList.error ? '' : 'Нет отправок за выбранный период'}
             columns={columns}
-            asCards={list.width < leastWidth(columns) * TIGHT}
+            asCards={!list.hasRoom}
             opening={{
               openKeys: new Set(expandedSendingRow === null ? [] : [expandedSendingRow]),
               toggle,

@@ -1,4 +1,3 @@
-import { useElementSize } from '@mantine/hooks';
 import { useMemo } from 'react';
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { useTableSort } from '@/lib/lists/useTableSort';
@@ -9,6 +8,7 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import { CellSpinner } from '@/ui/Spinner';
 import { leastWidth } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
+import { useHasRoom } from '@/ui/tables/useHasRoom';
 import { FieldHint } from '../editor/fields';
 import type { PickupCall } from '../pickupClient';
 import { BillingDiagnosticsPanel } from './BillingDiagnosticsPanel';
@@ -55,7 +55,7 @@ export function BillingJournal({ date, dateTo = date, jobs, onOpenInvoice, ...re
   const known = useMemo(() => new Set(rows?.map(keyOf)), [rows]);
   const orphans = [...drafts].filter(([jobId]) => rows && !known.has(jobId));
   const hasRows = sorted.length > 0;
-  const { ref, width } = useElementSize();
+  const { ref, hasRoom } = useHasRoom(COLUMNS_WIDTH);
 
   return (
     <BillingDeskContext value={{ ...journal, findTransports, findInvoices, diagnose, onOpenInvoice }}>
@@ -97,7 +97,7 @@ export function BillingJournal({ date, dateTo = date, jobs, onOpenInvoice, ...re
             sort={{ column, order, press: (key) => press(key as BillingColumn) }}
             sortLabel="Сортировать:"
             box="min(44rem, 75dvh)"
-            cards={width < COLUMNS_WIDTH}
+            cards={!hasRoom}
           />
         )}
         {transport && (
