@@ -4,6 +4,7 @@ import type { CityKey } from '@/lib/calculator/transportModes';
 import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import type { PickupSnapshot } from '@/lib/pickup/records';
+import { rowsOf, type WireRecord } from '@/lib/wire/record';
 import { readSnapshot } from './daySnapshot';
 import { acceptMark } from './outbox/acceptedMarks';
 import { chainAfterQueuedArrive, flushOutbox, type PickupOutboxItem } from './outbox/outbox';
@@ -156,5 +157,11 @@ async function isKnown({ body, context }: PickupOutboxItem, call: PickupCall): P
   const browse = body.serviceBrowse === true && { serviceBrowse: true };
   const { jobs, routes } = readSnapshot(await call({ action: 'snapshot', city, date, ...browse }));
   const records = body.action === 'arrive' ? jobs : routes;
-  return records.some(({ id, status }) => id === body.id && status === state);
+  const hasOrder = ({ id, number }: WireRecord) =>
+    jobs.some((job) => job.id === id && job.data.zayavkaNumber === number);
+  return (
+    records.some(({ id, status }) => id === body.id && status === state) &&
+    // A hand-over names orders; in another window they may have been others.
+    rowsOf(body.zayavka_numbers).every(hasOrder)
+  );
 }

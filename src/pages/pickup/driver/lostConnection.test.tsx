@@ -154,6 +154,13 @@ test.each([
     route: FIRST_ROUTE,
     before: () => press('Прибыл на точку').then(takeCargo),
   },
+  {
+    name: 'Подтвердить сдачу',
+    route: 'Вечерний рейс',
+    before: async () => {
+      for (const { act } of STEPS) await act();
+    },
+  },
 ])(
   'the page is loaded anew without a connection while "$name" is on its way: pressed again, it stays one mark',
   async ({ name, route, before }) => {
@@ -189,6 +196,20 @@ test.each([
     await expect.element(page.getByText('Все отметки отправлены')).toBeVisible();
   },
 );
+
+test('a hand-over that names another order than the one that got through stays for the driver to see', async () => {
+  const { login } = sampleAccount('driver');
+  const { routes, jobs } = await today();
+  const { id, version = 0 } = routes.find(({ status }) => status === 'completed') ?? {};
+  const stop = jobs.find(({ route_id }) => route_id === id);
+  const zayavka_numbers = [{ id: stop?.id, version: stop?.version, number: 'ЛК-7' }];
+  const body = { action: 'deposit', id, version: version - 1, zayavka_numbers, requestId: 'second' };
+  const context = { address: '', date: pickupCityToday('moscow'), city: 'moscow' };
+  await writePickupCache(`outbox:${login}`, [{ id: 'second', body, title: 'Грузы сданы на склад', context }]);
+  await renderPart(driverPage, { as: 'driver' });
+  await sendKept();
+  await expect.element(page.getByText(/^Требуют проверки: 1/)).toBeVisible();
+});
 
 test('a draft whose mark got through without an answer goes with the next day that is loaded; others stay', async () => {
   const login = sampleAccount('driver').login;
