@@ -6,7 +6,7 @@ import { firstPresent, isRecord } from '@/lib/wire/record';
 export const TIMEOUT_TEXT = 'Превышено время ожидания. Повторите попытку.';
 const NO_CONNECTION_TEXT = 'Нет связи с сервером. Проверьте интернет и повторите.';
 const MISSING_BUNDLE_TEXT =
-  'Не удалось загрузить эту часть страницы. Сохраните введённое, обновите страницу и повторите.';
+  'Не удалось загрузить эту часть страницы. Проверьте интернет и повторите. Если не поможет, сохраните введённое и обновите страницу.';
 const NOT_FOUND_TEXT = 'Данные не найдены.';
 const SERVER_FAILURE_TEXT = 'Ошибка сервера. Попробуйте позже.';
 
@@ -107,7 +107,7 @@ export class NoAnswerError extends Error {}
 /** Words a lost connection for the user; every other error keeps its own message. */
 export function toNetworkError(failure: unknown): Error {
   if (!(failure instanceof Error)) return new NoAnswerError('Не удалось выполнить запрос. Проверьте интернет.');
-  // Worded like a lost connection, but a deployment has taken the file away: repeating alone would never help.
+  // A deployment that has taken the file away and a weak link fail in the same words.
   if (isStaleChunkError(failure) && navigator.onLine) return new Error(MISSING_BUNDLE_TEXT);
   const message = failure.message.toLowerCase();
   const isLost = NETWORK_FAILURE_PHRASES.some((phrase) => message.includes(phrase));

@@ -205,3 +205,13 @@ test.each([
 ])('"%s" tells the user that the connection is gone', (message) => {
   expect(toNetworkError(new TypeError(message)).message).toBe('Нет связи с сервером. Проверьте интернет и повторите.');
 });
+
+test('a bundle that a deployment has taken away is no lost connection, unless there is none', () => {
+  const gone = new TypeError(
+    'Failed to fetch dynamically imported module: https://quarn.example/assets/htmlToPdf-x1.js',
+  );
+  vi.stubGlobal('navigator', { onLine: true });
+  expect(failureText(gone)).toMatch(/повторите.*обновите страницу/);
+  vi.stubGlobal('navigator', { onLine: false });
+  expect(failureText(gone)).toMatch(/^Нет связи/);
+});
