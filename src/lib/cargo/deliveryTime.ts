@@ -10,11 +10,13 @@ import { canonicalStatusLabel, receiptStepLabel } from './statusChain';
 import { hasFerryFlag } from './transport';
 
 // Whether a shipment is late is judged five times, each time of something else, so verdicts on one shipment may differ:
-// - `computeCargoSla` colours the list and finds what is late in the dispatch summary, with the customers' schedules;
-// - `slaStats.ts` counts delivered shipments for the dashboard by the same rule, but by the calendar alone;
-// - `slaFromStatusSteps` goes by the dated steps in the shipment's card: "В срок" by whole days, a step to the minute;
-// - `CargoStatusStepsTable` marks the steps of the dashboards, to the minute, from `cargoDeadlineMs`;
-// - `cargoFlow.ts` compares the day of hand-over with the planned day of arrival at the terminal.
+// - `computeCargoSla` colours the list and finds what is late in the dispatch summary, with the customers' schedules. It
+//   counts from the day after receipt and rounds: a shipment is late a day and a half after its plan;
+// - `dashboard/sla/slaStats.ts` counts delivered shipments by the same rule, but by the calendar alone;
+// - `slaFromStatusSteps` in `cargo/details/cargoCardFigures.ts` goes by the dated steps in the shipment's card: a step is
+//   late to the minute, "В срок" ends half a day later;
+// - `ui/cargo/CargoStatusStepsTable.tsx` marks the steps in the dashboards' tables, to the minute, by `cargoDeadlineMs`;
+// - `dashboard/cargoSets/cargoFlow.ts` compares the day of hand-over with the planned day of arrival at the terminal.
 
 /** Days from receipt to delivery that the carrier plans. */
 export const SLA_DAYS_AUTO = 7;

@@ -37,11 +37,8 @@ export function matchesEdoCounterpartyFilter(
   return mode === 'all' || innInSet(partnerInns, documentInn(row)) === (mode === 'with');
 }
 
-export interface InvoiceFilterInputs {
-  billStatusFilterSet: ReadonlySet<PaymentStatusKey>;
-  deliveryStatusFilterSet: ReadonlySet<CargoStatusKey>;
-  typeFilterSet: ReadonlySet<TransportType>;
-  routeFilterSet: ReadonlySet<RouteKey>;
+/** What the documents alone filter invoices by. Empty values let every invoice pass. */
+export interface OwnInvoiceFilters {
   invoiceFavoritesOnly: boolean;
   /** Labels of `edoStatus.ts`. */
   edoStatusFilterSet: ReadonlySet<string>;
@@ -49,14 +46,26 @@ export interface InvoiceFilterInputs {
   transportFilter: string;
 }
 
+export const NO_INVOICE_FILTERS: OwnInvoiceFilters = {
+  invoiceFavoritesOnly: false,
+  edoStatusFilterSet: new Set(),
+  transportFilter: '',
+};
+
+/** With the choices that other sections share. */
+export interface InvoiceFilterInputs extends OwnInvoiceFilters {
+  billStatusFilterSet: ReadonlySet<PaymentStatusKey>;
+  deliveryStatusFilterSet: ReadonlySet<CargoStatusKey>;
+  typeFilterSet: ReadonlySet<TransportType>;
+  routeFilterSet: ReadonlySet<RouteKey>;
+}
+
 const NO_FILTERS: InvoiceFilterInputs = {
+  ...NO_INVOICE_FILTERS,
   billStatusFilterSet: new Set(),
   deliveryStatusFilterSet: new Set(),
   typeFilterSet: new Set(),
   routeFilterSet: new Set(),
-  invoiceFavoritesOnly: false,
-  edoStatusFilterSet: new Set(),
-  transportFilter: '',
 };
 
 /** Only the invoices tab has all filters; the others show the same invoices by EDO status and vehicle alone. */

@@ -9,7 +9,7 @@ import type { DocumentCargo } from './documentTabs';
 
 /**
  * What the tables show of an invoice or a UPD besides its number and date; "" for what is not known. A column that has the
- * name of a value sorts by it.
+ * name of a value sorts by it, any other by its own `sortBy`; in tables without groups, whose rows come by date, none does.
  */
 export type DocumentView = {
   /** How far it is paid, as lists word it. */

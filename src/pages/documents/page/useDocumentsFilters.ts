@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { NO_INVOICE_FILTERS, type OwnInvoiceFilters } from '@/lib/documents/documentFilters';
 import { useFilterResetListener } from '@/lib/filters/events';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import { useSharedFilters } from '@/lib/filters/useSharedFilters';
@@ -6,30 +7,19 @@ import { type SortOrder, useTableSort } from '@/lib/lists/useTableSort';
 import { useOneOpen } from '@/ui/filters/ChoiceFilter';
 
 /** What only this page filters by, for as long as it is open; empty values let every document pass. */
-interface OwnFilters {
-  /** Service mode only, as are the two below. One choice for invoices, EDO, orders and sendings. */
+interface OwnFilters extends OwnInvoiceFilters {
+  /** Service mode only, as are the acts' customer and the vehicle. One choice for invoices, EDO, orders and sendings. */
   customerFilter: string;
   actCustomerFilter: string;
-  /** A vehicle. */
-  transportFilter: string;
-  /** Labels of `edoStatus.ts`. */
-  edoStatusFilterSet: ReadonlySet<string>;
-  invoiceFavoritesOnly: boolean;
 }
 
-const NO_FILTERS: OwnFilters = {
-  customerFilter: '',
-  actCustomerFilter: '',
-  transportFilter: '',
-  edoStatusFilterSet: new Set(),
-  invoiceFavoritesOnly: false,
-};
+const NO_FILTERS: OwnFilters = { ...NO_INVOICE_FILTERS, customerFilter: '', actCustomerFilter: '' };
 
 export type DocumentsFilters = ReturnType<typeof useDocumentsFilters>;
 
 /**
- * One state of filters and orders for all tabs; each tab applies its own part of it. What invoices are filtered by stands
- * here, in `InvoiceFilters`, which shows it, and in `filterInvoices`; whatever lies between hands on all of it.
+ * One state of filters and orders for all tabs; each tab applies its own part of it. A filter of the invoices has its value
+ * and its rule in `documentFilters.ts`, its setter here and its menu in `InvoiceFilters`; whatever lies between hands it on.
  */
 export function useDocumentsFilters(effectiveServiceMode: boolean) {
   const { sets, changeSets } = useSharedFilters();

@@ -20,7 +20,7 @@ import { UpdCustomerFilter } from '../upd/UpdCustomerFilter';
 import { ActionBars } from './ActionBars';
 import { CustomPeriodModal } from './CustomPeriodModal';
 import styles from './DocumentsToolbar.module.css';
-import { EdoStatusFilter, InvoiceFilters } from './GeneralFilters';
+import { EdoStatusFilter, InvoiceFilters } from './InvoiceFilters';
 import { showsCustomerFilter, showsDateOrder, showsVehicleFilter, tabHasFilter } from './tabFilters';
 import { VehicleFilterDropdown } from './VehicleFilterDropdown';
 

@@ -2,6 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { holdAnswers } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
@@ -40,6 +41,7 @@ test('a changed number is saved on request and survives a refusal', async () => 
   const mmsi = page.getByLabelText('MMSI парома Преголя');
   await mmsi.fill('27390024');
   expect(save.query()).toBeNull();
+  expect(hasUnsavedWork()).toBe(true);
   await mmsi.fill('273900244');
   await save.click();
   await expect.element(page.getByText('Паром с таким MMSI уже есть')).toBeVisible();
@@ -49,6 +51,7 @@ test('a changed number is saved on request and survives a refusal', async () => 
   await save.click();
   await expect.element(row('Преголя')).toHaveTextContent('——120');
   expect(save.query()).toBeNull();
+  expect(hasUnsavedWork()).toBe(false);
 });
 
 test('a number that was typed stays when the session is extended', async () => {

@@ -1,5 +1,5 @@
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, rowsOf } from '@/lib/wire/record';
+import { asText, readId, rowsOf } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
 
 export interface Ferry {
@@ -21,7 +21,7 @@ const PATH = '/api/ferries';
 export async function fetchFerries(token: string): Promise<Ferry[]> {
   const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки' });
   return rowsOf(answer, ['ferries']).map((row) => ({
-    id: typeof row.id === 'number' ? row.id : asText(row.id),
+    id: readId(row.id),
     name: asText(row.name),
     mmsi: asText(row.mmsi),
     imo: asText(row.imo),

@@ -3,6 +3,7 @@ import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { askUser } from '@/lib/browser/ask';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { useSectionReport } from '../../controls/useSectionReport';
 import type { ReportError } from '../../sectionTypes';
@@ -41,6 +42,9 @@ export function useFerriesDirectory(token: string, onError: ReportError) {
       data?.some((ferry) => ferry.id === id && ferry.mmsi !== typed);
     setFerryEditMmsi((edited) => new Map([...edited].filter(isUnsaved)));
   }, [data]);
+
+  const isAdding = ferryAddModalOpen && ferryAddName + ferryAddMmsi !== '';
+  useUnsavedWork(isAdding || (data ?? NONE).some(({ id, mmsi }) => (ferryEditMmsi.get(id) ?? mmsi) !== mmsi));
 
   const newName = ferryAddName.trim();
   const canAddFerry = newName !== '' && isMmsi(ferryAddMmsi);
