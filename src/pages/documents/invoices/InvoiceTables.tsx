@@ -6,7 +6,7 @@ import { CustomerDocumentsTable, DocumentRowsTable } from '../DocumentTables';
 import { documentColumns } from '../documentColumns';
 import { documentNumber } from '../documentRows';
 import type { DocumentTabProps } from '../documentTabs';
-import { financeColumns } from './FinanceCells';
+import { invoiceColumns } from './invoiceColumns';
 import type { InvoicesCatalog } from './useInvoicesCatalog';
 
 interface InvoiceTablesProps
@@ -32,7 +32,7 @@ export function InvoiceTables(props: InvoiceTablesProps) {
         number: (invoice) => (
           <InvoiceLink number={documentNumber(invoice)} invoice={invoice} onOpen={setSelectedInvoice} />
         ),
-        ownColumns: showSums ? financeColumns(viewInvoice, isMobile) : [],
+        ownColumns: invoiceColumns({ viewOf: viewInvoice, isMobile, showSums }),
       }),
     [isMobile, perevozkiLoading, viewInvoice, setSelectedInvoice, showSums],
   );

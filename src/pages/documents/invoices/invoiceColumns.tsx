@@ -2,13 +2,27 @@ import { formatRub } from '@/lib/format/money';
 import { paymentStatusColor } from '@/lib/payments/paymentText';
 import type { WireRecord } from '@/lib/wire/record';
 import type { DocumentColumn } from '../documentRows';
-import styles from './FinanceCells.module.css';
+import styles from './invoiceColumns.module.css';
 import type { InvoiceView } from './invoiceView';
 
 const roubles = (amount: number | undefined): string => (amount === undefined ? '—' : formatRub(amount, true));
 
+interface InvoiceColumnsOptions {
+  viewOf: (invoice: WireRecord) => InvoiceView;
+  isMobile: boolean;
+  showSums: boolean;
+}
+
+/**
+ * The columns that only invoices have. Another one is an entry here: with a `sortBy` of its own its head sorts within a
+ * customer, and `only: 'wide'` keeps it off phones.
+ */
+export function invoiceColumns({ viewOf, isMobile, showSums }: InvoiceColumnsOptions): DocumentColumn[] {
+  return [...(showSums ? financeColumns(viewOf, isMobile) : [])];
+}
+
 /** Sum, paid and still due, wide enough for nine digits; on phones one below the other. */
-export function financeColumns(viewOf: (invoice: WireRecord) => InvoiceView, isMobile: boolean): DocumentColumn[] {
+function financeColumns(viewOf: (invoice: WireRecord) => InvoiceView, isMobile: boolean): DocumentColumn[] {
   const balance = ({ balance: due, payState }: InvoiceView) => (
     <span style={{ color: paymentStatusColor(payState) }}>{roubles(due)}</span>
   );
