@@ -14,8 +14,8 @@ interface InvoiceColumnsOptions {
 }
 
 /**
- * The columns that only invoices have. Another one is an entry here: with a `sortBy` of its own its head sorts within a
- * customer, and `only: 'wide'` keeps it off phones.
+ * The columns that only invoices have. Another one is an entry here, with `sortBy: (invoice) => …` if its head sorts the
+ * invoices of a customer (without customers they come by date) and `only: 'wide'` if phones have no room for it.
  */
 export function invoiceColumns({ viewOf, isMobile, showSums }: InvoiceColumnsOptions): DocumentColumn[] {
   return [...(showSums ? financeColumns(viewOf, isMobile) : [])];

@@ -1,4 +1,5 @@
 import { Button, TextInput } from '@mantine/core';
+import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { FormError } from '@/ui/forms/FormError';
 import { DialogHead } from '@/ui/layers/DialogHead';
 import { ModalDialog } from '@/ui/layers/ModalDialog';
@@ -9,10 +10,11 @@ import type { FerriesDirectoryState } from './useFerriesDirectory';
 const TITLE = 'Добавить паром';
 
 export function AddFerryDialog({ directory }: { directory: FerriesDirectoryState }) {
-  const { ferryAddLoading, closeAddModal } = directory;
+  const { ferryAddLoading, ferryAddName, ferryAddMmsi } = directory;
+  const close = useCloseGuard(directory.closeAddModal, ferryAddName + ferryAddMmsi !== '', ferryAddLoading);
   return (
-    <ModalDialog title={TITLE} busy={ferryAddLoading} onClose={closeAddModal}>
-      <DialogHead title={TITLE} onClose={closeAddModal} />
+    <ModalDialog title={TITLE} busy={ferryAddLoading} onClose={close}>
+      <DialogHead title={TITLE} onClose={close} />
       <form
         className={styles.form}
         onSubmit={(event) => {
@@ -24,7 +26,7 @@ export function AddFerryDialog({ directory }: { directory: FerriesDirectoryState
           autoFocus
           label="Наименование"
           placeholder="Преголя"
-          value={directory.ferryAddName}
+          value={ferryAddName}
           onChange={(event) => directory.setFerryAddName(event.currentTarget.value)}
         />
         <TextInput
@@ -32,7 +34,7 @@ export function AddFerryDialog({ directory }: { directory: FerriesDirectoryState
           placeholder="273900101"
           inputMode="numeric"
           autoComplete="off"
-          value={directory.ferryAddMmsi}
+          value={ferryAddMmsi}
           onChange={(event) => directory.setFerryAddMmsi(event.currentTarget.value)}
         />
         <FormError>{directory.ferryAddError}</FormError>
@@ -40,7 +42,7 @@ export function AddFerryDialog({ directory }: { directory: FerriesDirectoryState
           <BusyButton type="submit" busy={ferryAddLoading} disabled={!directory.canAddFerry}>
             Добавить
           </BusyButton>
-          <Button variant="default" disabled={ferryAddLoading} onClick={closeAddModal}>
+          <Button variant="default" disabled={ferryAddLoading} onClick={close}>
             Отмена
           </Button>
         </div>

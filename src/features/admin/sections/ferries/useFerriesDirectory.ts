@@ -43,8 +43,7 @@ export function useFerriesDirectory(token: string, onError: ReportError) {
     setFerryEditMmsi((edited) => new Map([...edited].filter(isUnsaved)));
   }, [data]);
 
-  const isAdding = ferryAddModalOpen && ferryAddName + ferryAddMmsi !== '';
-  useUnsavedWork(isAdding || (data ?? NONE).some(({ id, mmsi }) => (ferryEditMmsi.get(id) ?? mmsi) !== mmsi));
+  useUnsavedWork((data ?? NONE).some(({ id, mmsi }) => (ferryEditMmsi.get(id) ?? mmsi) !== mmsi));
 
   const newName = ferryAddName.trim();
   const canAddFerry = newName !== '' && isMmsi(ferryAddMmsi);
