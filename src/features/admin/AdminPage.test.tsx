@@ -40,6 +40,14 @@ test('a superadministrator whose rank nobody could tell at first gets the specia
   await openConsole('admin=presets');
   await expectLit('Справочник пользователей');
   useBackend({});
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  const requests = vi.spyOn(window, 'fetch');
+  for (const _ of Array(5)) {
+    await vi.advanceTimersByTimeAsync(10_000);
+    await new Promise(requestAnimationFrame);
+  }
+  expect(requests).not.toHaveBeenCalledWith('/api/admin-me', expect.anything());
+  hidden.mockReturnValue(false);
   await vi.advanceTimersByTimeAsync(10_000);
   await expect.element(tab('PNL')).toBeVisible();
 });
@@ -76,16 +84,53 @@ test('what is typed and not saved asks before another tab takes its place', asyn
   const name = page.getByLabelText('Название');
   await name.fill('Ночная смена');
   const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  // Some rights in the form are called like tabs.
+  const topTab = (label: string) => page.getByRole('toolbar', { name: 'Разделы' }).getByRole('button', { name: label });
   await tab('Справочник паромов').click();
+  await topTab('Претензии').click();
   await expect.element(name).toHaveValue('Ночная смена');
-  expect([readQuery('admin'), question.mock.calls.length]).toEqual(['presets', 1]);
+  expect([readQuery('admin'), question.mock.calls.length]).toEqual(['presets', 2]);
   await tab('Пресеты ролей').click();
   question.mockReturnValue(true);
-  await tab('Справочник паромов').click();
-  await expectLit('Справочник паромов');
+  await topTab('Бухгалтерия').click();
+  await expectLit('Бухгалтерия');
+  await expect.element(topTab('Претензии')).not.toHaveAttribute('aria-current');
+  await topTab('Справочники').click();
   await tab('Пресеты ролей').click();
   await expect.element(name).toHaveValue('');
-  expect(question).toHaveBeenCalledTimes(2);
+  expect(question).toHaveBeenCalledTimes(3);
+});
+
+test.each([
+  {
+    what: 'a preset',
+    query: 'admin=presets',
+    edit: () => page.getByLabelText('Название').fill('Ночная смена'),
+    save: 'Добавить',
+  },
+  {
+    what: 'the rights of a user',
+    query: 'admin=users',
+    edit: async () => {
+      const users = page.getByRole('button', { name: /^Права пользователя/ });
+      await users.first().click();
+      await tab('Руководитель').click();
+    },
+    save: 'Сохранить',
+  },
+])('a save on its way is lost with the page, but not with its tab: $what', async ({ query, edit, save }) => {
+  const mayClose = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  await openConsole(query);
+  await edit();
+  const question = vi.spyOn(window, 'confirm');
+  const answer = holdAnswers('/api/admin-');
+  await tab(save).click();
+  await tab('Справочник паромов').click();
+  await expectLit('Справочник паромов');
+  expect(question).not.toHaveBeenCalled();
+  expect(mayClose()).toBe(false);
+  answer();
+  await expect.poll(mayClose).toBe(true);
 });
 
 test('what a section reports stays in sight on other tabs until it is read', async () => {

@@ -1,7 +1,7 @@
 import { IconAlertCircle, IconArrowLeft, IconLogout, IconX } from '@tabler/icons-react';
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { writeStored } from '@/lib/browser/storage';
-import { mayLeaveScreen, mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
+import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
 import frame from '@/ui/frame.module.css';
 import { IconButton } from '@/ui/IconButton';
 import { LazyPart } from '@/ui/LazyPart';
@@ -53,7 +53,7 @@ export function AdminPage({ onBack, ...session }: AdminPageProps) {
       </header>
       <AdminTabBar
         tab={tab}
-        setTab={(next) => (next === tab || mayLeaveScreen()) && shell.setTab(next)}
+        setTab={shell.setTab}
         isSuperAdmin={shell.isSuperAdmin}
         accountingSubsection={shell.accountingSubsection}
         setAccountingSubsection={shell.setAccountingSubsection}

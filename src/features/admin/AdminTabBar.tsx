@@ -1,5 +1,6 @@
 import { type Icon, IconBooks, IconNotebook } from '@tabler/icons-react';
 import { type CSSProperties, useEffect, useRef } from 'react';
+import { mayLeaveScreen } from '@/lib/forms/unsavedWork';
 import { oneTabStop } from '@/ui/filters/oneTabStop';
 import { turnWheelSideways } from '@/ui/filters/turnWheelSideways';
 import frame from '@/ui/frame.module.css';
@@ -49,8 +50,10 @@ export function AdminTabBar(props: AdminTabBarProps) {
     return opensRow ? opensRow === openRow : own === tab;
   };
   const open = (own: AdminTabId) => {
+    const next = own === 'claims' ? 'accounting' : own;
+    if (next !== tab && !mayLeaveScreen()) return;
     if (own === 'claims') setAccountingSubsection('claims');
-    setTab(own === 'claims' ? 'accounting' : own);
+    setTab(next);
   };
   const drawRow = (label: string, buttons: readonly TabButton[]) => (
     <TabRow

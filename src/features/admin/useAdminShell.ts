@@ -93,9 +93,16 @@ function useRank(adminToken: string) {
     async (isCurrent) => {
       const answer = await fetchAdminMe(adminToken).catch(() => null);
       if (!isCurrent()) return;
+      const askAgainLater = () => {
+        setTimeout(() => {
+          if (!isCurrent()) return;
+          if (document.hidden) askAgainLater();
+          else setRound(round + 1);
+        }, RANK_RETRY_MS);
+      };
       if (answer) setIsSuperAdmin(answer.isSuperAdmin === true);
       // Without any answer nothing is known that was not known before. It may come the next time.
-      else setTimeout(() => isCurrent() && setRound(round + 1), RANK_RETRY_MS);
+      else askAgainLater();
       setAnsweredToken(adminToken);
     },
     [adminToken, round],

@@ -104,8 +104,8 @@ export function togglePermission(permissions: Permissions, key: PermissionKey): 
 }
 
 /**
- * One right switched over and nothing else: for the bulk panel and the presets, where the dashboard stays as it was
- * until `settlePermissions` on saving.
+ * One right switched over and nothing else: for the bulk panel, where the dashboard stays as it was until
+ * `settlePermissions` on saving.
  */
 export function flipPermission(permissions: Permissions, key: PermissionKey): Permissions {
   return { ...permissions, [key]: !permissions[key] };

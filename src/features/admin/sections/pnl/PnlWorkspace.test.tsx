@@ -1,6 +1,6 @@
 import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
@@ -17,6 +17,8 @@ const PREFILL: PnlExpensePrefill = { requestId: '1', subdivision: 'sales', type:
 const entry = (name: string) => page.getByRole('navigation').getByRole('button', { name, exact: true });
 const expectOpen = (name: string) => expect.element(entry(name)).toHaveAttribute('aria-current', 'page');
 
+afterEach(() => vi.restoreAllMocks());
+
 test('a request for a category opens the directory, each new one again', async () => {
   const workspace = (initialView: string, expenseCategoryPrefill: PnlExpensePrefill | null) => (
     <PnlWorkspace adminToken={TOKEN} initialView={initialView} expenseCategoryPrefill={expenseCategoryPrefill} />
@@ -30,6 +32,24 @@ test('a request for a category opens the directory, each new one again', async (
   await rerender(workspace('ref-income', null));
   await expect.element(entry('Справочник расходов')).not.toHaveAttribute('aria-current');
   expect(page.getByRole('navigation').element().querySelector('[aria-current]')).toBeNull();
+});
+
+test('costs that are typed and not entered ask before another view takes their place', async () => {
+  await renderPart(<PnlWorkspace adminToken={TOKEN} initialView="upload-expenses" />);
+  await page.getByRole('button', { name: 'Ввод затрат' }).click();
+  await page.getByLabelText('Подразделение').first().selectOptions('Магистраль');
+  const amount = page.getByRole('listitem').getByLabelText('Сумма');
+  await page.getByLabelText('Статья').selectOptions('Топливо');
+  await amount.fill('700');
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await entry('Операции').click();
+  expect(question).toHaveBeenCalledTimes(1);
+  await expect.element(amount).toHaveValue('700');
+  await page.getByRole('button', { name: 'Сохранить' }).click();
+  await expect.element(page.getByText('Сохранено', { exact: true })).toBeVisible();
+  await entry('Операции').click();
+  await expectOpen('Операции');
+  expect(question).toHaveBeenCalledTimes(1);
 });
 
 function RevenueView({ loadingText }: { loadingText?: string }) {

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { mayLeaveScreen } from '@/lib/forms/unsavedWork';
 import type { PnlExpensePrefill } from '../../sectionTypes';
 import { PerKgDashboard } from './analytics/PerKgDashboard';
 import { PnlAlertsView } from './analytics/PnlAlertsView';
@@ -30,7 +31,7 @@ export function PnlWorkspace(props: PnlWorkspaceProps) {
   const [view, setView] = useOpenView(initialView, expenseCategoryPrefill);
   return (
     <div className={styles.workspace}>
-      <PnlNav value={view} onChoose={setView} />
+      <PnlNav value={view} onChoose={(next) => (next === view || mayLeaveScreen()) && setView(next)} />
       {drawView(view, adminToken, expenseCategoryPrefill)}
     </div>
   );

@@ -2,6 +2,7 @@ import { issueConsoleToken } from '@backend/consoleToken';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { usePermissionPresets } from '../../permissions/permissionPresets';
@@ -62,6 +63,15 @@ test('a preset is added without the dashboard when analytics was switched off, t
   expect(added.permissions).toMatchObject({ dashboard: false, analytics: false, service_mode: true, driver: false });
   expect(changed).toMatchObject({ id: expect.any(String), serviceMode: false, permissions: { service_mode: false } });
   expect(afterSaving.permissions).not.toHaveProperty('driver');
+});
+
+test('a right that is switched on and off again is no change', async () => {
+  await renderPart(<Presets />);
+  await button('Изменить «Кладовщик»').click();
+  await button('EOR').click();
+  expect(hasUnsavedWork()).toBe(true);
+  await button('EOR').click();
+  expect(hasUnsavedWork()).toBe(false);
 });
 
 test('a save that is refused after the tab was left is told in the line of the console', async () => {

@@ -1,15 +1,10 @@
 import { useRef, useState } from 'react';
 import type { PermissionKey } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
-import { useUnsavedWork } from '@/lib/forms/unsavedWork';
+import { holdPageDuring, useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { useSectionReport } from '../../controls/useSectionReport';
 import { mayReplace, mergeEdits } from '../../mergeEdits';
-import {
-  defaultUserPermissions,
-  flipPermission,
-  PERMISSION_LABELS,
-  settlePermissions,
-} from '../../permissions/permissionModel';
+import { defaultUserPermissions, PERMISSION_LABELS, settlePermissions } from '../../permissions/permissionModel';
 import {
   DEFAULT_PRESET_PERMISSIONS,
   deletePermissionPreset,
@@ -40,14 +35,20 @@ export function usePermissionPresetForm(
   const [draft, setDraft] = useState<PresetDraft>({ ...EMPTY_PRESET, permissions: defaultUserPermissions() });
   /** What the form began with. */
   const [opened, setOpened] = useState(draft);
-  useUnsavedWork(JSON.stringify(draft) !== JSON.stringify(opened));
   const place = useRef<HTMLFormElement>(null);
   const [formError, setFormError] = useState<string | null>(null);
   const [deleteConfirmId, setDeleteConfirmId] = useState<string | null>(null);
   const report = useSectionReport(setFormError, onError);
   const { busyKey, run } = useAction((text) => report(`Пресет «${draft.label.trim()}»`, text));
+  // A save on its way goes on when the tab is left.
+  useUnsavedWork(busyKey !== 'save' && JSON.stringify(draft) !== JSON.stringify(opened));
 
   const change = (changes: Partial<PresetDraft>) => setDraft((old) => ({ ...old, ...changes }));
+  /** Switched back, a right is as it was stored: off, or not there at all. */
+  const withRight = (key: PermissionKey, on: boolean) => {
+    const stored = opened.permissions[key];
+    return { ...draft.permissions, [key]: on === Boolean(stored) ? stored : on };
+  };
   const begin = (preset: PresetDraft) => {
     setDraft(preset);
     setOpened(preset);
@@ -67,7 +68,7 @@ export function usePermissionPresetForm(
       resetForm();
       fetchPresets();
     };
-    await run('save', save, NOT_SAVED);
+    await run('save', () => holdPageDuring(save), NOT_SAVED);
   };
 
   const confirmDeletePreset = async () => {
@@ -86,10 +87,9 @@ export function usePermissionPresetForm(
     /** Without an id it becomes a new preset. */
     draft,
     setFormLabel: (label: string) => change({ label }),
-    togglePermission: (key: PermissionKey) => change({ permissions: flipPermission(draft.permissions, key) }),
+    togglePermission: (key: PermissionKey) => change({ permissions: withRight(key, !draft.permissions[key]) }),
     toggleFinancial: () => change({ financial: !draft.financial }),
-    setServiceMode: (on: boolean) =>
-      change({ serviceMode: on, permissions: { ...draft.permissions, service_mode: on } }),
+    setServiceMode: (on: boolean) => change({ serviceMode: on, permissions: withRight('service_mode', on) }),
     beginEdit: (preset: PermissionPreset) => {
       begin(preset);
       // "Изменить" may stand far below it.

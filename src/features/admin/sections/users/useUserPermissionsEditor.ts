@@ -2,7 +2,7 @@ import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { PermissionKey } from '@/lib/accounts/types';
 import { useLatest } from '@/lib/async/latest';
-import { useUnsavedWork } from '@/lib/forms/unsavedWork';
+import { holdPageDuring, useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
@@ -126,7 +126,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     setEditorError(null);
     onError(null);
     try {
-      await job(user, (update) => updateUser(adminToken, user.id, update, fallback));
+      await holdPageDuring(() => job(user, (update) => updateUser(adminToken, user.id, update, fallback)));
     } catch (failure) {
       const text = failureText(failure, fallback);
       if (openId.current === user.id) setEditorError({ action, text });
@@ -199,7 +199,10 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
   /** What saving would change, in words. */
   const editorDiffItems = toSave ? describeChanges(selectedUser, toSave) : [];
   const isLoginTyped = editorNewLogin !== null && editorNewLogin !== selectedUser?.login;
-  useUnsavedWork(editorDiffItems.length > 0 || isLoginTyped);
+  /** What runs for the open user. */
+  const editorBusy = (selectedUser && busyUsers.get(selectedUser.id)) ?? null;
+  // A save on its way goes on when the tab is left.
+  useUnsavedWork((editorDiffItems.length > 0 && editorBusy !== 'save') || (isLoginTyped && editorBusy !== 'login'));
 
   const change = (changes: Partial<EditorDraft>) => setDraft((old) => ({ ...old, ...changes }));
   /** The rights are no longer those of the chosen preset. */
@@ -241,8 +244,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
     clearEditorCustomers: () => change({ editorCustomers: [] }),
 
     editorDiffItems,
-    /** What runs for the open user. */
-    editorBusy: (selectedUser && busyUsers.get(selectedUser.id)) ?? null,
+    editorBusy,
     /** What failed last for the open user. */
     editorError,
     handleSaveUserPermissions,

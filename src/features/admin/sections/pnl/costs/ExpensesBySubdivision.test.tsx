@@ -64,8 +64,8 @@ test('equal lines are entered as one cost, and a refusal keeps what was typed', 
   await expect.element(lines.first().getByLabelText('Статья')).toHaveDisplayValue('Шины и ремонт (Магистраль)');
 });
 
-test('a later save brings back no cost that was deleted after the first one, unless one agrees to it', async () => {
-  const question = vi.spyOn(window, 'confirm').mockReturnValue(true);
+test('a later save brings back no cost that was deleted after the first one', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
   await openCosts(USUAL_MONTH);
   await button('Ввод затрат').click();
   await page.getByLabelText('Подразделение').first().selectOptions('Магистраль');
@@ -85,12 +85,10 @@ test('a later save brings back no cost that was deleted after the first one, unl
   await expect.element(row('Шины и ремонт', '777')).toBeVisible();
   expect(row('184 001').query()).toBeNull();
 
-  question.mockReturnValue(false);
+  // Not even when it is pressed once more: a cost that was moved meanwhile would count twice.
+  const requests = vi.spyOn(window, 'fetch');
   await button('Сохранить').click();
-  expect(question.mock.lastCall).toEqual([expect.stringContaining('уже сохранены')]);
-  question.mockReturnValue(true);
-  await button('Сохранить').click();
-  await expect.element(row('Платные дороги', '184 001')).toBeVisible();
+  expect(requests).not.toHaveBeenCalled();
 });
 
 test('a longer session leaves what is typed', async () => {

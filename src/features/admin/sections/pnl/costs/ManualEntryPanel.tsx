@@ -3,8 +3,8 @@ import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
 import { type FormEvent, useState } from 'react';
 import type { Load } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
-import { askUser } from '@/lib/browser/ask';
 import { yearMonthKey } from '@/lib/dates/periods';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { FormError } from '@/ui/forms/FormError';
 import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
 import { ListStateView } from '@/ui/lists/ListStateView';
@@ -17,7 +17,7 @@ import styles from './costs.module.css';
 import { ManualEntryLines } from './ManualEntryLines';
 import {
   changedEntryItems,
-  entryItems,
+  isEntered,
   isMainlineCategory,
   isNew,
   type ManualEntryItem,
@@ -25,9 +25,6 @@ import {
   newEntryLine,
   typedAmount,
 } from './manualEntryItems';
-
-const AGAIN_QUESTION =
-  'Эти затраты уже сохранены. Внести их ещё раз? Всё, что с тех пор исправили или удалили в таблице, вернётся.';
 
 export interface ChosenMonth {
   /** 1 to 12. */
@@ -65,14 +62,14 @@ export function ManualEntryPanel(props: ManualEntryPanelProps) {
   const items = changedEntryItems(lines, saved ?? [], all);
   const isSaved =
     saved !== undefined && items.length === 0 && lines.every((line) => saved.includes(line) || isNew(line));
+  const taken = [...savedLines.values()].flat();
+  useUnsavedWork(lines.some((line) => isEntered(line) && !taken.includes(line)));
   const Chevron = isOpen ? IconChevronUp : IconChevronDown;
 
   const save = async (event: FormEvent) => {
     event.preventDefault();
-    // With nothing changed since the last save, a press can only mean all of it once more.
-    const sent = items.length > 0 ? items : entryItems(lines, all);
-    if (sent.length === 0 || (items.length === 0 && !askUser(AGAIN_QUESTION))) return;
-    if (await run('save', () => onSave(sent), 'Ошибка сохранения', PNL_DATA)) {
+    if (items.length === 0) return;
+    if (await run('save', () => onSave(items), 'Ошибка сохранения', PNL_DATA)) {
       setSavedLines((old) => new Map(old).set(monthKey, lines));
     }
   };
