@@ -166,7 +166,7 @@ export default function returnsRoutes(sample: Sample): Hono {
 
   routes.get('/carriers', (c) => {
     staff(c);
-    return c.json({ carriers: carriers.newestFirst().reverse() });
+    return c.json({ carriers: carriers.oldestFirst() });
   });
 
   routes.post('/carriers', async (c) => {

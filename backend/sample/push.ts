@@ -67,7 +67,7 @@ export interface PushStore {
 
 export function createPushStore(now: Date, logins: Store<Login>): PushStore {
   // Made once: the journal may be opened only after the first changes, which are no part of its past.
-  const devices = once(() => buildDevices(now, logins.newestFirst().reverse()));
+  const devices = once(() => buildDevices(now, logins.oldestFirst()));
   const owners = once(() => buildOwners(devices()));
   return {
     devices: createStore(devices),

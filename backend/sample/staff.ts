@@ -45,7 +45,7 @@ export function createStaffStore(now: Date, count: number): StaffStore {
     const lastDay = lastDayOf(key);
     const made = buildTimesheet(key, {
       now,
-      employees: employees.newestFirst().reverse(),
+      employees: employees.oldestFirst(),
       earned: (employee, day, records) => earned(employee, day, records, rateOn(employee.id, lastDay)),
       nextPayoutId,
     });

@@ -12,6 +12,7 @@ export interface Store<T extends Stored> {
   /** A new record is the newest; a changed one keeps its place. */
   save: (record: T) => T;
   remove: (id: unknown) => void;
+  oldestFirst: () => T[];
   newestFirst: () => T[];
   /** An id for a new record, which no other has had. */
   nextId: () => number;
@@ -36,6 +37,7 @@ export function createStore<T extends Stored>(rows: () => readonly T[] = () => [
       return record;
     },
     remove: (id) => void records().delete(asText(id)),
+    oldestFirst: () => [...records().values()],
     newestFirst: () => [...records().values()].reverse(),
     nextId() {
       records();

@@ -174,7 +174,7 @@ export const STANDARD_TARIFF: Tariff = {
 
 /** By the day on which they start; of two that start on one day the later saved one holds. */
 export function versionsByStart(versions: Store<TariffVersion>): TariffVersion[] {
-  const saved = versions.newestFirst().reverse();
+  const saved = versions.oldestFirst();
   return saved.sort((a, b) => a.effective_from.localeCompare(b.effective_from));
 }
 

@@ -84,7 +84,7 @@ export default function calculatorTariffRoutes({ tariffs, clock }: Sample): Hono
 
   routes.get(`${PATH}-ring`, (c) => {
     const city = c.req.query('city');
-    const all = exits.newestFirst().reverse();
+    const all = exits.oldestFirst();
     return c.json({ exits: city ? all.filter(({ city_code }) => city_code === city) : all });
   });
 
@@ -102,7 +102,7 @@ export default function calculatorTariffRoutes({ tariffs, clock }: Sample): Hono
     return c.json({ ok: true });
   });
 
-  routes.get(`${PATH}-hubs`, (c) => c.json({ hubs: hubs.newestFirst().reverse() }));
+  routes.get(`${PATH}-hubs`, (c) => c.json({ hubs: hubs.oldestFirst() }));
 
   routes.post(`${PATH}-hubs`, async (c) => {
     const body = await readBody(c);

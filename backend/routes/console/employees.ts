@@ -48,7 +48,7 @@ export default function employeeRoutes({ staff, clock }: Sample): Hono<ConsoleEn
       return c.json({ rate_history: newestFirst });
     }
     const day = MONTH.test(month) ? lastDayOf(month) : today();
-    const employees = staff.employees.newestFirst().reverse();
+    const employees = staff.employees.oldestFirst();
     return c.json({
       items: employees.map((employee) => ({ ...employee, accrual_rate: staff.rateOn(employee.id, day) })),
     });

@@ -8,7 +8,7 @@ import type { Sample } from '../../sample/sample';
 export default function ferryRoutes({ ferries }: Sample): Hono<ConsoleEnv> {
   const routes = new Hono<ConsoleEnv>();
 
-  routes.get('/ferries', (c) => c.json({ ferries: ferries.newestFirst().reverse() }));
+  routes.get('/ferries', (c) => c.json({ ferries: ferries.oldestFirst() }));
 
   routes.post('/ferries', async (c) => {
     const body = await readBody(c);

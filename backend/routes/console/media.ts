@@ -15,7 +15,7 @@ export default function mediaRoutes({ now }: Sample): Hono<ConsoleEnv> {
   const placements = createStore(() => buildAdPlacements(now));
 
   routes.get('/admin-media-seo-checklist', (c) => {
-    const items = checklist.newestFirst().reverse();
+    const items = checklist.oldestFirst();
     const pending = items.filter(({ is_done }) => !is_done);
     return c.json({
       items,

@@ -48,8 +48,8 @@ export default function mediaProgramRoutes({ growth, articles, clock }: Sample):
     const unmeasured = { value: null, note: '' };
     return {
       storage_ready: true,
-      tasks: tasks.newestFirst().reverse(),
-      channels: channels.newestFirst().reverse(),
+      tasks: tasks.oldestFirst(),
+      channels: channels.oldestFirst(),
       activity: changes.newestFirst(),
       metrics: [
         { key: 'materials', label: 'Материалы в блоге', value: articles.newestFirst().length, note: '' },

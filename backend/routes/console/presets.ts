@@ -11,7 +11,7 @@ export default function presetRoutes(sample: Sample): Hono<ConsoleEnv> {
   const routes = new Hono<ConsoleEnv>();
   const { presets } = sample;
 
-  routes.get('/admin-presets', (c) => c.json({ presets: presets.newestFirst().reverse() }));
+  routes.get('/admin-presets', (c) => c.json({ presets: presets.oldestFirst() }));
 
   routes.post('/admin-presets', async (c) => {
     requireSuperAdmin(c);

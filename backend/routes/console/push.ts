@@ -105,7 +105,7 @@ export default function consolePushRoutes(sample: Sample): Hono<ConsoleEnv> {
   });
 
   function templatesAnswer() {
-    const rows = templates.newestFirst().reverse();
+    const rows = templates.oldestFirst();
     return { templates: rows.map(({ id, ...template }) => ({ eventId: id, ...template })) };
   }
 

@@ -11,7 +11,7 @@ export default function workScheduleDeskRoutes(sample: Sample): Hono<ConsoleEnv>
 
   routes.get('/admin-work-schedule', (c) => {
     requireSuperAdmin(c);
-    return c.json({ items: sample.workSchedules.newestFirst().reverse() });
+    return c.json({ items: sample.workSchedules.oldestFirst() });
   });
 
   routes.post('/admin-work-schedule', async (c) => {

@@ -33,7 +33,7 @@ function jobRow({ billing, photos, ...job }: StoredJob): PickupJob {
 }
 
 function driverProfile({ pickup, account }: PickupCommand): DriverProfile | undefined {
-  for (const resource of pickup.resources.newestFirst().reverse()) {
+  for (const resource of pickup.resources.oldestFirst()) {
     if (resource.kind !== 'driver' || loginKey(resource.data.login) !== loginKey(account.login)) continue;
     const { phone, phoneExtra, carrier } = resource.data;
     return { name: resource.name, phone, phoneExtra, carrier, city: resource.city };
@@ -64,7 +64,7 @@ function snapshot(command: PickupCommand): PickupSnapshot {
           .reverse()
           .filter((entry) => entry.city === city)
       : [],
-    jobs: pickup.jobs.newestFirst().reverse().filter(isOfDay).filter(isSeen).map(jobRow),
+    jobs: pickup.jobs.oldestFirst().filter(isOfDay).filter(isSeen).map(jobRow),
     routes,
     events: pickup.events.newestFirst().filter(isOfDay).filter(isSeen),
     dispatcher,

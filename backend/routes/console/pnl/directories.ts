@@ -19,7 +19,7 @@ function found<T extends { id: string | number }>(store: Store<T>, id: unknown):
 
 export function addDirectoryRoutes(add: AddPnlRoute, { pnl }: Sample): void {
   const { subdivisions, categories, incomeCategories } = pnl;
-  const oldestFirst = <T extends { id: string | number }>(store: Store<T>) => store.newestFirst().reverse();
+  const oldestFirst = <T extends { id: string | number }>(store: Store<T>) => store.oldestFirst();
 
   add('GET', 'subdivisions', (c) => c.json(oldestFirst(subdivisions)));
   add('POST', 'subdivisions', async (c) => {
