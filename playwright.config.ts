@@ -2,6 +2,8 @@ import { defineConfig, devices } from '@playwright/test';
 import { findChromium } from './scripts/chromium.mjs';
 
 const PORT = 4317;
+const DESKTOP = { ...devices['Desktop Chrome'], viewport: { width: 1280, height: 800 } };
+const LONG = /sendings\.spec\.ts/;
 
 /** Journeys through the built portal, served with the sample back end. */
 export default defineConfig({
@@ -9,7 +11,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   reporter: 'list',
-  workers: 4,
+  // The sample back end and the browser's own processes need the rest.
+  workers: '75%',
   // Wide enough for a loaded machine; a fault shows by what is missing, not by the clock.
   timeout: 180_000,
   expect: { timeout: 30_000 },
@@ -20,11 +23,9 @@ export default defineConfig({
     launchOptions: { executablePath: findChromium() ?? undefined },
   },
   projects: [
-    {
-      name: 'desktop',
-      use: { ...devices['Desktop Chrome'], viewport: { width: 1280, height: 800 } },
-      testIgnore: /phone\.spec\.ts/,
-    },
+    // They wait a minute for a queue. Begun last, they would hold up the end.
+    { name: 'desktop, first', use: DESKTOP, testMatch: LONG },
+    { name: 'desktop', use: DESKTOP, testIgnore: [LONG, /phone\.spec\.ts/] },
     { name: 'phone', use: { ...devices['Pixel 7'] }, testMatch: /phone\.spec\.ts/ },
   ],
   webServer: {

@@ -1,10 +1,41 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { playwright } from '@vitest/browser-playwright';
+import type { Plugin } from 'vite';
 import { defineConfig, mergeConfig } from 'vitest/config';
 import { findChromium } from './scripts/chromium.mjs';
 import viteConfig from './vite.config.ts';
 
 /** Wide enough for a machine that is busy with other work; a fault shows by what is missing, not by the clock. */
 const PATIENCE = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 20_000 } } };
+
+const RULES = ['{src,backend,build}/**/*.test.ts', '{lint,scripts}/*.test.mjs'];
+
+/** Rules that replace a module or the environment, which the next file in the same process would find. */
+const RULES_ALONE = ['src', 'backend', 'build', 'lint', 'scripts']
+  .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`))
+  .filter((file) => /\.test\.m?[jt]s$/.test(file))
+  .filter((file) => /\bvi\.(?:doMock|mock|resetModules|stubEnv)\(/.test(readFileSync(file, 'utf8')));
+
+/** Their source maps are three quarters of what each screen would load. */
+const withoutPackageMaps: Plugin = {
+  name: 'without-package-maps',
+  enforce: 'post',
+  transform: (code, id) => (id.includes('/node_modules/') ? { code, map: { mappings: '' } } : null),
+};
+
+/** The package holds thousands of icons, five megabytes that each screen would read: it loads those that it shows. */
+const singleIcons: Plugin = {
+  name: 'single-icons',
+  enforce: 'pre',
+  transform(code, id) {
+    if (!/\/src\/.*\.tsx?$/.test(id)) return null;
+    return code.replace(/^import \{([^}]*)\} from '@tabler\/icons-react';/gm, (_, names: string) =>
+      names.replace(/(type )?(\w+),?/g, (_name, type, icon) =>
+        type ? '' : `import ${icon} from '@tabler/icons-react/icons/${icon}';`,
+      ),
+    );
+  },
+};
 
 /** Rules run in Node. Screens run in Chromium, with `fetch` answered by the sample back end. */
 export default mergeConfig(
@@ -13,6 +44,8 @@ export default mergeConfig(
     // What somebody has set for a deployment must not decide about a test.
     envDir: false,
     test: {
+      // It is read here only, not in the project.
+      browser: { connectTimeout: 5 * 60_000 },
       projects: [
         {
           extends: true,
@@ -20,13 +53,20 @@ export default mergeConfig(
             ...PATIENCE,
             name: 'rules',
             environment: 'node',
-            include: ['{src,backend,build}/**/*.test.ts', '{lint,scripts}/*.test.mjs'],
+            include: RULES,
+            exclude: RULES_ALONE,
+            // Each process loads a module once, not once a file: that is a quarter of the work.
+            isolate: false,
           },
         },
+        { extends: true, test: { ...PATIENCE, name: 'rules alone', environment: 'node', include: RULES_ALONE } },
         {
           extends: true,
+          plugins: [withoutPackageMaps, singleIcons],
+          // Every screen is a page of its own, with hundreds of modules: without this it would ask for each of them anew.
+          server: { headers: { 'Cache-Control': 'max-age=3600' } },
           // All packages are found before the first test: a late one would reload the page in the middle of a test.
-          optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.ts'] },
+          optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.ts'], exclude: ['@tabler/icons-react'] },
           test: {
             ...PATIENCE,
             name: 'screens',
@@ -35,9 +75,14 @@ export default mergeConfig(
             browser: {
               enabled: true,
               headless: true,
-              connectTimeout: 5 * 60_000,
               screenshotFailures: false,
-              provider: playwright({ launchOptions: { executablePath: findChromium() ?? undefined } }),
+              provider: playwright({
+                // A test is over before the optimizing compilers have earned what they cost.
+                launchOptions: {
+                  args: ['--js-flags=--no-turbofan --no-maglev'],
+                  executablePath: findChromium() ?? undefined,
+                },
+              }),
               instances: [{ browser: 'chromium' }],
               viewport: { width: 1280, height: 800 },
             },

@@ -76,6 +76,9 @@ for (const [tab, row] of CONSOLE_ROWS) {
 
 async function expectNoBarriers(page: Page): Promise<void> {
   const { violations } = await new AxeBuilder({ page })
+    // Only the barriers in full, and in one go: the other way opens a second page for what it finds in frames.
+    .options({ resultTypes: ['violations'] })
+    .setLegacyMode()
     .exclude('iframe')
     // The codes of the timesheet have colours that everybody here knows, some of them pale; each button also says its name.
     .exclude('td[data-employee] > button')

@@ -22,7 +22,8 @@ try {
   const { SECTIONS } = await import('../bench/sections.mjs');
   const [, , only = ''] = process.argv;
   for (const [title, measure] of Object.entries(SECTIONS)) {
-    if (title.toLowerCase().includes(only.toLowerCase())) print(title, await measure(BASE, findChromium()));
+    if (title.toLowerCase().includes(only.toLowerCase()))
+      print(title, await measure(BASE, findChromium({ whole: true })));
   }
 } finally {
   server.kill();

@@ -1,1 +1,1 @@
-export function findChromium(): string | null;
+export function findChromium(options?: { whole?: boolean }): string | null;

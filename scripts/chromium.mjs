@@ -1,13 +1,17 @@
 import { accessSync, constants, statSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
-/** The browser for screens and journeys: the setting CHROMIUM_PATH, else the first one on PATH. */
-export function findChromium() {
+/** Chromium without its windows: the journeys take half the time in it. */
+export const HEADLESS_SHELL = 'chromium-headless-shell';
+const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+/** The browser for screens and journeys: the setting CHROMIUM_PATH, else the first one on PATH. Measurements take a whole one if they can. */
+export function findChromium({ whole = false } = {}) {
   const wanted = process.env.CHROMIUM_PATH;
   if (wanted) return isProgram(wanted) ? wanted : null;
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+  const names = whole ? [...BROWSERS, HEADLESS_SHELL] : [HEADLESS_SHELL, ...BROWSERS];
   const folders = (process.env.PATH ?? '').split(delimiter);
-  return folders.flatMap((folder) => names.map((name) => join(folder, name))).find(isProgram) ?? null;
+  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram) ?? null;
 }
 
 function isProgram(path) {

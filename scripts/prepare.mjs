@@ -5,7 +5,7 @@ import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseEnv } from 'node:util';
-import { findChromium } from './chromium.mjs';
+import { findChromium, HEADLESS_SHELL } from './chromium.mjs';
 
 // Runs on a machine that has only Node and npm, so nothing here comes from node_modules.
 
@@ -88,15 +88,26 @@ function isInstalled(lock) {
 }
 
 export function ensureChromium() {
-  if (findChromium()) return;
-  if (process.env.CHROMIUM_PATH) fail(`CHROMIUM_PATH names no program: ${process.env.CHROMIUM_PATH}`);
+  const found = findChromium();
+  if (process.env.CHROMIUM_PATH && !found) fail(`CHROMIUM_PATH names no program: ${process.env.CHROMIUM_PATH}`);
+  if (process.env.CHROMIUM_PATH || found?.endsWith(HEADLESS_SHELL)) return;
   if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium for the browser tests…');
-    run('apt-get', ['update', '-qq']);
-    run('apt-get', ['install', '-y', '-qq', 'chromium'], { DEBIAN_FRONTEND: 'noninteractive' });
-    if (findChromium()) return;
+    if (!found) run('apt-get', ['update', '-qq']);
+    // Beside a whole browser it only saves time, and older systems don't have it.
+    if (!installPackage(HEADLESS_SHELL) && !found) installPackage('chromium');
   }
-  fail('Chromium was not found. Install it, or name its path in CHROMIUM_PATH.');
+  if (!findChromium()) fail('Chromium was not found. Install it, or name its path in CHROMIUM_PATH.');
+}
+
+function installPackage(name) {
+  const patience = ['-o', 'Acquire::http::Timeout=15', '-o', 'Acquire::Retries=1', '-o', 'DPkg::Lock::Timeout=60'];
+  const { status } = spawnSync('apt-get', ['install', '-y', '-qq', '--no-remove', ...patience, name], {
+    stdio: name === HEADLESS_SHELL ? 'ignore' : 'inherit',
+    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+    timeout: 3 * 60_000,
+  });
+  return status === 0;
 }
 
 const SETTINGS = ['.env', '.env.local', '.env.production', '.env.production.local'];
@@ -130,7 +141,8 @@ function sourcesMark(env) {
   return mark.digest('hex');
 }
 
-function filesAt(path) {
+/** The files of a folder and of those in it, or the file itself. */
+export function filesAt(path) {
   const place = join(ROOT, path);
   if (!existsSync(place)) return [];
   if (!statSync(place).isDirectory()) return [path];
