@@ -10,11 +10,13 @@ const PATIENCE = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { t
 
 const RULES = ['{src,backend,build}/**/*.test.ts', '{lint,scripts}/*.test.mjs'];
 
-/** Rules that replace a module or the environment, which the next file in the same process would find. */
+/** Rules that replace a module, a global or the clock, which the next file in the same process would find. */
 const RULES_ALONE = ['src', 'backend', 'build', 'lint', 'scripts']
   .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`))
   .filter((file) => /\.test\.m?[jt]s$/.test(file))
-  .filter((file) => /\bvi\.(?:doMock|mock|resetModules|stubEnv)\(/.test(readFileSync(file, 'utf8')));
+  .filter((file) =>
+    /\bvi\.(?:doMock|mock|resetModules|stubEnv|stubGlobal|useFakeTimers)\(/.test(readFileSync(file, 'utf8')),
+  );
 
 /** Their source maps are three quarters of what each screen would load. */
 const withoutPackageMaps: Plugin = {
@@ -63,8 +65,6 @@ export default mergeConfig(
         {
           extends: true,
           plugins: [withoutPackageMaps, singleIcons],
-          // Every screen is a page of its own, with hundreds of modules: without this it would ask for each of them anew.
-          server: { headers: { 'Cache-Control': 'max-age=3600' } },
           // All packages are found before the first test: a late one would reload the page in the middle of a test.
           optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.ts'], exclude: ['@tabler/icons-react'] },
           test: {

@@ -127,7 +127,7 @@ describe('the menu of a phone', () => {
       .getByRole('dialog')
       .getByRole('button', { name: /Склады QUARN/ })
       .click();
-    expect(window.location.pathname).toBe('/sklady');
+    await expect.poll(() => window.location.pathname).toBe('/sklady');
   });
 });
 
