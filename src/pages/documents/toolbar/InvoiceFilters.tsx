@@ -3,11 +3,11 @@ import { ChoiceFilter } from '@/ui/filters/ChoiceFilter';
 import { BILL_STATUS_OPTIONS, CargoStatusFilter, RouteFilter } from '@/ui/filters/SharedFilters';
 import type { DocumentsFilters } from '../page/useDocumentsFilters';
 
-interface GeneralFiltersProps {
+interface InvoiceFiltersProps {
   filters: DocumentsFilters;
 }
 
-interface EdoStatusFilterProps extends GeneralFiltersProps {
+interface EdoStatusFilterProps extends InvoiceFiltersProps {
   uniqueEdoStatuses: readonly string[];
 }
 
@@ -27,7 +27,7 @@ const FAVORITES = 'favorites' as const;
 const INVOICE_OPTIONS = [...BILL_STATUS_OPTIONS, { value: FAVORITES, label: 'Избранные' } as const];
 
 /** What only invoices are filtered by: payment with the favourites, delivery, route. */
-export function InvoiceFilters({ filters }: GeneralFiltersProps) {
+export function InvoiceFilters({ filters }: InvoiceFiltersProps) {
   const { billStatusFilterSet, invoiceFavoritesOnly } = filters;
   return (
     <>
