@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig, devices } from '@playwright/test';
 import { findChromium } from './scripts/chromium.mjs';
 
@@ -11,8 +12,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   reporter: 'list',
-  // The sample back end and the browser's own processes need the rest.
-  workers: '75%',
+  // The sample back end and the browser's own processes need the rest. Six at most: a container may count cores it isn't given.
+  workers: Math.ceil(Math.min(availableParallelism(), 8) * 0.75),
   // Wide enough for a loaded machine; a fault shows by what is missing, not by the clock.
   timeout: 180_000,
   expect: { timeout: 30_000 },

@@ -13,9 +13,12 @@ const RULES = ['{src,backend,build}/**/*.test.ts', '{lint,scripts}/*.test.mjs'];
 /** Rules that replace a module, a global or the clock, which the next file in the same process would find. */
 const RULES_ALONE = ['src', 'backend', 'build', 'lint', 'scripts']
   .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`))
+  .map((file) => file.replaceAll('\\', '/'))
   .filter((file) => /\.test\.m?[jt]s$/.test(file))
   .filter((file) =>
-    /\bvi\.(?:doMock|mock|resetModules|stubEnv|stubGlobal|useFakeTimers)\(/.test(readFileSync(file, 'utf8')),
+    /\bvi\.(?:doMock|mock|resetModules|setSystemTime|spyOn|stubEnv|stubGlobal|useFakeTimers)\(/.test(
+      readFileSync(file, 'utf8'),
+    ),
   );
 
 /** Their source maps are three quarters of what each screen would load. */
@@ -32,8 +35,8 @@ const singleIcons: Plugin = {
   transform(code, id) {
     if (!/\/src\/.*\.tsx?$/.test(id)) return null;
     return code.replace(/^import \{([^}]*)\} from '@tabler\/icons-react';/gm, (_, names: string) =>
-      names.replace(/(type )?(\w+),?/g, (_name, type, icon) =>
-        type ? '' : `import ${icon} from '@tabler/icons-react/icons/${icon}';`,
+      names.replace(/(type )?(\w+)(?: as (\w+))?,?/g, (_name, type, icon, alias = icon) =>
+        type ? '' : `import ${alias} from '@tabler/icons-react/icons/${icon}';`,
       ),
     );
   },

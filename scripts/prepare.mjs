@@ -95,19 +95,21 @@ export function ensureChromium() {
     console.log('Installing Chromium for the browser tests…');
     if (!found) run('apt-get', ['update', '-qq']);
     // Beside a whole browser it only saves time, and older systems don't have it.
-    if (!installPackage(HEADLESS_SHELL) && !found) installPackage('chromium');
+    if (!installPackage(HEADLESS_SHELL, found ? 60_000 : 0) && !found) installPackage('chromium');
   }
   if (!findChromium()) fail('Chromium was not found. Install it, or name its path in CHROMIUM_PATH.');
 }
 
-function installPackage(name) {
+/** Only the download may be cut short: an installation that is broken off leaves the system's packages half set up. */
+function installPackage(name, downloadLimitMs = 0) {
   const patience = ['-o', 'Acquire::http::Timeout=15', '-o', 'Acquire::Retries=1', '-o', 'DPkg::Lock::Timeout=60'];
-  const { status } = spawnSync('apt-get', ['install', '-y', '-qq', '--no-remove', ...patience, name], {
-    stdio: name === HEADLESS_SHELL ? 'ignore' : 'inherit',
-    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    timeout: 3 * 60_000,
-  });
-  return status === 0;
+  const install = (options, timeout) =>
+    spawnSync('apt-get', ['install', '-y', '-qq', '--no-remove', ...patience, ...options, name], {
+      stdio: name === HEADLESS_SHELL ? 'ignore' : 'inherit',
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+      timeout,
+    }).status === 0;
+  return install(['--download-only'], downloadLimitMs) && install([], 0);
 }
 
 const SETTINGS = ['.env', '.env.local', '.env.production', '.env.production.local'];
@@ -141,12 +143,12 @@ function sourcesMark(env) {
   return mark.digest('hex');
 }
 
-/** The files of a folder and of those in it, or the file itself. */
+/** The files of a folder and of those in it, or the file itself; with `/` on every system. */
 export function filesAt(path) {
   const place = join(ROOT, path);
   if (!existsSync(place)) return [];
   if (!statSync(place).isDirectory()) return [path];
   return readdirSync(place)
     .sort()
-    .flatMap((name) => filesAt(join(path, name)));
+    .flatMap((name) => filesAt(`${path}/${name}`));
 }
