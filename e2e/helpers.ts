@@ -29,6 +29,8 @@ export async function signIn(page: Page, name: SampleLoginName): Promise<void> {
   await enterLogin(page, login, password);
   if (secondFactor) await enterCode(page, secondFactor.code);
   await expect(signOutButton(page)).toBeVisible();
+  // The password is encrypted and stored a moment later. No person is quick enough to leave the page before, but a test is.
+  await page.evaluate(() => navigator.locks.request('quarn.passwords', () => undefined));
 }
 
 /** Signs an administrator in to the console, which has a sign-in of its own. */

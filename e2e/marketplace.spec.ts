@@ -13,6 +13,9 @@ const recordCount = (page: Page, count: number | string) =>
 /** Its parcel has been delivered. */
 const BOX = '28041350002';
 
+// One after the other: what one journey has put together anew, the next one sees, too.
+test.describe.configure({ mode: 'default' });
+
 test('a seller follows a box from its inventory to the status, the timeline and the act', async ({ page }) => {
   await signIn(page, 'marketplace');
   await page.getByLabel('Номер короба').fill(BOX);
