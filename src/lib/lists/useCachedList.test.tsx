@@ -144,21 +144,28 @@ test('of the lists that nobody shows any more those of the last three screens st
   await expect.poll(() => result.current).toMatchObject({ items: ['март anew'], loading: false });
 });
 
-test('going back is instant, however many lists the section in between has shown', async () => {
+test.each([
+  {
+    what: 'many lists the section in between has shown',
+    first: ['грузы'],
+    between: ['счета', 'акты', 'заявки', 'УПД'],
+  },
+  { what: 'long the lists are', first: ['счета', 'акты', 'заявки', 'УПД'], between: [], rows: 20_000 },
+])('going back is instant, however $what', async ({ first, between, rows = 1 }) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const load = vi.fn(async () => ['a']);
+  const load = vi.fn(async () => Array.from({ length: rows }, () => 'a'));
   const { result, rerender } = await renderHook(
     ({ names }: { names: string[] } = { names: [] }) =>
       [0, 1, 2, 3].map((place) => useCachedRows(names[place] ? ['test', names[place]] : null, load)),
-    { initialProps: { names: ['грузы'] } },
+    { initialProps: { names: first } },
   );
-  for (const names of [['счета', 'акты', 'отправки', 'заявки'], []]) {
+  for (const names of [between, []]) {
     await expect.poll(() => result.current.some(({ loading }) => loading)).toBe(false);
     await rerender({ names });
     vi.advanceTimersByTime(5_000);
   }
-  await rerender({ names: ['грузы'] });
-  expect(load).toHaveBeenCalledTimes(5);
+  await rerender({ names: first });
+  expect(load).toHaveBeenCalledTimes(first.length + between.length);
 });
 
 test('signing out leaves no list behind, nor one that is on its way or was asked for ahead', async () => {

@@ -58,7 +58,7 @@ let leaving: Set<string> | null = null;
 
 /** So many screens' lists stay, so that going back is instant. Those of a whole day would fill the memory. */
 const KEPT_SCREENS = 3;
-/** Together they may have so many rows; of longer ones only the last three lists stay. */
+/** Those of the last one stay whole. The others may have so many rows together; of longer ones only three lists stay. */
 const KEPT_ROWS = 10_000;
 const KEPT_LONG_LISTS = 3;
 /** The next screen may show the same list, and is given time to come. */
@@ -81,6 +81,7 @@ function forgetOldest(): void {
     for (const list of [...screen].reverse()) {
       const answer = boxes.get(list)?.answer;
       loaders.delete(list);
+      if (age === 0) continue;
       lists += 1;
       rows += Array.isArray(answer) ? answer.length : 0;
       if (age < KEPT_SCREENS && (lists <= KEPT_LONG_LISTS || rows <= KEPT_ROWS)) continue;
