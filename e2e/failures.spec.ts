@@ -56,6 +56,19 @@ test('a section that is out of reach comes by itself when the connection is back
   expect(loads()).toBe(0);
 });
 
+test('a network without internet costs nobody the page', async ({ page }) => {
+  await signIn(page, 'user');
+  const loads = countLoads(page);
+  await page.route('**/*', (route) => route.abort());
+  await tabButton(page, 'Документы').click();
+  const failure = page.getByRole('alert').filter({ hasText: 'Нет связи с сервером. Проверьте интернет и повторите.' });
+  await expect(failure).toBeVisible();
+  await page.unroute('**/*');
+  await failure.getByRole('button', { name: 'Повторить загрузку' }).click();
+  await expect(page.getByRole('heading', { name: 'Документы' })).toBeVisible();
+  expect(loads()).toBe(0);
+});
+
 test('a start page that outlived its script reloads three times, then tells or shows what it has', async ({ page }) => {
   await signIn(page, 'oneCompany');
   const loads = countLoads(page);

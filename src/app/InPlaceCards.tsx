@@ -191,7 +191,7 @@ function FailedCard({ error, onRetry, onClose }: FailedCardProps) {
   return (
     <CardLayer label="Ошибка" onClose={onClose} className={styles.message}>
       {isStaleChunkError(error) ? (
-        <BundleFailure onRetry={onRetry} />
+        <BundleFailure error={error} onRetry={onRetry} />
       ) : (
         <InlineErrorAlert
           message="Не удалось показать карточку. Обновите страницу и откройте её снова."

@@ -3,7 +3,8 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { readQuery } from '@/lib/browser/address';
 import { reloadPage } from '@/lib/browser/reload';
 import { readStored } from '@/lib/browser/storage';
-import { ensureStaleChunkReload, isStaleChunkError } from '@/lib/bundles/staleChunks';
+import { BundleOutOfReach, ensureStaleChunkReload, isStaleChunkError } from '@/lib/bundles/staleChunks';
+import { isPageInReach } from '@/lib/http/pageInReach';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { BundleFailure } from '@/ui/LazyPart';
@@ -36,13 +37,13 @@ function SectionFailure({ section, error, onRetry }: SectionFailureProps) {
   const [reloading, setReloading] = useState(false);
   const isBundle = isStaleChunkError(error);
   useEffect(() => {
-    if (isBundle) setReloading(ensureStaleChunkReload());
+    if (isBundle) void ensureStaleChunkReload().then(setReloading);
   }, [isBundle]);
   // A reload would trade the portal for the browser's own error page.
-  if (isBundle && !navigator.onLine) {
+  if (error instanceof BundleOutOfReach) {
     return (
       <div className={styles.failure}>
-        <BundleFailure onRetry={onRetry} />
+        <BundleFailure error={error} onRetry={onRetry} />
       </div>
     );
   }
@@ -61,8 +62,9 @@ function SectionFailure({ section, error, onRetry }: SectionFailureProps) {
       )}
       <Button
         variant="default"
-        onClick={() => {
-          if (!ensureStaleChunkReload()) reloadPage();
+        onClick={async () => {
+          if (!(await isPageInReach())) onRetry();
+          else if (!(await ensureStaleChunkReload())) reloadPage();
         }}
       >
         Обновить страницу

@@ -14,14 +14,12 @@ dropSecondHalves();
 const apiOrigin = getApiBaseUrl();
 if (apiOrigin !== window.location.origin) installApiFetchRewrite(apiOrigin);
 
-window.addEventListener('vite:preloadError', (event) => {
-  // A cancelled event makes the import succeed without a module. That is safe only while the page is being replaced.
-  if (ensureStaleChunkReload()) event.preventDefault();
-});
+// Never cancelled: the import would then succeed without a module.
+window.addEventListener('vite:preloadError', () => void ensureStaleChunkReload());
 window.addEventListener('unhandledrejection', (event) => {
   if (!isStaleChunkError(event.reason)) return;
   event.preventDefault();
-  ensureStaleChunkReload();
+  void ensureStaleChunkReload();
 });
 
 if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', startApplication, { once: true });

@@ -28,6 +28,6 @@ function unlessStarted(act: () => void): (event: Event) => void {
   };
 }
 
-function reloadOrTell(): void {
-  if (!ensureStaleChunkReload()) showStaleBundleScreen();
+async function reloadOrTell(): Promise<void> {
+  if (!(await ensureStaleChunkReload())) showStaleBundleScreen();
 }

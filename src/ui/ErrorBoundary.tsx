@@ -5,6 +5,7 @@ import { randomId } from '@/lib/browser/randomId';
 import { reloadPage } from '@/lib/browser/reload';
 import { writeStored } from '@/lib/browser/storage';
 import { forgetFailedBundles, isStaleChunkError } from '@/lib/bundles/staleChunks';
+import { isPageInReach } from '@/lib/http/pageInReach';
 import styles from './ErrorBoundary.module.css';
 
 const RESET_QUESTION =
@@ -54,9 +55,9 @@ export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorBoundarySt
 
   private readonly retry = () => this.setState(NO_ERROR);
 
-  private readonly retryScreen = () => {
-    // Without a network a reload would cost the page as well; with one the bundle is gone, and only a new page helps.
-    if (isStaleChunkError(this.state.error) && navigator.onLine) reloadPage();
+  private readonly retryScreen = async () => {
+    // Out of reach, a reload would cost the page as well; else the bundle is gone, and only a new page helps.
+    if (isStaleChunkError(this.state.error) && (await isPageInReach())) reloadPage();
     else this.retry();
   };
 

@@ -1,6 +1,6 @@
 import { type ReactNode, Suspense } from 'react';
 import { useWindowEvent } from '@/lib/browser/events';
-import { isStaleChunkError } from '@/lib/bundles/staleChunks';
+import { BundleOutOfReach, isStaleChunkError } from '@/lib/bundles/staleChunks';
 import { ErrorBoundary } from './ErrorBoundary';
 import { InlineErrorAlert } from './InlineErrorAlert';
 
@@ -19,7 +19,7 @@ export function LazyPart({ placeholder, children }: LazyPartProps) {
     <ErrorBoundary
       fallback={(error, retry) => {
         if (!isStaleChunkError(error)) throw error;
-        return <BundleFailure onRetry={retry} />;
+        return <BundleFailure error={error} onRetry={retry} />;
       }}
     >
       <Suspense fallback={placeholder}>{children}</Suspense>
@@ -27,11 +27,17 @@ export function LazyPart({ placeholder, children }: LazyPartProps) {
   );
 }
 
+interface BundleFailureProps {
+  error: Error;
+  onRetry: () => void;
+}
+
 /** A bundle that did not load. It is asked for again on a press, and by itself when the connection is back. */
-export function BundleFailure({ onRetry }: { onRetry: () => void }) {
+export function BundleFailure({ error, onRetry }: BundleFailureProps) {
   useWindowEvent('online', onRetry);
-  const message = navigator.onLine
-    ? 'Не удалось загрузить эту часть страницы. Повторите загрузку. Если не поможет, сохраните введённое и обновите страницу.'
-    : 'Нет связи с сервером. Проверьте интернет и повторите.';
+  const message =
+    error instanceof BundleOutOfReach
+      ? 'Нет связи с сервером. Проверьте интернет и повторите.'
+      : 'Не удалось загрузить эту часть страницы. Повторите загрузку. Если не поможет, сохраните введённое и обновите страницу.';
   return <InlineErrorAlert message={message} onRetry={onRetry} />;
 }

@@ -9,6 +9,8 @@ const NOW = new Date('2026-12-14T10:00:00Z').getTime();
 let address: string;
 let stored: Map<string, string>;
 let storageWorks: boolean;
+/** How the page's own address answers before a reload. */
+let answerPage: () => Promise<Response>;
 
 /** The page after a reload: the modules start anew, the browser tab's storage and the address stay. */
 async function loadPage() {
@@ -57,7 +59,8 @@ beforeEach(() => {
   address = 'https://quarn.example/?tab=cargo&__chunk_retry=1';
   stored = new Map();
   storageWorks = true;
-  vi.stubGlobal('navigator', { onLine: true });
+  answerPage = async () => new Response('');
+  vi.stubGlobal('fetch', () => answerPage());
   vi.stubGlobal('document', { documentElement: { removeAttribute: () => {} }, getElementById: () => null });
 });
 
@@ -103,17 +106,19 @@ describe('a bundle that is gone', () => {
     expect((await failUntilRefused()).reloads).toBe(1);
   });
 
-  it('costs nobody the page while there is no network', async () => {
-    vi.stubGlobal('navigator', { onLine: false });
-    expect(await failUntilRefused()).toEqual({ reloads: 0, outcome: STALE });
+  it.each([
+    ['nothing answers', () => Promise.reject(new TypeError('Failed to fetch'))],
+    ['a gateway answers in its place', async () => new Response('<h1>Bad gateway</h1>', { status: 502 })],
+  ])('costs nobody the page while %s', async (_, answer) => {
+    answerPage = answer;
+    expect(await failUntilRefused()).toMatchObject({ reloads: 0, outcome: { name: 'BundleOutOfReach' } });
   });
 });
 
 it('counts one reload for a page, and keeps the count whatever else loads before the page has gone', async () => {
   const page = await loadPage();
-  expect([page.ensureStaleChunkReload(), page.ensureStaleChunkReload()]).toEqual([true, true]);
-  // The bundler answers a cancelled failure with no module, so the loader fails in words of its own.
-  void show(page.lazyWithChunkReload(() => Promise.reject(new TypeError("reading 'CargoPage'"))));
+  expect(await Promise.all([page.ensureStaleChunkReload(), page.ensureStaleChunkReload()])).toEqual([true, true]);
+  void show(page.lazyWithChunkReload(() => Promise.reject(STALE)));
   void show(page.lazyWithChunkReload(async () => () => null));
   await vi.advanceTimersByTimeAsync(2_000);
   expect(page.reloads).toHaveBeenCalledTimes(1);
@@ -127,7 +132,7 @@ it('works on when somebody declines the reload, and does not begin it again', as
   const second = expect(first).rejects.toBe(STALE);
   await vi.advanceTimersByTimeAsync(10_000);
   await second;
-  expect(page.ensureStaleChunkReload()).toBe(false);
+  expect(await page.ensureStaleChunkReload()).toBe(false);
 
   load.mockResolvedValue(() => 'Документы');
   const section = page.lazyWithChunkReload(load);
@@ -143,7 +148,7 @@ it('takes nobody along who has something unsaved', async () => {
   await expect(page.lazyWithChunkReload(() => Promise.reject(STALE)).preload()).rejects.toBe(STALE);
   expect(page.reloads).not.toHaveBeenCalled();
   save();
-  expect(page.ensureStaleChunkReload()).toBe(true);
+  expect(await page.ensureStaleChunkReload()).toBe(true);
 });
 
 it('shows a preloaded screen at once, without the placeholder', async () => {

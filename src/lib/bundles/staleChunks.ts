@@ -3,6 +3,7 @@ import { readQuery } from '@/lib/browser/address';
 import { leavePage } from '@/lib/browser/reload';
 import { readSession, readSessionJson, writeSession } from '@/lib/browser/storage';
 import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
+import { isPageInReach } from '@/lib/http/pageInReach';
 import { isRecord } from '@/lib/wire/record';
 import { showStartFailure } from './startFailure';
 
@@ -34,14 +35,22 @@ export function isStaleChunkError(error: unknown): boolean {
   return STALE_CHUNK_MESSAGES.test(isRecord(error) ? String(error.message) : String(error));
 }
 
+/** A bundle that is not gone: nothing has answered. */
+export class BundleOutOfReach extends Error {
+  override readonly name = 'BundleOutOfReach';
+}
+
 /**
  * Loads the page anew, at most three times a minute. True when a reload is under way, false when the guard refuses: it
  * takes nobody's unsaved work along, and some browsers would not even ask.
  */
-export function ensureStaleChunkReload(): boolean {
+export async function ensureStaleChunkReload(): Promise<boolean> {
+  return reloadStarted || ((await isPageInReach()) && startReload());
+}
+
+function startReload(): boolean {
   if (reloadStarted) return true;
-  // Without a network the bundle is not stale but out of reach, and a reload would cost the user the page as well.
-  if (!navigator.onLine || reloadDeclined || hasUnsavedWork()) return false;
+  if (reloadDeclined || hasUnsavedWork()) return false;
   const now = Date.now();
   if (!countReload(now)) {
     showStaleBundleScreen();
@@ -164,13 +173,13 @@ async function loadGuarded<T>(loader: () => Promise<T>): Promise<T> {
   bundlesUnderWay += 1;
   try {
     const screen = await loader();
-    if (!reloadStarted) {
-      clearCounterWhenCalm();
-      return screen;
-    }
+    clearCounterWhenCalm();
+    return screen;
   } catch (failure) {
-    // Once a reload has started, the bundler answers a failed import with no module at all, which fails in other words.
-    if (!reloadStarted && !(isStaleChunkError(failure) && ensureStaleChunkReload())) {
+    if (!isStaleChunkError(failure)) throw failure;
+    // A reload would cost the user the page as well.
+    if (!reloadStarted && !(await isPageInReach())) throw new BundleOutOfReach(String(failure));
+    if (!startReload()) {
       isBundleMissing = true;
       throw failure;
     }

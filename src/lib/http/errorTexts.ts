@@ -108,7 +108,7 @@ export class NoAnswerError extends Error {}
 export function toNetworkError(failure: unknown): Error {
   if (!(failure instanceof Error)) return new NoAnswerError('Не удалось выполнить запрос. Проверьте интернет.');
   // A deployment that has taken the file away and a weak link fail in the same words.
-  if (isStaleChunkError(failure) && navigator.onLine) return new Error(MISSING_BUNDLE_TEXT);
+  if (isStaleChunkError(failure)) return new Error(MISSING_BUNDLE_TEXT);
   const message = failure.message.toLowerCase();
   const isLost = NETWORK_FAILURE_PHRASES.some((phrase) => message.includes(phrase));
   return isLost ? new NoAnswerError(NO_CONNECTION_TEXT) : failure;

@@ -206,12 +206,9 @@ test.each([
   expect(toNetworkError(new TypeError(message)).message).toBe('Нет связи с сервером. Проверьте интернет и повторите.');
 });
 
-test('a bundle that a deployment has taken away is no lost connection, unless there is none', () => {
+test('a bundle that a deployment has taken away is no lost connection', () => {
   const gone = new TypeError(
     'Failed to fetch dynamically imported module: https://quarn.example/assets/htmlToPdf-x1.js',
   );
-  vi.stubGlobal('navigator', { onLine: true });
   expect(failureText(gone)).toMatch(/повторите.*обновите страницу/);
-  vi.stubGlobal('navigator', { onLine: false });
-  expect(failureText(gone)).toMatch(/^Нет связи/);
 });

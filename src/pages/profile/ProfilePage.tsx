@@ -34,7 +34,7 @@ function Profile(props: ProfilePageProps & { account: Account }) {
           fallback={(error, retry) => (
             // The view comes back after a reload: without a way out, a broken one would keep people from their whole profile.
             <ViewFrame title={view.title} onBack={place.goBack}>
-              {isStaleChunkError(error) ? <BundleFailure onRetry={retry} /> : <ViewFailure />}
+              {isStaleChunkError(error) ? <BundleFailure error={error} onRetry={retry} /> : <ViewFailure />}
             </ViewFrame>
           )}
         >
