@@ -66,7 +66,10 @@ function accountChanges(setState: (change: (state: AccountsState) => AccountsSta
       changeAccounts((state) => {
         const { accounts, activeAccountId } = state;
         if (!activeAccountId) return state;
-        const renamed = updateAccount(accounts, activeAccountId, (account) => ({ ...account, customer }));
+        // Whoever sees all companies has chosen none by looking at somebody's shipments.
+        const renamed = updateAccount(accounts, activeAccountId, (account) =>
+          account.accessAllInns ? account : { ...account, customer },
+        );
         return renamed === accounts ? state : { ...state, accounts: renamed };
       });
     },

@@ -178,7 +178,8 @@ function ExpensesSection({ profileSaasShellActive }: SectionRouterProps) {
     <Section label="Заявки на расходы">
       <ExpenseRequestsPage
         auth={auth}
-        departmentName={activeAccount?.customer || 'Моё подразделение'}
+        // A customer whose shipments somebody looks at is no department.
+        departmentName={activeAccount?.accessAllInns ? '' : activeAccount?.customer || 'Моё подразделение'}
         saasAnalyticsShell={profileSaasShellActive}
         onBack={() => setActiveTab('profile')}
       />

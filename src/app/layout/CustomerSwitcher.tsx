@@ -77,11 +77,6 @@ function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: Switc
       </button>
       {open && (
         <div className={styles.menu}>
-          {loading && <p>Загрузка…</p>}
-          {error && (
-            <InlineErrorAlert message={error} stale={companies.length > 0} retryText="Повторить" onRetry={reload} />
-          )}
-          {!loading && !error && companies.length === 0 && <p>Нет компаний</p>}
           {companies.length > 0 && (
             <CompanyList
               companies={companies}
@@ -91,6 +86,12 @@ function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: Switc
               onChoose={choose}
             />
           )}
+          {/* Below the companies: above, whatever comes or goes would move them under the finger. */}
+          {loading && <p>Загрузка…</p>}
+          {error && (
+            <InlineErrorAlert message={error} stale={companies.length > 0} retryText="Повторить" onRetry={reload} />
+          )}
+          {!loading && !error && companies.length === 0 && <p>Нет компаний</p>}
         </div>
       )}
     </div>

@@ -46,6 +46,12 @@ test.each([
   expect(normalizeAccount(account(fields))).toMatchObject({ activeCustomerInn: inn, ...(name && { customer: name }) });
 });
 
+test('a name without a tax number is no choice for whoever sees all companies', () => {
+  const named = { ...user, customer: 'Чужая' };
+  expect(normalizeAccount(account({ ...named, accessAllInns: true })).customer).toBeUndefined();
+  expect(normalizeAccount(account(named)).customer).toBe('Чужая');
+});
+
 describe('credentials', () => {
   test('an empty active tax number is a choice, an absent one falls back to the first company', () => {
     expect(authOfAccount(account({ ...both, activeCustomerInn: '' }))).toEqual({ login: 'a@b.example', password: 'p' });

@@ -55,6 +55,8 @@ export function normalizeAccount(account: Account): Account {
   if (active) return withActiveCompany(account, active);
   // A tax number that came with a name is a real company, only not one of the list.
   if (activeInn && account.customer?.trim()) return account;
+  // Nobody can order or ask for papers in a bare name, which older builds took from shipments for a choice.
+  if (account.accessAllInns && account.customer) return { ...account, customer: undefined };
   return first && isActiveInnOutsideCompanies(account) ? withActiveCompany(account, first) : account;
 }
 

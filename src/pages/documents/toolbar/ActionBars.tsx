@@ -15,6 +15,8 @@ interface ActionBarsProps {
   onOpenSverkiOrder: () => void;
 }
 
+const CHOOSE_CUSTOMER_TEXT = 'Выберите заказчика в хедере';
+
 /** The one thing that a customer can start on the tab. */
 export function ActionBars({ docSection, ...props }: ActionBarsProps) {
   const { auth, effectiveActiveInn, activeCustomerName } = props;
@@ -22,12 +24,13 @@ export function ActionBars({ docSection, ...props }: ActionBarsProps) {
   switch (docSection) {
     case 'Заявки': {
       const hasCustomer = (effectiveActiveInn + activeCustomerName).trim() !== '';
-      const hint = !hasCustomer ? 'Выберите заказчика в хедере' : canSend ? undefined : 'Требуется авторизация';
+      const hint = !hasCustomer ? CHOOSE_CUSTOMER_TEXT : canSend ? undefined : 'Требуется авторизация';
       return (
         <div className={styles.action}>
           <Button disabled={hint !== undefined} title={hint} onClick={props.onNewOrder}>
             Новая заявка
           </Button>
+          {hint && <p>{hint}</p>}
         </div>
       );
     }
@@ -41,6 +44,7 @@ export function ActionBars({ docSection, ...props }: ActionBarsProps) {
       return (
         <div className={styles.action}>
           <SverkaOrderButton disabled={!canSend || !effectiveActiveInn} onOpen={props.onOpenSverkiOrder} />
+          {!effectiveActiveInn && <p>{CHOOSE_CUSTOMER_TEXT}</p>}
         </div>
       );
     default:
