@@ -3,7 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { monthBefore, monthText } from '@backend/sample/pnl/months';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Locator, page } from 'vitest/browser';
-import { holdAnswers, loseAnswer } from '@/testing/backend';
+import { holdRequests, loseAnswer } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { AdminPage } from './AdminPage';
 
@@ -171,10 +171,10 @@ test.each([COST, CREDIT, VERSION, PAYOUT, REPLY, ARTICLE, APPROVAL, DECISION])(
     await change.open?.();
     await change.prepare();
     await expect.element(change.press()).toBeEnabled();
-    const answer = holdAnswers(change.address);
+    const answer = holdRequests(change.address);
     await change.press().click();
     await screen.unmount();
-    holdAnswers('no other address');
+    holdRequests('no other address');
 
     await openConsole(change.tab);
     await change.open?.();

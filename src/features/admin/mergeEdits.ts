@@ -1,6 +1,11 @@
 import { askUser } from '@/lib/browser/ask';
 import { ruNumber } from '@/lib/format/numbers';
+import { failureText } from '@/lib/http/errorTexts';
+import { isLostAnswer } from '@/lib/http/lostAnswer';
 import { asText, isRecord } from '@/lib/wire/record';
+
+// Others may have saved a record since the page loaded it. Whoever saves an edit of it reads it anew with `readPresent`, and
+// sends what `editsToSave` makes of both.
 
 /** Something that two people have changed in different ways. */
 export interface Clash {
@@ -62,17 +67,46 @@ function partsOf(before: unknown, mine: unknown, theirs: unknown): Record<'befor
   return { before: entriesOf(lists[2]), mine: entriesOf(mine), theirs: entriesOf(theirs) };
 }
 
+/** Reads what is about to be changed. Nothing has been sent yet: a failure here is no answer that got lost. */
+export async function readPresent<Value>(read: () => Promise<Value>): Promise<Value> {
+  try {
+    return await read();
+  } catch (failure) {
+    throw isLostAnswer(failure) ? new Error(failureText(failure)) : failure;
+  }
+}
+
+interface Edit<Value> {
+  /** The record as the form began with it. */
+  opened: Value;
+  mine: Value;
+  /** As it is stored right now; undefined when it has been deleted. */
+  present: Value | undefined;
+  /** Names of the fields, and of values that are codes. */
+  wordings: Readonly<Record<string, string>>;
+}
+
+/**
+ * What to save of an edited record: what was typed, on top of what others have changed meanwhile. Null when both have changed
+ * the same and the others' values shall stay. Throws when the record is gone: saving would bring it back.
+ */
+export function editsToSave<Value>({ opened, mine, present, wordings }: Edit<Value>): Value | null {
+  if (present === undefined) throw new Error('Запись удалили, пока вы правили. Изменения не сохранены.');
+  const { merged, clashes } = mergeEdits(opened, mine, present);
+  return mayReplace(clashes, (part) => wordings[part] ?? String(part)) ? merged : null;
+}
+
 const MOST_NAMED = 10;
 
 /**
- * Asks before values are replaced that a colleague has saved meanwhile; true when there are none. `wordingOf` puts a part of
- * the path into words; the empty text leaves it out.
+ * Asks before values are replaced that a colleague has saved meanwhile; true when there are none. `wordingOf` puts parts of
+ * the path and codes into words; the empty text leaves a part out.
  */
 export function mayReplace(clashes: readonly Clash[], wordingOf: (part: string | number) => string): boolean {
   if (clashes.length === 0) return true;
   const lines = clashes.slice(0, MOST_NAMED).map(({ path, mine, theirs }) => {
     const name = path.map(wordingOf).filter(Boolean).join(', ');
-    return `${name}: ${valueText(theirs)}, у вас ${valueText(mine)}`;
+    return `${name}: ${valueText(theirs, wordingOf)}, у вас ${valueText(mine, wordingOf)}`;
   });
   if (clashes.length > MOST_NAMED) lines.push(`и ещё ${clashes.length - MOST_NAMED}`);
   return askUser(
@@ -80,9 +114,9 @@ export function mayReplace(clashes: readonly Clash[], wordingOf: (part: string |
   );
 }
 
-function valueText(value: unknown): string {
+function valueText(value: unknown, wordingOf: (part: string) => string): string {
   if (value === undefined || value === null) return 'удалено';
   if (typeof value === 'number') return ruNumber(value, 2);
   if (typeof value === 'boolean') return value ? 'вкл' : 'выкл';
-  return typeof value === 'object' ? 'изменено' : `«${asText(value)}»`;
+  return typeof value === 'object' ? 'изменено' : `«${wordingOf(asText(value))}»`;
 }

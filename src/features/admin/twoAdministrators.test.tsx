@@ -1,5 +1,7 @@
 import { issueConsoleToken } from '@backend/consoleToken';
+import { COMPANIES } from '@backend/sample/companies';
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { monthBefore, monthText } from '@backend/sample/pnl/months';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { moscowToday } from '@/lib/dates/periods';
@@ -7,6 +9,7 @@ import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { renderPart } from '@/testing/render';
 import { AdminPage } from './AdminPage';
 import { adminRequest } from './adminRequest';
+import { deleteDirectoryEmployee, fetchEmployeeDirectory, updateDirectoryEmployee } from './staff/staffApi';
 import { fetchAdminUsers, updateUser } from './users/usersApi';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
@@ -109,4 +112,146 @@ test('a preset keeps what another administrator has changed of it meanwhile', as
   await button('Сохранить').click();
   await expect.element(button('Добавить')).toBeVisible();
   expect(await preset()).toMatchObject({ financial: true, permissions: { eor: true, doc_claims: true } });
+});
+
+const NAME = 'Кузнецов Андрей Петрович';
+
+async function employee() {
+  const found = (await fetchEmployeeDirectory(TOKEN)).find(({ full_name }) => full_name === NAME);
+  if (!found) throw new Error(`no ${NAME}`);
+  return found;
+}
+
+async function raise(accrual_rate: number) {
+  const known = await employee();
+  const changes = { ...known, active: undefined, accrual_rate, accrual_rate_effective_from: moscowToday() };
+  await updateDirectoryEmployee(TOKEN, known.id, changes);
+}
+
+test('a raise that a colleague has given stays; one that both have given is asked about; who is gone is not saved', async () => {
+  await open('employee_directory');
+  const card = page.getByRole('article').filter({ hasText: NAME });
+  const edit = () => button(`Редактировать сотрудника ${NAME}`).click();
+  await edit();
+  await card.getByLabelText('Должность').fill('Старший водитель');
+  await raise(3500);
+  await button('Сохранить').click();
+  await expect.element(card).toHaveTextContent(/Старший водитель.*Ставка: 3500/);
+  expect(await employee()).toMatchObject({ position: 'Старший водитель', accrual_rate: 3500 });
+
+  await edit();
+  await card.getByLabelText('Ставка за смену').fill('3600');
+  await raise(3700);
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await button('Сохранить').click();
+  const clash = /Ставка: «3\s700\s₽ за смену», у вас «3\s600\s₽ за смену»/;
+  await expect.poll(() => question.mock.lastCall?.[0]).toMatch(clash);
+  await expect.element(card.getByLabelText('Ставка за смену')).toHaveValue('3600');
+  expect(await employee()).toMatchObject({ accrual_rate: 3700 });
+
+  await deleteDirectoryEmployee(TOKEN, (await employee()).id);
+  await button('Сохранить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/^Запись удалили/);
+});
+
+const EXPENSES = '/api/admin-expense-requests';
+const TIMESHEET = '/api/admin-timesheet';
+const PAYMENT = '/api/admin-payment-calendar';
+const WORK = '/api/admin-work-schedule';
+const { inn, name: customer } = COMPANIES.mebel;
+
+const row = (text: string) => page.getByRole('row').filter({ hasText: text });
+const weekday = (days: string, day: string) =>
+  page.getByRole('group', { name: `${days}: ${customer}` }).getByRole('checkbox', { name: day });
+const settings = async (path: string) => rowsOf(await ask(path)).find((item) => item.inn === inn);
+
+const expense = async () => rowsOf(await ask(EXPENSES)).find(({ docNumber }) => docNumber === 'КМТП-5120');
+
+/** Nobody has been paid for it yet. */
+const month = monthBefore(monthText(new Date()), -1);
+async function payout() {
+  const { payoutsByEmployee } = await ask(TIMESHEET, { query: { month } });
+  const own = isRecord(payoutsByEmployee) ? payoutsByEmployee[(await employee()).id] : [];
+  return rowsOf(own, []).at(-1);
+}
+
+interface SharedRecord {
+  what: string;
+  tab: string;
+  /** What has to be there before the page is opened. */
+  before?: () => Promise<unknown>;
+  /** What is done, or seen, before the colleague saves. */
+  edit: () => Promise<unknown>;
+  theirs: () => Promise<unknown>;
+  save: () => Promise<void>;
+  stored: () => Promise<unknown>;
+  both: object;
+}
+
+test.each<SharedRecord>([
+  {
+    what: 'the sum of an expense',
+    tab: 'expense_requests',
+    async edit() {
+      await row('КМТП-5120').getByRole('button', { name: 'Ещё' }).click();
+      await page.getByRole('menuitem', { name: 'Изменить' }).click();
+      await page.getByLabelText('Комментарий').fill('Моё');
+    },
+    theirs: async () =>
+      ask(EXPENSES, { method: 'PUT', json: { ...(await expense()), uid: (await expense())?.id, amount: 777.5 } }),
+    save: () => button('Сохранить').click(),
+    stored: expense,
+    both: { comment: 'Моё', amount: 777.5 },
+  },
+  {
+    what: 'the sum of a payout',
+    tab: 'timesheet',
+    async before() {
+      const day = { month, employeeId: (await employee()).id, date: `${month}-01` };
+      await ask(TIMESHEET, { method: 'PUT', json: { ...day, value: 'Я' } });
+      await ask(TIMESHEET, { method: 'PATCH', json: { ...day, paid: true } });
+      await ask(TIMESHEET, { json: day });
+    },
+    async edit() {
+      await page.getByLabelText('Месяц табеля').selectOptions(month);
+      await page.getByRole('searchbox').fill(NAME);
+      await row(NAME).getByRole('rowheader').click();
+      await button('Изменить').click();
+      await page.getByLabelText('Дата выплаты').fill(`${month}-05`);
+    },
+    async theirs() {
+      const known = await payout();
+      await ask(TIMESHEET, { method: 'PATCH', json: { ...known, month, payoutId: known?.id, amount: 777.5 } });
+    },
+    save: () => button('Сохранить').click(),
+    stored: payout,
+    both: { payoutDate: `${month}-05`, amount: 777.5 },
+  },
+  {
+    what: 'a day of payment',
+    tab: 'payment_calendar',
+    before: () => ask(PAYMENT, { json: { inn, payment_weekdays: [1] } }),
+    edit: () => expect.element(weekday('Платежные дни', 'Пн')).toBeChecked(),
+    theirs: () => ask(PAYMENT, { json: { inn, payment_weekdays: [1, 5] } }),
+    save: () => weekday('Платежные дни', 'Вт').click(),
+    stored: () => settings(PAYMENT),
+    both: { payment_weekdays: [1, 2, 5] },
+  },
+  {
+    what: 'a working day',
+    tab: 'work_schedule',
+    before: () => ask(WORK, { json: { inn, days_of_week: [1, 2, 3] } }),
+    edit: () => expect.element(weekday('Рабочие дни', 'Пн')).toBeChecked(),
+    theirs: () => ask(WORK, { json: { inn, days_of_week: [1, 2, 3, 6] } }),
+    save: () => weekday('Рабочие дни', 'Вт').click(),
+    stored: () => settings(WORK),
+    both: { days_of_week: [1, 3, 6] },
+  },
+])('$what that a colleague has changed meanwhile stays', async ({ tab, before, edit, theirs, save, stored, both }) => {
+  await before?.();
+  await open(tab);
+  await edit();
+  await theirs();
+  await save();
+  await expect.poll(stored).toMatchObject(both);
 });

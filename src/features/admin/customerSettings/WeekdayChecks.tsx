@@ -6,7 +6,7 @@ interface WeekdayChecksProps {
   label: string;
   weekdays: readonly (typeof WEEKDAYS)[number][];
   days: readonly number[];
-  onToggle: (day: number) => void;
+  onToggle: (day: number, isOn: boolean) => void;
 }
 
 /** The days of a week, of which any can be on. */
@@ -16,7 +16,11 @@ export function WeekdayChecks({ label, weekdays, days, onToggle }: WeekdayChecks
     <span role="group" aria-label={label} className={styles.weekdays}>
       {weekdays.map((weekday) => (
         <label key={weekday.value} title={weekday.label}>
-          <input type="checkbox" checked={days.includes(weekday.value)} onChange={() => onToggle(weekday.value)} />
+          <input
+            type="checkbox"
+            checked={days.includes(weekday.value)}
+            onChange={() => onToggle(weekday.value, !days.includes(weekday.value))}
+          />
           {weekday.label}
         </label>
       ))}

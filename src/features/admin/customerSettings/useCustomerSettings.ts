@@ -6,6 +6,9 @@ import type { ReportError } from '../sectionTypes';
 /** Whose settings a save changes. */
 type Named = { inn: string } | { inns: string[] };
 
+/** For a change of a part that is saved as a whole: it comes on top of what is set right now, if anything. */
+type ChangeOfPresent<Setting, Changes> = (present: Setting | undefined) => Changes;
+
 interface CustomerSettingsApi<Setting, Changes extends object> {
   load: (token: string) => Promise<Setting[]>;
   save: (token: string, body: Changes & Named) => Promise<void>;
@@ -22,7 +25,7 @@ interface Settings<Setting> {
 const NOTHING_YET = { items: [], loading: true, error: null, isKnown: false };
 
 /** What is set for single customers; `api` is made once. Each save names one customer or several, and loads the list again. */
-export function useCustomerSettings<Setting, Changes extends object>(
+export function useCustomerSettings<Setting extends { inn: string }, Changes extends object>(
   token: string,
   { load, save }: CustomerSettingsApi<Setting, Changes>,
   onError: ReportError,
@@ -57,13 +60,13 @@ export function useCustomerSettings<Setting, Changes extends object>(
   }, [token, reload]);
 
   const saveFor = useCallback(
-    async (inns: readonly string[], body: Changes & Named): Promise<boolean> => {
+    async (inns: readonly string[], readBody: () => Promise<Changes & Named>): Promise<boolean> => {
       setSaves((old) => [...old, inns]);
       onError(null);
       try {
         // Of two values of one customer the later one has to stay. Other customers need not wait.
         const before = inns.map((inn) => lastSaves.current.get(inn));
-        const sending = Promise.allSettled(before).then(() => save(token, body));
+        const sending = Promise.allSettled(before).then(async () => save(token, await readBody()));
         for (const inn of inns) lastSaves.current.set(inn, sending);
         await sending;
         await reload();
@@ -78,6 +81,16 @@ export function useCustomerSettings<Setting, Changes extends object>(
     [token, save, onError, reload],
   );
 
+  const saveOne = useCallback(
+    (inn: string, changes: Changes | ChangeOfPresent<Setting, Changes>) =>
+      void saveFor([inn], async () => {
+        if (typeof changes !== 'function') return { inn, ...changes };
+        const present = await load(token);
+        return { inn, ...changes(present.find((item) => item.inn === inn)) };
+      }),
+    [saveFor, load, token],
+  );
+
   return {
     ...list,
     reload,
@@ -85,11 +98,11 @@ export function useCustomerSettings<Setting, Changes extends object>(
     savingInns: useMemo<ReadonlySet<string>>(() => new Set(saves.flat()), [saves]),
     /** The toolbar's own save is under way. */
     saving,
-    saveOne: useCallback((inn: string, changes: Changes) => void saveFor([inn], { inn, ...changes }), [saveFor]),
+    saveOne,
     saveAll: async (chosen: Iterable<string>, changes: Changes) => {
       const inns = [...chosen];
       setSaving(true);
-      const isSaved = await saveFor(inns, { inns, ...changes });
+      const isSaved = await saveFor(inns, async () => ({ inns, ...changes }));
       setSaving(false);
       return isSaved;
     },

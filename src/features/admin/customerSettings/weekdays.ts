@@ -1,5 +1,3 @@
-import { toggled } from '@/lib/lists/toggled';
-
 /** 1 is Monday. */
 export const WEEKDAYS = [
   { value: 1, label: 'Пн' },
@@ -11,9 +9,10 @@ export const WEEKDAYS = [
   { value: 7, label: 'Вс' },
 ] as const;
 
-/** With the day added, or taken away if it was there; in the order of the week. */
-export function toggledWeekday(days: readonly number[], day: number): number[] {
-  return [...toggled(days, day)].sort((one, other) => one - other);
+/** With the day on or off, whatever it was before; in the order of the week. */
+export function withWeekday(days: readonly number[], day: number, isOn: boolean): number[] {
+  const others = days.filter((other) => other !== day);
+  return isOn ? [...others, day].sort((one, other) => one - other) : others;
 }
 
 /** "Вт, Чт" */

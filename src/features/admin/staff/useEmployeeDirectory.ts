@@ -1,5 +1,6 @@
-import { type Dispatch, useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { type Dispatch, useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useLatest } from '@/lib/async/latest';
+import { addUnsavedSource } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { isExpired } from '../adminRequest';
 import type { EndSession, ReportError } from '../sectionTypes';
@@ -76,6 +77,21 @@ export const BLANK_EMPLOYEE: EmployeeDraft = {
 };
 
 const BLANK_EDITOR: DatedDraft = { ...BLANK_EMPLOYEE, rateEffectiveFrom: '' };
+
+/** Whether something would be lost with the editor. */
+function isEdited({ untouched, ...editor }: EmployeeEditorDraft, history: RateHistoryFields): boolean {
+  const entry = history.entries?.find(({ id }) => id === history.editingId);
+  const isRateEdited =
+    entry !== undefined &&
+    (history.editDate !== entry.effective_from || history.editRate !== String(entry.accrual_rate));
+  const fields = Object.keys(untouched) as (keyof typeof untouched)[];
+  return isRateEdited || fields.some((field) => String(editor[field]) !== String(untouched[field]));
+}
+
+/** The department is chosen by itself, and the role outlives the employee before. */
+function isBegun({ email, fullName, position, accrualRate }: EmployeeCreateDraft): boolean {
+  return [email, fullName, position].some((text) => text.trim()) || accrualRate !== BLANK_EMPLOYEE.accrualRate;
+}
 
 export type EmployeeDirectory = ReturnType<typeof useEmployeeDirectory>;
 
@@ -193,6 +209,11 @@ export function useEmployeeDirectory(
     [token, mayAsk, beginHistory, changeRateHistory],
   );
 
+  const isEditorEdited = editor.editingId !== null && isEdited(editor, rateHistory);
+  const isUnsaved = isEditorEdited || isBegun(createForm);
+  // What is typed outlives a change of tab: only the page and the sign-out ask about it.
+  useEffect(() => (isUnsaved ? addUnsavedSource(() => true) : undefined), [isUnsaved]);
+
   return {
     ...list,
     setItems,
@@ -204,6 +225,8 @@ export function useEmployeeDirectory(
     changeCreateForm,
     editor,
     changeEditor,
+    /** Something would be lost with the editor. */
+    isEditorEdited,
     rateHistory,
     changeRateHistory,
     monthlyEstimate: estimateMonthlyAccrual(createForm.accrualRate, createForm.accrualType),

@@ -7,6 +7,7 @@ import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { expenseRequestsStorageKey } from '../../expenseCopies';
 import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
+import { deleteAdminExpenseRequest, fetchAdminExpenseRequests } from './adminExpenseApi';
 import { ExpenseRequestsView } from './ExpenseRequestsView';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
@@ -72,9 +73,34 @@ test('a request that the back end has lost is filed again with the decision', as
   await press('АЗС-204', 'Согласовать');
   await expect.element(row('АЗС-204')).toHaveTextContent('Согласовано');
   const sent = requests.mock.calls.map(([, init]) => init?.method ?? 'GET');
-  expect(sent).toEqual(['PATCH', 'POST', 'PATCH', 'GET']);
+  expect(sent).toEqual(['PATCH', 'GET', 'POST', 'PATCH', 'GET']);
   expect(JSON.parse(String(requests.mock.calls[0]?.[1]?.body))).toEqual({ uid: 'expense-staff-7', status: 'approved' });
   expect(onError.mock.lastCall).toEqual([null]);
+});
+
+test('a decision on a request that a colleague has deleted files nothing, nor does one on a list that nobody can read', async () => {
+  await openDesk();
+  await expect.element(row('Рации')).toBeVisible();
+  const requests = await fetchAdminExpenseRequests(TOKEN);
+  const remove = (text: string) => {
+    const found = requests.find((request) => JSON.stringify(request).includes(text));
+    return deleteAdminExpenseRequest(TOKEN, found?.id ?? '');
+  };
+  await remove('КМТП-5120');
+  await press('КМТП-5120', 'Согласовать');
+  await expect.element(row('КМТП-5120')).not.toBeInTheDocument();
+  expect(onError).toHaveBeenLastCalledWith('Заявка не найдена');
+
+  await remove('Рации');
+  const { fetch } = window;
+  const send = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    return init?.method === 'GET' ? new Response('', { status: 503 }) : fetch(input, init);
+  });
+  await press('Рации', 'Согласовать');
+  await expect.element(row('Рации')).not.toBeInTheDocument();
+  expect(onError).toHaveBeenLastCalledWith('Ошибка загрузки заявок на расходы');
+  send.mockRestore();
+  expect(JSON.stringify(await fetchAdminExpenseRequests(TOKEN))).not.toMatch(/КМТП-5120|Рации/);
 });
 
 test('accounting hands approved requests to the bank and marks them as paid', async () => {
@@ -102,6 +128,8 @@ test.each(['standalone', 'accounting_expenses'] as const)(
     await openDesk(mode);
     const state = row('А-1182').getByText(mode === 'standalone' ? 'Согласовано' : 'В банк', { exact: true });
     await expect.element(state).toBeVisible();
+    // Down to the row, but not to the side.
+    row('А-1182').element().scrollIntoView({ block: 'center', inline: 'start' });
     const { left, top, width, height } = state.element().getBoundingClientRect();
     expect(document.elementFromPoint(left + width / 2, top + height / 2)).toBe(state.element());
     await page.viewport(1280, 800);
@@ -129,8 +157,10 @@ test('a correction follows the categories of its transport, and stays open until
   useBackend({});
   const { answer: listArrives, arrive } = later();
   const { fetch } = window;
+  let isSaved = false;
   vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
-    if (init?.method === 'GET') await listArrives;
+    if (init?.method === 'GET' && isSaved) await listArrives;
+    isSaved ||= init?.method === 'PUT';
     return fetch(input, init);
   });
   await inDialog('Сохранить').click();
@@ -218,18 +248,22 @@ test('a correction that a failed list has hidden neither slips into the next one
   const decision = later();
   const correction = later();
   const { fetch } = window;
+  let isListLost = false;
   const requests = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
     if (String(input) !== PATH) return fetch(input, init);
     if (init?.method === 'PATCH') await decision.answer;
     if (init?.method === 'PUT') await correction.answer;
-    return init?.method === 'GET' ? new Response('', { status: 503 }) : fetch(input, init);
+    return init?.method === 'GET' && isListLost ? new Response('', { status: 503 }) : fetch(input, init);
   });
-  const loads = () => requests.mock.calls.filter(([input, init]) => input === PATH && init?.method === 'GET');
+  const sent = (method: string) =>
+    requests.mock.calls.filter(([input, init]) => input === PATH && init?.method === method);
   await press('Рации', 'Согласовать');
   await choose('КМТП-5120', 'Изменить');
   await inDialog('Сохранить').click();
   // It would be lost with the success.
   await expect.element(dialog.getByLabelText('Комментарий')).toBeDisabled();
+  await expect.poll(() => sent('PUT')).toHaveLength(1);
+  isListLost = true;
   decision.arrive();
   await expect.element(dialog).not.toBeInTheDocument();
 
@@ -237,7 +271,7 @@ test('a correction that a failed list has hidden neither slips into the next one
   await expect.element(dialog.getByLabelText('№ документа')).toHaveValue('К-1');
   await dialog.getByLabelText('Комментарий').fill('Заправка');
   correction.arrive();
-  await expect.poll(loads).toHaveLength(2);
+  await expect.poll(() => sent('GET')).toHaveLength(3);
   await expect.element(dialog.getByLabelText('Комментарий')).toHaveValue('Заправка');
 });
 

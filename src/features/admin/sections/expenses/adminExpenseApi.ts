@@ -30,8 +30,11 @@ function refusalText(body: unknown, fallback: string): string {
   return errorTextFromBody(body, fallback) + (details && `: ${details}`);
 }
 
-export async function fetchAdminExpenseRequests(token: string): Promise<AdminExpense[]> {
-  const answer = await adminRequest(token, PATH, { failure: 'Ошибка загрузки заявок на расходы' });
+export async function fetchAdminExpenseRequests(
+  token: string,
+  failure = 'Ошибка загрузки заявок на расходы',
+): Promise<AdminExpense[]> {
+  const answer = await adminRequest(token, PATH, { failure });
   return rowsOf(answer).map(readAdminExpense);
 }
 

@@ -4,7 +4,8 @@ import { readStrictAmount } from '@/lib/wire/numbers';
 import type { WireRecord } from '@/lib/wire/record';
 import type { ExpenseFieldValues } from '@/ui/expenses/ExpenseFields';
 import { updateLocalExpenseRequest } from '../../expenseCopies';
-import { type AdminExpense, saveAdminExpenseRequest } from './adminExpenseApi';
+import { editsToSave, readPresent } from '../../mergeEdits';
+import { type AdminExpense, fetchAdminExpenseRequests, saveAdminExpenseRequest } from './adminExpenseApi';
 
 /** A request while it is corrected. */
 export type ExpenseEdit = ExpenseFieldValues &
@@ -45,10 +46,52 @@ export function editBody(uid: string, { amount, docDate, ...edit }: ExpenseEdit)
   return { uid, ...edit, docDate: normalizeRequestDate(docDate), ...(roubles > 0 && { amount: roubles }) };
 }
 
-/** Throws what the back end says. */
-export async function saveExpenseEdit(token: string, uid: string, edit: ExpenseEdit): Promise<void> {
-  if (!token) throw new Error('Ошибка сохранения заявки');
-  await saveAdminExpenseRequest(token, editBody(uid, edit));
+const NOT_SAVED = 'Ошибка сохранения заявки';
+
+const WORDINGS: Readonly<Record<string, string>> = {
+  docNumber: '№ документа',
+  docDate: 'Дата документа',
+  period: 'Период',
+  department: 'Подразделение',
+  categoryId: 'Статья расхода',
+  amount: 'Сумма (₽)',
+  vatRate: 'НДС',
+  comment: 'Комментарий',
+  vehicleOrEmployee: 'Транспортное средство',
+  transportType: 'Тип ТС',
+  auto: 'Авто',
+  ferry: 'Паром',
+  employeeName: 'Сотрудник',
+  supplierName: 'Поставщик услуг',
+  supplierInn: 'ИНН поставщика',
+};
+
+/**
+ * Saves what was typed on top of what others have changed of the request since it was opened. Throws what the back end says.
+ * False when both have changed the same and the others' values shall stay.
+ */
+export async function saveExpenseEdit(
+  token: string,
+  request: AdminExpense,
+  edit: ExpenseEdit,
+  categories: readonly ExpenseCategory[],
+): Promise<boolean> {
+  if (!token) throw new Error(NOT_SAVED);
+  const bodyOf = (stored: AdminExpense) => editBody(stored.id, editOf(stored));
+  const list = await readPresent(() => fetchAdminExpenseRequests(token, NOT_SAVED));
+  const present = list.find(({ id }) => id === request.id);
+  const opened = bodyOf(request);
+  // A colleague may have chosen a category that this department or transport does not have.
+  const named = [...categories, ...(present ? [{ id: present.categoryId, name: present.categoryName }] : [])];
+  const body = editsToSave({
+    opened,
+    mine: { ...opened, ...editBody(request.id, edit) },
+    present: present && bodyOf(present),
+    wordings: { ...WORDINGS, ...Object.fromEntries(named.map(({ id, name }) => [id, name])) },
+  });
+  if (!body) return false;
+  await saveAdminExpenseRequest(token, body);
+  return true;
 }
 
 /** Puts what was typed into the browser's copy of the request, if there is one. */

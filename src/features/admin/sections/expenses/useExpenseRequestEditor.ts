@@ -53,7 +53,7 @@ export function useExpenseRequestEditor(request: AdminExpense, { adminToken, onE
         async () => {
           onError(null);
           try {
-            await saveExpenseEdit(adminToken, request.id, edit);
+            if (!(await saveExpenseEdit(adminToken, request, edit, data ?? []))) return;
           } catch (failure) {
             // What nobody has taken stays in the dialog.
             if (!keepEditInCopy(request, edit, data ?? [])) throw failure;

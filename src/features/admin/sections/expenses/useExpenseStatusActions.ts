@@ -5,11 +5,13 @@ import type { ExpenseStatus } from '@/lib/expenses/expenseRequest';
 import { changeFailureText } from '@/lib/http/lostAnswer';
 import { ApiError } from '@/lib/http/request';
 import { removeLocalExpenseRequest, updateLocalExpenseStatus } from '../../expenseCopies';
+import { readPresent } from '../../mergeEdits';
 import { PNL_DATA } from '../../pnl/pnlClient';
 import type { ReportError } from '../../sectionTypes';
 import {
   type AdminExpense,
   deleteAdminExpenseRequest,
+  fetchAdminExpenseRequests,
   patchExpenseRequestStatus,
   postExpenseWebhook,
 } from './adminExpenseApi';
@@ -50,7 +52,7 @@ export function useExpenseStatusActions({ adminToken, onError }: ExpenseStatusAc
     updateExpenseStatus: (request: AdminExpense, status: ExpenseStatus, rejectionReason?: string) =>
       change(
         request.id,
-        () => sendStatus(adminToken, request, status, rejectionReason),
+        () => sendStatus(adminToken, request.id, status, rejectionReason),
         () => updateLocalExpenseStatus(request.login, request.id, { status, rejectionReason }),
         'Ошибка обновления статуса заявки',
       ),
@@ -66,14 +68,16 @@ export function useExpenseStatusActions({ adminToken, onError }: ExpenseStatusAc
   };
 }
 
-/** A request that the back end doesn't know is filed first, once. */
-async function sendStatus(token: string, request: AdminExpense, status: ExpenseStatus, rejectionReason?: string) {
-  const change = { uid: request.id, status, ...(rejectionReason && { rejection_reason: rejectionReason }) };
+/** A request that the back end lists and doesn't know is filed first, once. One that it no longer lists was deleted. */
+async function sendStatus(token: string, uid: string, status: ExpenseStatus, rejectionReason?: string) {
+  const change = { uid, status, ...(rejectionReason && { rejection_reason: rejectionReason }) };
   try {
     await patchExpenseRequestStatus(token, change);
   } catch (failure) {
     if (!(failure instanceof ApiError) || failure.status !== 404) throw failure;
-    await postExpenseWebhook(token, { ...request, status });
+    const present = (await readPresent(() => fetchAdminExpenseRequests(token))).find(({ id }) => id === uid);
+    if (!present) throw failure;
+    await postExpenseWebhook(token, { ...present, status });
     await patchExpenseRequestStatus(token, change);
   }
 }

@@ -7,6 +7,7 @@ import { fetchLegalPublic, fetchLegalStatus, postLegalAccept } from '@/lib/legal
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { LegalDocumentsSection } from './LegalDocumentsSection';
+import { publishLegalDocument } from './legalVersionsApi';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.manager.login);
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -32,9 +33,13 @@ test('a new version is in force at once and has to be accepted by everybody', as
   await text.fill('\n Новая оферта \n');
   expect(hasUnsavedWork()).toBe(true);
   await button('Утвердить редакцию').click();
-  expect(ask).toHaveBeenCalledWith(
-    'Утвердить новую редакцию оферты «от 25.05.2027»? Все пользователи должны будут принять её при следующем входе.',
-  );
+  await expect
+    .poll(() => ask.mock.calls)
+    .toEqual([
+      [
+        'Утвердить новую редакцию оферты «от 25.05.2027»? Все пользователи должны будут принять её при следующем входе.',
+      ],
+    ]);
   expect((await fetchLegalStatus(login, password)).pending.any).toBe(false);
   await expect.element(label).toHaveValue(' от 25.05.2027 ');
 
@@ -89,13 +94,14 @@ test('what could not be published or loaded is told, and nothing typed is lost',
   vi.spyOn(window, 'confirm').mockReturnValue(true);
   await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
   await expect.element(rowsOf('История редакций').nth(4)).toBeVisible();
-  useBackend({ failing: ['/api/admin-legal-documents', '/api/legal-public'] });
+  useBackend({ failing: ['/api/admin-legal-documents'] });
   await label.fill('от 25.05.2027');
   await text.fill('Новая оферта');
   await button('Утвердить редакцию').click();
   await expect.element(lostAnswer).toBeVisible();
   await expect.element(label).toHaveValue('от 25.05.2027');
 
+  useBackend({ failing: ['/api/legal-public'] });
   await button('Согласие').click();
   await expect.element(page.getByText('Не удалось загрузить документы')).toBeVisible();
   await expect.element(text).toHaveValue('Новая оферта');
@@ -133,4 +139,30 @@ test('a text that is being published stays until it is known to be published', a
   await expect.element(lostAnswer).toBeVisible();
   await expect.element(text).toHaveValue('Новая оферта');
   await expect.element(label).toHaveValue('от 25.05.2027');
+});
+
+test('who writes a new version learns of one that has come into force meanwhile', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
+  await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
+  await label.fill('от 25.05.2027');
+  await text.fill('Новая оферта');
+  const theirs = { document_type: 'offer', version_label: 'от 24.05.2027', body_text: 'С новым пунктом' } as const;
+  await publishLegalDocument(TOKEN, theirs);
+  const warning = /^Пока вы писали, утверждена редакция «от 24\.05\.2027»/;
+  for (const press of [1, 2]) {
+    await button('Утвердить редакцию').click();
+    await expect.poll(() => ask.mock.calls).toHaveLength(press);
+    expect(ask.mock.lastCall?.[0]).toMatch(warning);
+  }
+  expect((await fetchLegalPublic()).offer?.body_text).toBe('С новым пунктом');
+
+  // The next one is written with it in view.
+  ask.mockReturnValue(true);
+  await button('Утвердить редакцию').click();
+  await expect.element(text).toHaveValue('');
+  await label.fill('от 26.05.2027');
+  await text.fill('Ещё одна');
+  await button('Утвердить редакцию').click();
+  await expect.poll(() => ask.mock.lastCall?.[0]).toMatch(/^Утвердить новую редакцию оферты «от 26/);
 });

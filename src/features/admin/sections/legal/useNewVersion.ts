@@ -4,6 +4,7 @@ import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
 import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { fetchLegalPublic } from '@/lib/legal/legalClient';
+import { readPresent } from '../../mergeEdits';
 import { LEGAL_DATA, type LegalDocument, publishLegalDocument } from './legalVersionsApi';
 
 interface Draft {
@@ -14,7 +15,11 @@ interface Draft {
   found: string;
   /** What has been typed since, or nothing after a publication; null as long as the field was left alone. */
   typed: string | null;
+  /** Which version was in force when the typing began: its id, "" for none, null when that was not known. */
+  basis: string | null;
 }
+
+const NOTHING_WRITTEN = { label: '', typed: null, basis: null };
 
 interface NewVersionProps {
   adminToken: string;
@@ -25,13 +30,14 @@ interface NewVersionProps {
 
 /** The next version of a document, which begins with the text in force. */
 export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps) {
-  const [draft, setDraft] = useState<Draft>({ opening: 0, label: '', found: '', typed: null });
+  const [draft, setDraft] = useState<Draft>({ opening: 0, found: '', ...NOTHING_WRITTEN });
   const [error, setError] = useState<string | null>(null);
   const [published, setPublished] = useState<string | null>(null);
   const { busyKey, run } = useAction(setError);
   const inForce = useLatestLoad(isOpen ? fetchLegalPublic : null, [draft.opening], undefined, LEGAL_DATA);
   // A text that arrives late never replaces what was typed meanwhile.
   const text = draft.typed ?? (inForce.data?.[document]?.body_text || draft.found);
+  const basis = draft.typed ? draft.basis : inForce.data && (inForce.data[document]?.id ?? '');
   const isBegun = Boolean(draft.label.trim() || draft.typed?.trim());
   useUnsavedWork(isBegun);
 
@@ -45,10 +51,13 @@ export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps)
     setError(null);
     const named = `${document === 'offer' ? 'оферты' : 'согласия'} «${version_label}»`;
     const question = `Утвердить новую редакцию ${named}? Все пользователи должны будут принять её при следующем входе.`;
-    if (!askUser(question)) return;
     await run(
       'publish',
       async () => {
+        const present = (await readPresent(fetchLegalPublic))[document];
+        const isOutdated = present !== null && basis !== null && basis !== present.id;
+        const warning = `Пока вы писали, утверждена редакция «${present?.version_label}». Её изменений в вашем тексте нет.`;
+        if (!askUser(isOutdated ? `${warning}\n\n${question}` : question)) return;
         await publishLegalDocument(adminToken, { document_type: document, version_label, body_text: text });
         setDraft((now) => ({ ...now, label: '', typed: '' }));
         setPublished(`Утверждена редакция ${named}.`);
@@ -62,7 +71,7 @@ export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps)
     label: draft.label,
     setLabel: (label: string) => setDraft((now) => ({ ...now, label })),
     text,
-    setText: (typed: string) => setDraft((now) => ({ ...now, typed })),
+    setText: (typed: string) => setDraft((now) => ({ ...now, typed, basis })),
     /** The text in force is on its way into the field. */
     filling: inForce.loading && draft.typed === null,
     fillingError: draft.typed === null ? inForce.error : null,
@@ -76,7 +85,7 @@ export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps)
     isBegun,
     /** Before the form shows another document, or is left or opened again. */
     startAnew: () => {
-      setDraft(({ opening }) => ({ opening: opening + 1, label: '', found: text, typed: null }));
+      setDraft(({ opening }) => ({ opening: opening + 1, found: text, ...NOTHING_WRITTEN }));
       setError(null);
       setPublished(null);
     },

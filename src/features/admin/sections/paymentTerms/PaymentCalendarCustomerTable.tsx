@@ -6,7 +6,7 @@ import { customerLabel, FoundCustomers } from '../../customerSettings/CustomerTa
 import styles from '../../customerSettings/customerSettings.module.css';
 import { RowControls } from '../../customerSettings/RowControls';
 import { WeekdayChecks } from '../../customerSettings/WeekdayChecks';
-import { toggledWeekday } from '../../customerSettings/weekdays';
+import { withWeekday } from '../../customerSettings/weekdays';
 import { PAYMENT_WEEKDAYS } from './PaymentCalendarToolbar';
 import { daysOptions } from './paymentTerms';
 import type { PaymentCalendar } from './usePaymentCalendar';
@@ -56,7 +56,11 @@ export function PaymentCalendarCustomerTable({ choice, terms, sort, customerList
                 label={`Платежные дни: ${customerLabel(row)}`}
                 weekdays={PAYMENT_WEEKDAYS}
                 days={row.payment_weekdays}
-                onToggle={(day) => saveOne(row.inn, { payment_weekdays: toggledWeekday(row.payment_weekdays, day) })}
+                onToggle={(day, isOn) =>
+                  saveOne(row.inn, (present) => ({
+                    payment_weekdays: withWeekday(present?.payment_weekdays ?? [], day, isOn),
+                  }))
+                }
               />
             </RowControls>
           ),

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { useTableSort } from '@/lib/lists/useTableSort';
 import { useCustomerChoice } from '../../customerSettings/useCustomerChoice';
 import { useCustomerSettings } from '../../customerSettings/useCustomerSettings';
-import { toggledWeekday } from '../../customerSettings/weekdays';
+import { withWeekday } from '../../customerSettings/weekdays';
 import type { ReportError } from '../../sectionTypes';
 import { type PaymentTerms, readDaysToPay, sortTermsRows, type TermsColumn } from './paymentTerms';
 import { fetchPaymentCalendar, savePaymentTerms, type TermsChanges } from './paymentTermsApi';
@@ -40,7 +40,7 @@ export function usePaymentCalendar(adminToken: string, onError: ReportError) {
     daysInput,
     setDaysInput,
     bulkWeekdays,
-    toggleBulkWeekday: (day: number) => setBulkWeekdays((days) => toggledWeekday(days, day)),
+    toggleBulkWeekday: (day: number, isOn: boolean) => setBulkWeekdays((days) => withWeekday(days, day, isOn)),
     customerListSorted: useMemo(
       () =>
         customerRows.map((row) => ({

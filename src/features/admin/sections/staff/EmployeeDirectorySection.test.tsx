@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { moscowToday } from '@/lib/dates/periods';
+import { hasUnsavedWork, mayLeaveScreen } from '@/lib/forms/unsavedWork';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
@@ -111,6 +112,26 @@ test('what was typed about one employee is not dropped by a press on another one
   await open(COURIER);
   await expect.element(position).toBeVisible();
   expect(ask).toHaveBeenCalledTimes(2);
+});
+
+test('the page asks about what is typed, a change of tab does not, and it goes with its employee', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await renderPart(<Directory />);
+  const name = page.getByRole('region', { name: 'Справочник сотрудников QUARN' }).getByLabelText('ФИО');
+  await name.fill('Яковлев Пётр');
+  expect([hasUnsavedWork(), mayLeaveScreen()]).toEqual([true, true]);
+  await name.fill('');
+  expect(hasUnsavedWork()).toBe(false);
+
+  await open(COURIER);
+  await card(COURIER).getByLabelText('Должность').fill('Старший курьер');
+  expect([hasUnsavedWork(), mayLeaveScreen()]).toEqual([true, true]);
+  await card(COURIER).getByRole('button', { name: 'Удалить сотрудника' }).click();
+  await expect.element(card(COURIER)).not.toBeInTheDocument();
+  expect(hasUnsavedWork()).toBe(false);
+  await open('Белов Кирилл Олегович');
+  await expect.element(history).toBeVisible();
+  expect(ask).not.toHaveBeenCalled();
 });
 
 test("nobody's rates stand under another name", async () => {

@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest';
+import { readEmployee } from '../../staff/employee';
 import { BLANK_EMPLOYEE, type EmployeeDraft } from '../../staff/useEmployeeDirectory';
-import { canSaveEmployee, changeRole, chooseDepartment, recordOfDraft, tickDepartment } from './employeeDraft';
+import {
+  canSaveEmployee,
+  changeRole,
+  chooseDepartment,
+  draftOfEmployee,
+  employeeToSave,
+  recordOfDraft,
+  tickDepartment,
+} from './employeeDraft';
 
 const draft = (fields: Partial<EmployeeDraft>): EmployeeDraft => ({ ...BLANK_EMPLOYEE, ...fields });
 
@@ -32,4 +41,20 @@ test.each([
   const typed = draft({ department: 'Склад', accrualRate });
   expect(canSaveEmployee(typed)).toBe(canSave);
   expect(recordOfDraft(typed).accrual_rate).toBe(rate);
+});
+
+test("a colleague's rate keeps what it is paid for, and its own day", () => {
+  const opened = readEmployee({ id: 7, department: 'Склад', accrual_type: 'hour', accrual_rate: 400 });
+  const untouched = { ...draftOfEmployee(opened, []), rateEffectiveFrom: '2026-03-04' };
+  const editor = { ...untouched, editingId: 7, untouched, saving: false, position: 'Кладовщик' };
+  const present = { ...opened, accrual_type: 'shift', accrual_rate: 3400 };
+  expect(employeeToSave(editor, present, [])).toMatchObject({
+    record: { position: 'Кладовщик', accrual_type: 'shift', accrual_rate: 3400 },
+    rateFrom: '',
+  });
+  const raised = { ...editor, accrualRate: '450' };
+  expect(employeeToSave(raised, opened, [])).toMatchObject({
+    record: { accrual_type: 'hour', accrual_rate: 450 },
+    rateFrom: '2026-03-04',
+  });
 });

@@ -1,7 +1,11 @@
 import { ruNumber } from '@/lib/format/numbers';
 import { readStrictAmount } from '@/lib/wire/numbers';
+import { editsToSave } from '../../mergeEdits';
 import { parseAccrualType } from '../../staff/accrualRules';
 import {
+  ACCRUAL_WORDS,
+  COOPERATION_TYPES,
+  EMPLOYEE_ROLES,
   type Employee,
   type EmployeeRole,
   joinEmployeeDepartments,
@@ -9,7 +13,7 @@ import {
   parseEmployeeRole,
   splitEmployeeDepartments,
 } from '../../staff/employee';
-import type { EmployeeDraft, EmployeeEditorDraft, RateHistoryFields } from '../../staff/useEmployeeDirectory';
+import type { EmployeeDraft, EmployeeEditorDraft } from '../../staff/useEmployeeDirectory';
 
 // What is typed about an employee: how one field changes another, and how all of them become a record.
 
@@ -31,16 +35,6 @@ export function draftOfEmployee(employee: Employee, departments: readonly string
   };
 }
 
-/** Whether something would be lost with the editor. */
-export function isEdited({ untouched, ...editor }: EmployeeEditorDraft, history: RateHistoryFields): boolean {
-  const entry = history.entries?.find(({ id }) => id === history.editingId);
-  const isRateEdited =
-    entry !== undefined &&
-    (history.editDate !== entry.effective_from || history.editRate !== String(entry.accrual_rate));
-  const fields = Object.keys(untouched) as (keyof typeof untouched)[];
-  return isRateEdited || fields.some((field) => String(editor[field]) !== String(untouched[field]));
-}
-
 export function recordOfDraft(fields: EmployeeDraft) {
   const { role, primaryDepartment, departmentList, department } = fields;
   return {
@@ -51,6 +45,45 @@ export function recordOfDraft(fields: EmployeeDraft) {
     accrual_type: fields.accrualType,
     accrual_rate: readRate(fields.accrualRate) ?? 0,
     employee_role: role,
+  };
+}
+
+type EmployeeRecord = ReturnType<typeof recordOfDraft>;
+
+const WORDINGS: Readonly<Record<string, string>> = {
+  full_name: 'ФИО',
+  department: 'Подразделение',
+  position: 'Должность',
+  cooperation_type: 'Тип сотрудничества',
+  employee_role: 'Роль',
+  pay: 'Ставка',
+  ...Object.fromEntries([...COOPERATION_TYPES, ...EMPLOYEE_ROLES].map(({ value, label }) => [value, label])),
+};
+
+/** A rate is nothing without what it is paid for: both count as one. */
+const withPay = ({ accrual_type, accrual_rate, ...record }: EmployeeRecord) => ({
+  ...record,
+  pay: `${formatRate(accrual_rate)} за ${ACCRUAL_WORDS[accrual_type].unit}`,
+});
+
+/** What the editor makes of the employee as he is stored right now. Null when a colleague's values shall stay. */
+export function employeeToSave(
+  { untouched, ...editor }: EmployeeEditorDraft,
+  employee: Employee | undefined,
+  departments: readonly string[],
+) {
+  const mine = recordOfDraft(editor);
+  const present = employee && recordOfDraft(draftOfEmployee(employee, departments));
+  const edit = { opened: withPay(recordOfDraft(untouched)), mine: withPay(mine), wordings: WORDINGS };
+  const merged = editsToSave({ ...edit, present: present && withPay(present) });
+  if (!merged || !present) return null;
+  const { pay, ...record } = merged;
+  const isMyRate = pay === edit.mine.pay;
+  const { accrual_type, accrual_rate } = isMyRate ? mine : present;
+  return {
+    record: { ...record, accrual_type, accrual_rate },
+    /** Another one's rate is not moved to the day in the field. */
+    rateFrom: isMyRate ? editor.rateEffectiveFrom : '',
   };
 }
 

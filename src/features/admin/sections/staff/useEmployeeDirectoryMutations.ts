@@ -1,19 +1,23 @@
 import { askUser } from '@/lib/browser/ask';
 import { moscowToday } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
+import { editsToSave, readPresent } from '../../mergeEdits';
 import type { ReportError } from '../../sectionTypes';
 import type { Employee } from '../../staff/employee';
 import {
   createDirectoryEmployee,
   deleteDirectoryEmployee,
   deleteRateHistoryEntry,
+  fetchEmployeeDirectory,
+  fetchEmployeeRateHistory,
   type RateHistoryEntry,
   updateDirectoryEmployee,
   updateRateHistoryEntry,
 } from '../../staff/staffApi';
 import { BLANK_EMPLOYEE, type EmployeeDirectory } from '../../staff/useEmployeeDirectory';
-import { draftOfEmployee, isEdited, readRate, recordOfDraft } from './employeeDraft';
+import { draftOfEmployee, employeeToSave, readRate, recordOfDraft } from './employeeDraft';
 
+const RATE_WORDINGS = { accrual_rate: 'Ставка', effective_from: 'С даты' };
 const DISCARD_QUESTION = 'Изменения сотрудника не сохранены. Отменить их?';
 
 export type EmployeeDirectoryMutations = ReturnType<typeof useEmployeeDirectoryMutations>;
@@ -83,13 +87,14 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
     removeEmployee: (id: number) =>
       attempt(async () => {
         await deleteDirectoryEmployee(token, id);
+        changeEditor(({ editingId }) => ({ editingId: editingId === id ? null : editingId }));
         setItems((items) => items.filter((item) => item.id !== id));
       }, 'Ошибка удаления'),
 
     openEmployeeEditor: (employee: Employee) => {
       // There is one editor: what a refusal would bring back must not have been replaced meanwhile.
       if (editor.saving || rateHistory.saving) return;
-      if (editor.editingId !== null && isEdited(editor, rateHistory) && !askUser(DISCARD_QUESTION)) return;
+      if (directory.isEditorEdited && !askUser(DISCARD_QUESTION)) return;
       const untouched = { ...draftOfEmployee(employee, departments), rateEffectiveFrom: moscowToday() };
       changeEditor({ editingId: employee.id, ...untouched, untouched });
       // Nobody may see, or delete, the rates of somebody else under this name.
@@ -102,10 +107,14 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
       save(
         changeEditor,
         async () => {
-          const sent = recordOfDraft(editor);
-          const accrual_rate_effective_from = editor.rateEffectiveFrom || moscowToday();
-          const rate = await updateDirectoryEmployee(token, id, { ...sent, accrual_rate_effective_from });
-          changeItem(id, { ...sent, accrual_rate: rate ?? sent.accrual_rate });
+          const staff = await readPresent(() => fetchEmployeeDirectory(token));
+          const present = staff.find((employee) => employee.id === id);
+          const toSave = employeeToSave(editor, present, departments);
+          if (!toSave) return;
+          const { record, rateFrom } = toSave;
+          const accrual_rate_effective_from = rateFrom || moscowToday();
+          const rate = await updateDirectoryEmployee(token, id, { ...record, accrual_rate_effective_from });
+          changeItem(id, { ...record, accrual_rate: rate ?? record.accrual_rate });
           closeEmployeeEditor();
         },
         'Ошибка сохранения атрибутов',
@@ -118,10 +127,19 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
       save(
         changeRateHistory,
         async () => {
-          const rate = await updateRateHistoryEntry(token, entryId, {
+          const entryIn = (entries: readonly RateHistoryEntry[] | null) => {
+            const entry = entries?.find(({ id }) => id === entryId);
+            return entry && { accrual_rate: entry.accrual_rate, effective_from: entry.effective_from };
+          };
+          const mine = {
             accrual_rate: readRate(rateHistory.editRate) ?? 0,
             effective_from: rateHistory.editDate || storedDate,
-          });
+          };
+          const present = entryIn(await readPresent(() => fetchEmployeeRateHistory(token, employeeId)));
+          const opened = entryIn(rateHistory.entries) ?? mine;
+          const entry = editsToSave({ opened, mine, present, wordings: RATE_WORDINGS });
+          if (!entry) return;
+          const rate = await updateRateHistoryEntry(token, entryId, entry);
           changeRateHistory({ editingId: null });
           await followHistory(employeeId, rate);
         },

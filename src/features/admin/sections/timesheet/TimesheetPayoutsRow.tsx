@@ -24,7 +24,7 @@ const keyOf = ({ id }: EmployeePayout) => String(id);
 export function TimesheetPayoutsRow({ row, payouts }: TimesheetPayoutsRowProps) {
   const { employee, month, stats } = row;
   const { savingEmployeeId, editor } = payouts;
-  const panel = useFocusAfterChange(`${month.payouts.length} ${editor?.payoutId}`);
+  const panel = useFocusAfterChange(`${month.payouts.length} ${editor?.opened.id}`);
   return (
     <section ref={panel} tabIndex={-1} className={styles.payouts} aria-label={`Выплаты: ${employeeName(employee)}`}>
       <h3>Выплаты сотрудника</h3>
@@ -37,7 +37,7 @@ export function TimesheetPayoutsRow({ row, payouts }: TimesheetPayoutsRowProps) 
           busy={savingEmployeeId === employee.id}
           busyText="Выплата..."
           disabled={savingEmployeeId !== null || stats.markedDaysCount === 0 || stats.totalMoneyToPay <= 0}
-          onClick={() => void payouts.create(employee.id)}
+          onClick={() => void payouts.create(row)}
         >
           + Новая выплата
         </BusyButton>
@@ -73,7 +73,7 @@ const focusOnOpening = (field: HTMLInputElement | null) => field?.focus();
 
 function payoutColumns({ employee }: TimesheetRow, payouts: TimesheetPayouts): Column<EmployeePayout>[] {
   const { editor, setEditor, busyId } = payouts;
-  const editorOf = ({ id }: EmployeePayout) => (editor?.payoutId === id ? editor : null);
+  const editorOf = ({ id }: EmployeePayout) => (editor?.opened.id === id ? editor : null);
   const typedAmount = (payout: EmployeePayout) => readStrictAmount(editorOf(payout)?.amount ?? '');
   const taxOf = (payout: EmployeePayout) => {
     const typed = typedAmount(payout);
@@ -182,7 +182,7 @@ function payoutColumns({ employee }: TimesheetRow, payouts: TimesheetPayouts): C
                   disabled={isBusy}
                   onClick={() =>
                     setEditor({
-                      payoutId: payout.id,
+                      opened: payout,
                       employeeId: employee.id,
                       payoutDate: payout.payoutDate,
                       amount: String(payout.amount).replace('.', ','),

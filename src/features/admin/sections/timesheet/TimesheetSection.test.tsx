@@ -7,10 +7,12 @@ import { getTodayDate } from '@/lib/dates/periods';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { clearAdminSessionCredentials, saveAdminSessionCredentials } from '../../adminSession';
+import { updateDirectoryEmployee } from '../../staff/staffApi';
 import { type EmployeeDirectory, useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { queueSave, settleSaves } from './saveQueue';
 import { TimesheetSection } from './TimesheetSection';
 import { createTimesheetPayout, saveTimesheetDay } from './timesheetApi';
+import type { DayChange } from './timesheetMonth';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 const HOURLY = 'Громов Юрий Глебович';
@@ -314,6 +316,49 @@ test('marked days are paid and locked, and free again without their payout', asy
   await payout.getByRole('button', { name: 'Удалить' }).click();
   await expect.element(page.getByText('Выплат пока нет.')).toBeVisible();
   await expect.element(day(SHIFTS, 2)).not.toHaveTextContent('опл');
+});
+
+test('a payout pays what stands beside its button, or nothing', async () => {
+  await openNextMonth(SHIFTS);
+  const employeeId = Number(day(SHIFTS, 1).element().getAttribute('data-employee'));
+  const change = (number: number, change: DayChange) =>
+    saveTimesheetDay(TOKEN, { employeeId, date: `${nextMonth()}-0${number}`, change });
+  for (const number of [1, 2]) await codeOf(day(SHIFTS, number)).click();
+  await row(SHIFTS).getByRole('rowheader').click();
+  for (const number of [1, 2]) await day(SHIFTS, number).click();
+  const due = page.getByText(/^Дней к выплате/);
+  await expect.element(due).toHaveTextContent(/: 2 · Сумма: 6\s800 ₽/);
+  const create = page.getByRole('button', { name: '+ Новая выплата' });
+  const refusal = expect.stringMatching(/^Дни или сумма к выплате изменились/);
+
+  await change(2, { kind: 'marked', marked: false });
+  await create.click();
+  await expect.element(due).toHaveTextContent(/: 1 · Сумма: 3\s400 ₽/);
+  expect(onError).toHaveBeenLastCalledWith(refusal);
+
+  await updateDirectoryEmployee(TOKEN, employeeId, {
+    ...directory.items.find(({ id }) => id === employeeId),
+    active: undefined,
+    accrual_rate: 3500,
+    accrual_rate_effective_from: getTodayDate(),
+  });
+  await create.click();
+  await expect.element(due).toHaveTextContent(/: 1 · Сумма: 3\s500 ₽/);
+  expect(onError).toHaveBeenLastCalledWith(refusal);
+  await expect.element(page.getByText('Выплат пока нет.')).toBeVisible();
+
+  const { fetch } = window;
+  const send = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    return String(input).includes('directory') ? new Response('', { status: 503 }) : fetch(input, init);
+  });
+  await create.click();
+  await expect.poll(() => onError.mock.lastCall?.[0]).toBe('Ошибка загрузки справочника сотрудников');
+  await expect.element(page.getByText('Выплат пока нет.')).toBeVisible();
+  send.mockRestore();
+
+  await create.click();
+  await expect.element(day(SHIFTS, 1)).toHaveTextContent('опл');
+  await expect.element(page.getByRole('table', { name: `Выплаты: ${SHIFTS}` })).toHaveTextContent(/3\s500 ₽/);
 });
 
 test('a long press opens all codes; neither its end nor the click that closes them writes anything', async () => {

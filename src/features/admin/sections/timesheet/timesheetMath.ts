@@ -24,6 +24,8 @@ export interface EmployeeTimesheetStats {
   /** Of the days marked for the next payout. */
   totalMoneyToPay: number;
   markedDaysCount: number;
+  /** "YYYY-MM-DD" */
+  markedDates: readonly string[];
   /** Days by stored code. Hours are no code, though they are shown as one. */
   legendCounts: ReadonlyMap<TimesheetDayCode, number>;
   employeePaidTotal: number;
@@ -38,7 +40,8 @@ export function computeEmployeeTimesheetStats(
   const accrualType = parseAccrualType(employee.accrual_type);
   const isMarkAccrual = accrualType !== 'hour';
   const legendCounts = new Map<TimesheetDayCode, number>();
-  const sums = { shifts: 0, hours: 0, money: 0, toPay: 0, marked: 0 };
+  const sums = { shifts: 0, hours: 0, money: 0, toPay: 0 };
+  const markedDates: string[] = [];
   for (const { iso } of days) {
     const day = month.days.get(iso);
     if (!day) continue;
@@ -50,7 +53,7 @@ export function computeEmployeeTimesheetStats(
     // The mark may outlive the payout.
     const isToPay = day.marked && !month.paidDates.has(iso);
     sums.toPay += isToPay ? money : 0;
-    sums.marked += Number(isToPay);
+    if (isToPay) markedDates.push(iso);
   }
   const paid = month.payouts.reduce((sum, { amount }) => sum + amount, 0);
   return {
@@ -60,7 +63,8 @@ export function computeEmployeeTimesheetStats(
     totalHours: isMarkAccrual ? sums.shifts * HOURS_OF_A_SHIFT : sums.hours,
     totalMoney: sums.money,
     totalMoneyToPay: sums.toPay,
-    markedDaysCount: sums.marked,
+    markedDaysCount: markedDates.length,
+    markedDates,
     legendCounts,
     employeePaidTotal: paid,
     employeeOutstanding: outstanding(sums.money, paid),

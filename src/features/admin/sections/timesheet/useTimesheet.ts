@@ -19,7 +19,7 @@ export type Timesheet = ReturnType<typeof useTimesheet>;
 /** One month of the timesheet: the staff as it was then, its hours and its pay. */
 export function useTimesheet({ employeeDir, ...options }: TimesheetOptions) {
   const [timesheetMonth, setTimesheetMonth] = useState(getCurrentMonthYm);
-  const data = useTimesheetData({ ...options, timesheetMonth });
+  const data = useTimesheetData({ ...options, timesheetMonth, reloadStaff: employeeDir.reload });
   const { items, loading, error, fetch } = employeeDir;
   const view = useTimesheetView({ ...data, employees: items, timesheetMonth });
 

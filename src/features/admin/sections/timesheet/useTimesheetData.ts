@@ -7,6 +7,7 @@ import { failureText } from '@/lib/http/errorTexts';
 import { readStrictAmount } from '@/lib/wire/numbers';
 import type { EndSession, ReportError } from '../../sectionTypes';
 import { useExpiredToken } from '../../useExpiredToken';
+import { isStillDue, payoutToSave } from './presentPayouts';
 import { editsSinceLoad, forgetStored, queueSave, settleSaves, useRefusedEdits } from './saveQueue';
 import {
   createTimesheetPayout,
@@ -14,6 +15,7 @@ import {
   fetchTimesheetMonth,
   updateTimesheetPayout,
 } from './timesheetApi';
+import type { TimesheetRow } from './timesheetGroups';
 import {
   buildMonthDays,
   type DayChange,
@@ -29,11 +31,14 @@ export interface TimesheetDataOptions {
   timesheetMonth: string;
   onLogout: EndSession;
   onError: ReportError;
+  /** Loads the staff anew, whose rates the sums go by. */
+  reloadStaff: () => Promise<void>;
 }
 
 /** The payout that is being changed, as it was typed. */
 export interface PayoutEditor {
-  payoutId: EmployeePayout['id'];
+  /** The payout as it was opened. */
+  opened: EmployeePayout;
   employeeId: number;
   payoutDate: string;
   amount: string;
@@ -49,13 +54,16 @@ interface Loaded {
 /** The name of what payouts change. */
 const PAID_DAYS = 'paid days';
 
+const CHANGED_DUE_TEXT =
+  'Дни или сумма к выплате изменились, пока табель был открыт. Проверьте их и нажмите «+ Новая выплата» снова.';
+
 const DATE = /^\d{4}-\d{2}-\d{2}$/;
 
 export type TimesheetPayouts = ReturnType<typeof useTimesheetData>['payouts'];
 
 /** The record of one month. What is changed stands on the screen at once and is saved behind it. */
 export function useTimesheetData(options: TimesheetDataOptions) {
-  const { adminToken, isSuperAdmin, timesheetMonth, onLogout, onError } = options;
+  const { adminToken, isSuperAdmin, timesheetMonth, onLogout, onError, reloadStaff } = options;
   const [loaded, setLoaded] = useState<Loaded | null>(null);
   const [payoutEditor, setPayoutEditor] = useState<PayoutEditor | null>(null);
   const creation = useAction(onError);
@@ -134,24 +142,35 @@ export function useTimesheetData(options: TimesheetDataOptions) {
         if (!endsSession(failure, adminToken)) throw failure;
       }
     };
-    return action.run(String(key), send, undefined, PAID_DAYS);
+    return action.run(String(key), send, undefined, PAID_DAYS, 'shown');
   };
 
-  const createPayout = (employeeId: number) =>
-    changePayouts(creation, employeeId, async () => {
+  const createPayout = (row: TimesheetRow) =>
+    changePayouts(creation, row.employee.id, async () => {
+      const employeeId = row.employee.id;
       // A day that is still on its way would be missed.
       await settleSaves(adminToken, timesheetMonth, employeeId);
+      if (!(await isStillDue(adminToken, timesheetMonth, row))) {
+        await reloadStaff();
+        throw new Error(CHANGED_DUE_TEXT);
+      }
       await createTimesheetPayout(adminToken, timesheetMonth, employeeId);
     });
 
   const updatePayout = async (typed: PayoutEditor) => {
-    const { payoutId, employeeId } = typed;
+    const { opened, employeeId } = typed;
     const payoutDate = typed.payoutDate.trim();
     const amount = readStrictAmount(typed.amount);
     if (!DATE.test(payoutDate)) return onError('Дата выплаты должна быть в формате YYYY-MM-DD');
     if (amount === null) return onError('Сумма выплаты должна быть числом не меньше 0');
-    const payout = { month: timesheetMonth, employeeId, payoutId, payoutDate, amount };
-    const isSaved = await changePayouts(correction, payoutId, () => updateTimesheetPayout(adminToken, payout));
+    const change = { month: timesheetMonth, employeeId, payoutId: opened.id, payoutDate, amount };
+    let isSaved = false;
+    await changePayouts(correction, opened.id, async () => {
+      const toSave = await payoutToSave(adminToken, change, opened);
+      if (!toSave) return;
+      await updateTimesheetPayout(adminToken, toSave);
+      isSaved = true;
+    });
     // Whoever has typed on has not finished.
     if (isSaved) setPayoutEditor((editor) => (editor === typed ? null : editor));
   };
@@ -160,7 +179,7 @@ export function useTimesheetData(options: TimesheetDataOptions) {
     if (!askUser('Удалить выплату? Действие нельзя отменить.')) return;
     const payout = { month: timesheetMonth, employeeId, payoutId };
     const isDeleted = await changePayouts(correction, payoutId, () => deleteTimesheetPayout(adminToken, payout));
-    if (isDeleted) setPayoutEditor((editor) => (editor?.payoutId === payoutId ? null : editor));
+    if (isDeleted) setPayoutEditor((editor) => (editor?.opened.id === payoutId ? null : editor));
   };
 
   const shown = loaded?.month === timesheetMonth ? loaded : null;

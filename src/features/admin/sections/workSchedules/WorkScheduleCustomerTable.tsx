@@ -1,9 +1,10 @@
 import { useMemo } from 'react';
+import { USUAL_SCHEDULE } from '@/lib/cargo/workSchedules';
 import type { Column } from '@/ui/tables/columns';
 import { customerLabel, FoundCustomers } from '../../customerSettings/CustomerTable';
 import { RowControls } from '../../customerSettings/RowControls';
 import { WeekdayChecks } from '../../customerSettings/WeekdayChecks';
-import { toggledWeekday, WEEKDAYS } from '../../customerSettings/weekdays';
+import { WEEKDAYS, withWeekday } from '../../customerSettings/weekdays';
 import { SavedTimeField } from './SavedTimeField';
 import type { WorkSchedule } from './useWorkSchedule';
 
@@ -31,7 +32,11 @@ export function WorkScheduleCustomerTable({ choice, schedules, customerListSorte
                 label={`Рабочие дни: ${customerLabel(row)}`}
                 weekdays={WEEKDAYS}
                 days={row.days_of_week}
-                onToggle={(day) => saveOne(row.inn, { days_of_week: toggledWeekday(row.days_of_week, day) })}
+                onToggle={(day, isOn) =>
+                  saveOne(row.inn, (present) => ({
+                    days_of_week: withWeekday((present ?? USUAL_SCHEDULE).days_of_week, day, isOn),
+                  }))
+                }
               />
             </RowControls>
           ) : (

@@ -3,7 +3,7 @@ import type { CustomerWorkSchedule } from '@/lib/cargo/deliveryTime';
 import { USUAL_SCHEDULE } from '@/lib/cargo/workSchedules';
 import { useCustomerChoice } from '../../customerSettings/useCustomerChoice';
 import { useCustomerSettings } from '../../customerSettings/useCustomerSettings';
-import { toggledWeekday } from '../../customerSettings/weekdays';
+import { withWeekday } from '../../customerSettings/weekdays';
 import type { ReportError } from '../../sectionTypes';
 import { fetchWorkSchedules, type ScheduleChanges, saveWorkSchedule } from './workScheduleApi';
 
@@ -36,7 +36,7 @@ export function useWorkSchedule(adminToken: string, onError: ReportError) {
     schedules,
     customerListSorted,
     bulkWeekdays,
-    toggleBulkWeekday: (day: number) => setBulkWeekdays((days) => toggledWeekday(days, day)),
+    toggleBulkWeekday: (day: number, isOn: boolean) => setBulkWeekdays((days) => withWeekday(days, day, isOn)),
     bulkStart,
     setBulkStart,
     bulkEnd,
