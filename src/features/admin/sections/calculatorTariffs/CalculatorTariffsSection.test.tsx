@@ -3,6 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { moscowToday } from '@/lib/dates/periods';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { workbookBytes } from '@/testing/workbook';
@@ -130,6 +131,25 @@ test('a text that is no price is refused at its field, also when its tab was lef
   await button('Сохранить коробки').click();
   await expect.element(page.getByText('Новая версия «calc_boxes»')).toBeVisible();
   await expect.element(box).toHaveValue('1234,5');
+});
+
+test('prices count as saved once they were accepted, also when they cannot be loaded anew', async () => {
+  const answered = window.fetch;
+  await open();
+  await fee(1).fill('950');
+  expect(hasUnsavedWork()).toBe(true);
+  let isAccepted = false;
+  vi.spyOn(window, 'fetch').mockImplementation(async (address, request) => {
+    if (isAccepted) return Response.json({ error: 'Тарифы недоступны' }, { status: 503 });
+    isAccepted = request?.method === 'POST';
+    return answered(address, request);
+  });
+  await button('Сохранить версию забора').click();
+  await expect.element(page.getByText('Тарифы недоступны')).toBeVisible();
+  await expect.element(fee(1)).toHaveValue('950');
+  expect(hasUnsavedWork()).toBe(false);
+  await fee(1).fill('960');
+  expect(hasUnsavedWork()).toBe(true);
 });
 
 test('the usual settings never replace real ones that could not be loaded', async () => {

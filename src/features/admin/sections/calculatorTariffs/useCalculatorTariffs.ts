@@ -26,14 +26,16 @@ interface Tariffs {
   sets: readonly TariffSet[] | null;
   stored: TariffEdits;
   edits: TariffEdits;
+  /** What was typed when a change was accepted last: the rest of it goes with the load that follows, as was announced. */
+  settled: TariffEdits | null;
 }
 
-const NOT_LOADED: Tariffs = { sets: null, stored: NO_TARIFFS, edits: NO_TARIFFS };
+const NOT_LOADED: Tariffs = { sets: null, stored: NO_TARIFFS, edits: NO_TARIFFS, settled: null };
 const NO_SETS: readonly TariffSet[] = [];
 
 /** The tariff sets, what is edited of them, and everything that changes them. */
 export function useCalculatorTariffs(token: string) {
-  const [{ sets, stored, edits }, setTariffs] = useState(NOT_LOADED);
+  const [{ sets, stored, edits, settled }, setTariffs] = useState(NOT_LOADED);
   const [loading, setLoading] = useState(true);
   const today = useToday(moscowToday);
   /** Null until somebody chooses one: it moves on with the day. */
@@ -44,7 +46,7 @@ export function useCalculatorTariffs(token: string) {
   const { busyKeys, run } = useBusyKeys<string>();
   const beginLoad = useLatest();
   const presentSets = useMemo(() => (sets ?? NO_SETS).map((set) => withBegunVersion(set, today)), [sets, today]);
-  const unsaved = useMemo(() => unsavedTabs(edits, stored), [edits, stored]);
+  const unsaved = useMemo(() => (edits === settled ? [] : unsavedTabs(edits, stored)), [edits, settled, stored]);
   useUnsavedWork(unsaved.length > 0);
 
   const loadCalculatorTariffs = async () => {
@@ -56,7 +58,7 @@ export function useCalculatorTariffs(token: string) {
       if (!isCurrent()) return;
       setTariffs((shown) => {
         const fresh = editsOfSets(loaded, shown.edits);
-        return { sets: loaded, stored: fresh, edits: fresh };
+        return { sets: loaded, stored: fresh, edits: fresh, settled: null };
       });
     } catch (failure) {
       if (isCurrent()) report.error(failureText(failure, 'Ошибка загрузки'));
@@ -84,6 +86,7 @@ export function useCalculatorTariffs(token: string) {
       try {
         const done = await job();
         if (done === null) return false;
+        setTariffs((all) => ({ ...all, settled: all.edits }));
         report.success(done);
         await loadCalculatorTariffs();
         return true;

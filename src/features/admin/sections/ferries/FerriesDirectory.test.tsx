@@ -115,3 +115,28 @@ test('a number that is being typed goes on while the list loads anew', async () 
   await expect.element(button('Обновить')).toBeEnabled();
   await expect.element(second).toHaveValue('273900105');
 });
+
+test('a number counts as saved once it was accepted, also when the list cannot be loaded anew', async () => {
+  const answered = window.fetch;
+  await renderPart(<FerriesDirectory adminToken={TOKEN} onError={vi.fn()} />);
+  const mmsi = page.getByLabelText('MMSI парома Преголя');
+  await mmsi.fill('273900103');
+  const loaded = later();
+  vi.spyOn(window, 'fetch').mockImplementation(async (address, request) => {
+    if (request?.method === 'POST') return answered(address, request);
+    await loaded.answer;
+    return Response.json({ error: 'Справочник недоступен' }, { status: 503 });
+  });
+  await save.click();
+  const expectSaved = async () => {
+    await expect.poll(hasUnsavedWork).toBe(false);
+    await expect.element(mmsi).toHaveValue('273900103');
+    expect(save.query()).toBeNull();
+  };
+  await expectSaved();
+  loaded.arrive();
+  await expect.element(page.getByText('Справочник недоступен')).toBeVisible();
+  await expectSaved();
+  await mmsi.fill('273900104');
+  expect(hasUnsavedWork()).toBe(true);
+});

@@ -9,13 +9,17 @@ import { useSectionReport } from '../../controls/useSectionReport';
 import type { ReportError } from '../../sectionTypes';
 import { deleteFerry, enrichFerries, type Ferry, fetchFerries, isMmsi, mmsiDigits, saveFerry } from './ferriesApi';
 
-const NONE: readonly Ferry[] = [];
+type Numbers = ReadonlyMap<Ferry['id'], string>;
+
+const NO_NUMBERS: Numbers = new Map();
 
 export function useFerriesDirectory(token: string, onError: ReportError) {
   // A renewed token is the same administrator: what is shown and typed stays meanwhile.
   const { data, loading, error, reload: refreshList } = useLatestLoad(() => fetchFerries(token), [token], []);
   const [ferriesEnrichMessage, setFerriesEnrichMessage] = useState<string | null>(null);
-  const [ferryEditMmsi, setFerryEditMmsi] = useState<ReadonlyMap<Ferry['id'], string>>(new Map());
+  const [ferryEditMmsi, setFerryEditMmsi] = useState(NO_NUMBERS);
+  /** Saved since the list was loaded. It may take long to load anew, or fail to. */
+  const [savedMmsi, setSavedMmsi] = useState(NO_NUMBERS);
   const [ferryAddModalOpen, setFerryAddModalOpen] = useState(false);
   const [ferryAddName, setFerryAddName] = useState('');
   const [ferryAddMmsi, setFerryAddMmsi] = useState('');
@@ -34,22 +38,21 @@ export function useFerriesDirectory(token: string, onError: ReportError) {
       }
     });
 
-  const editMmsi = (id: Ferry['id'], typed: string) =>
-    setFerryEditMmsi((edited) => new Map(edited).set(id, mmsiDigits(typed)));
-  // A saved number goes once the list has it: before, the row would show its former one.
+  const ferriesList = (data ?? []).map((ferry) => ({ ...ferry, mmsi: savedMmsi.get(ferry.id) ?? ferry.mmsi }));
   useEffect(() => {
     const isUnsaved = ([id, typed]: [Ferry['id'], string]) =>
       data?.some((ferry) => ferry.id === id && ferry.mmsi !== typed);
     setFerryEditMmsi((edited) => new Map([...edited].filter(isUnsaved)));
+    setSavedMmsi(NO_NUMBERS);
   }, [data]);
 
-  useUnsavedWork((data ?? NONE).some(({ id, mmsi }) => (ferryEditMmsi.get(id) ?? mmsi) !== mmsi));
+  useUnsavedWork(ferriesList.some(({ id, mmsi }) => (ferryEditMmsi.get(id) ?? mmsi) !== mmsi));
 
   const newName = ferryAddName.trim();
   const canAddFerry = newName !== '' && isMmsi(ferryAddMmsi);
 
   return {
-    ferriesList: data ?? NONE,
+    ferriesList,
     ferriesLoading: loading,
     ferriesError: error,
     refreshList,
@@ -72,11 +75,18 @@ export function useFerriesDirectory(token: string, onError: ReportError) {
 
     /** What was typed into the rows and is not saved yet. */
     ferryEditMmsi,
-    editMmsi,
+    editMmsi: (id: Ferry['id'], typed: string) =>
+      setFerryEditMmsi((edited) => new Map(edited).set(id, mmsiDigits(typed))),
     /** Ids of the ferries that are being saved or deleted. */
     busyFerries: busyKeys,
-    saveMmsi: (ferry: Ferry, mmsi: string) =>
-      change(ferry, () => saveFerry(token, { id: ferry.id, name: ferry.name, mmsi }), 'Ошибка сохранения'),
+    saveMmsi: (ferry: Ferry, mmsi: string) => {
+      const { id, name } = ferry;
+      const save = async () => {
+        await saveFerry(token, { id, name, mmsi });
+        setSavedMmsi((saved) => new Map(saved).set(id, mmsi));
+      };
+      return change(ferry, save, 'Ошибка сохранения');
+    },
     deleteFerry: async (ferry: Ferry) => {
       if (!askUser(`Удалить паром «${ferry.name}» (${ferry.mmsi})?`)) return;
       await change(ferry, () => deleteFerry(token, ferry.id), 'Ошибка удаления');

@@ -3,6 +3,7 @@ import { loginKey } from '@/lib/accounts/loginKey';
 import type { PermissionKey } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
 import { isEmail } from '@/lib/format/email';
+import { holdPageDuring, useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { type CustomerDirectoryEntry, searchCustomerDirectory } from '../../customerDirectory';
 import { isSuperadminPermission, togglePermission } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
@@ -45,7 +46,14 @@ export function useUserRegistration(options: UserRegistrationOptions) {
   const { busyKey, run } = useAction(onError);
   const knownLogins = useMemo(() => new Set(users.map(({ login }) => loginKey(login))), [users]);
 
-  const change = (changes: Partial<RegistrationDraft>) => setDraft((old) => ({ ...old, ...changes }));
+  const isBegun = draft.selectedCustomers.length > 0 || draft.formEmail + draft.formPassword !== '';
+  // A registration on its way goes on when the tab is left.
+  useUnsavedWork(showAddUserForm && isBegun && busyKey === null);
+
+  const change = (changes: Partial<RegistrationDraft>) => {
+    if (changes.formEmail !== undefined) setAsksForEmail(false);
+    setDraft((old) => ({ ...old, ...changes }));
+  };
   /** The rights are no longer those of the chosen preset. */
   const changeRights = (changes: Partial<RegistrationDraft>) => change({ ...changes, formSelectedPresetId: '' });
 
@@ -70,7 +78,7 @@ export function useUserRegistration(options: UserRegistrationOptions) {
     if (fault === EMAIL_NEEDED) return setAsksForEmail(true);
     if (fault) return onError(fault);
     const register = () => registerUser(adminToken, buildRegistration(draft, isSuperAdmin));
-    if (!(await run('register', register, 'Ошибка регистрации'))) return;
+    if (!(await run('register', () => holdPageDuring(register), 'Ошибка регистрации'))) return;
     if (!draft.formSendEmail) setTypedPassword(draft.formPassword);
     change({ selectedCustomers: [], formEmail: '', formPassword: '' });
     setCustomerPickModalOpen(false);
@@ -84,10 +92,7 @@ export function useUserRegistration(options: UserRegistrationOptions) {
     openAddUserForm,
     /** What has been entered stays. */
     closeAddUserForm: () => setShowAddUserForm(false),
-    setFormEmail: (formEmail: string) => {
-      setAsksForEmail(false);
-      change({ formEmail });
-    },
+    setFormEmail: (formEmail: string) => change({ formEmail }),
     asksForEmail,
     formEmailError: asksForEmail ? EMAIL_NEEDED : findEmailFault(draft.formEmail, knownLogins),
     choosePreset,

@@ -70,6 +70,33 @@ test('whoever was searched for in vain is registered, and the typed password is 
   await expect.element(page.getByText('Не выбран')).toBeVisible();
 });
 
+test('a registration asks before another tab takes its place, and a new address takes the old complaint away', async () => {
+  await openUsers();
+  await add.click();
+  await button('Зарегистрировать').click();
+  await expect.element(page.getByText('Введите корректный email')).toBeVisible();
+  await button('Закрыть форму регистрации').click();
+  await search.fill('olga@novy.example');
+  await expect.element(page.getByText('Нет пользователей по запросу')).toBeVisible();
+  await add.click();
+  await expect.element(email).toHaveValue('olga@novy.example');
+  expect(page.getByText('Введите корректный email').query()).toBeNull();
+
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await button('Справочник паромов').click();
+  expect(question).toHaveBeenCalledWith('Несохранённые изменения пропадут. Продолжить?');
+  await expect.element(email).toHaveValue('olga@novy.example');
+  question.mockClear();
+  await button('Служебный режим').click();
+  const answer = holdAnswers('admin-register-user');
+  await button('Зарегистрировать').click();
+  await button('Справочник паромов').click();
+  await expect.element(email).not.toBeInTheDocument();
+  expect(question).not.toHaveBeenCalled();
+  expect(window.dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false);
+  answer();
+});
+
 test('all who were found get the same rights one after another; who is refused stays named', async () => {
   await openUsers();
   const sent = watchChanges();
