@@ -3,7 +3,7 @@ import type { Account } from '@/lib/accounts/types';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import styles from './console.module.css';
 import type { PermissionPresets } from './permissions/permissionPresets';
-import type { AccountingSubsection, EndSession, PnlExpensePrefill, ReportError } from './sectionTypes';
+import type { AccountingSubsection, CarryOn, EndSession, PnlExpensePrefill, ReportError } from './sectionTypes';
 import type { EmployeeDirectory } from './staff/useEmployeeDirectory';
 import type { UsersSectionState } from './users/useUsersSectionState';
 
@@ -24,6 +24,7 @@ export interface SectionHost extends SectionProps {
   expensePrefill: PnlExpensePrefill | null;
   setExpensePrefill: (prefill: PnlExpensePrefill) => void;
   sandboxAccount: Account | null;
+  carryOn: CarryOn;
   presets: PermissionPresets;
   users: UsersSectionState;
   employeeDir: EmployeeDirectory;
@@ -53,12 +54,12 @@ export function lazySection(load: () => Promise<ComponentType<SectionProps>>, pi
 /** A section that asks as the administrator's own account. After a reload only the token is left, and `missing` is shown. */
 export function lazySandbox(
   missing: string,
-  load: () => Promise<ComponentType<{ activeAccount: Account; onBack: () => void }>>,
+  load: () => Promise<ComponentType<{ activeAccount: Account; carryOn: CarryOn; onBack: () => void }>>,
 ): DrawSection {
   const Sandbox = lazyWithChunkReload(load);
-  return ({ sandboxAccount, setTab }) =>
+  return ({ sandboxAccount, carryOn, setTab }) =>
     sandboxAccount ? (
-      <Sandbox activeAccount={sandboxAccount} onBack={() => setTab('users')} />
+      <Sandbox activeAccount={sandboxAccount} carryOn={carryOn} onBack={() => setTab('users')} />
     ) : (
       <p className={styles.hint}>{missing}</p>
     );

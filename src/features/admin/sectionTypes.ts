@@ -7,6 +7,12 @@ export type ReportError = (text: string | null) => void;
 /** Ends the administrator's session. "expired" when the back end no longer accepts it: the sign-in form then says so. */
 export type EndSession = (reason?: 'expired') => void;
 
+/**
+ * Has the console take this step of a long work every 20 seconds, whichever tab is open, until the step gives false. Null when
+ * there is nothing more to do.
+ */
+export type CarryOn = (step: (() => Promise<boolean>) | null) => void;
+
 export type AccountingSubsection = 'expense_requests' | 'sverki' | 'claims';
 
 /** A request for expenses from which the profit-and-loss workspace is to make a category. */

@@ -8,6 +8,7 @@ import { buildAdminSandboxAccount } from './sandboxAccount';
 import type { AccountingSubsection, EndSession, PnlExpensePrefill } from './sectionTypes';
 import { useEmployeeDirectory } from './staff/useEmployeeDirectory';
 import { useAdminTab } from './useAdminTab';
+import { useCarryOn } from './useCarryOn';
 import { useUsersSectionState } from './users/useUsersSectionState';
 
 const RANK_RETRY_MS = 5000;
@@ -41,6 +42,7 @@ export function useAdminShell({ adminToken, sandboxSession, onLogout }: AdminShe
   const report = { onLogout, onError: setError };
   const presets = usePermissionPresets(adminToken);
   const users = useUsersSectionState(adminToken, presets.presets, { ...report, enabled: tab === 'users' });
+  const carryOn = useCarryOn();
   const employeeDir = useEmployeeDirectory(adminToken, isSuperAdmin, report);
 
   useEffect(() => {
@@ -75,6 +77,7 @@ export function useAdminShell({ adminToken, sandboxSession, onLogout }: AdminShe
     expensePrefill,
     setExpensePrefill,
     sandboxAccount,
+    carryOn,
     presets,
     users,
     employeeDir,

@@ -9,7 +9,8 @@ import { SummaryMailingSection } from './SummaryMailingSection';
 
 const { login, password } = SAMPLE_LOGINS.admin;
 const ACCOUNT = buildAdminSandboxAccount(login, password);
-const open = (account = ACCOUNT) => renderPart(<SummaryMailingSection activeAccount={account} onBack={vi.fn()} />);
+const open = (account = ACCOUNT) =>
+  renderPart(<SummaryMailingSection activeAccount={account} carryOn={vi.fn()} onBack={vi.fn()} />);
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const user = page.getByLabelText(/^Пользователь/);

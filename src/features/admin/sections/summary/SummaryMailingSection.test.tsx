@@ -1,15 +1,26 @@
 import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { authOfAccount } from '@/lib/accounts/accountRules';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { holdAnswers } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { buildAdminSandboxAccount } from '../../sandboxAccount';
+import { useCarryOn } from '../../useCarryOn';
 import { SummaryMailingSection } from './SummaryMailingSection';
+import { fetchSummaryStatus, saveSummaryCron } from './summaryMailingApi';
+import type { SummaryRules } from './summaryRules';
 
 const { login, password } = SAMPLE_LOGINS.admin;
 const ACCOUNT = buildAdminSandboxAccount(login, password);
-const open = () => renderPart(<SummaryMailingSection activeAccount={ACCOUNT} onBack={vi.fn()} />);
+
+/** The section in the console, where another one may take its place. */
+function Console({ tab = 'summary' }) {
+  const carryOn = useCarryOn();
+  return tab === 'summary' && <SummaryMailingSection activeAccount={ACCOUNT} carryOn={carryOn} onBack={vi.fn()} />;
+}
+const open = () => renderPart(<Console />);
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const progress = page.getByRole('region', { name: 'Рассылка в процессе' });
@@ -84,8 +95,8 @@ async function startMailing() {
   await quiet();
 }
 
-test('a mailing is driven on every 20 seconds, also after the section was closed, and stopped', async () => {
-  const section = await open();
+test('a mailing is driven on every 20 seconds, also while another section is open, and stopped', async () => {
+  const { rerender } = await open();
   await button('Отправить сейчас').click();
   expect(ask).toHaveBeenLastCalledWith('Отправить сводки всем из выборки сейчас?');
   await expect.element(page.getByText(/^Рассылка запущена: 0 из \d\d\./)).toBeVisible();
@@ -97,23 +108,53 @@ test('a mailing is driven on every 20 seconds, also after the section was closed
     await quiet();
     expect([count('cron_logs'), count('cron_continue')]).toEqual([before + 1, 1]);
   }
-  await expect.element(progress).toHaveTextContent(/\b4 \/ \d\d/);
+  const done = () => Number(/(\d+) \/ \d+/.exec(progress.element().textContent)?.[1]);
+  const portion = done();
+  expect(portion).toBeGreaterThan(0);
   pass(4);
-  await expect.element(progress).toHaveTextContent(/\b8 \/ \d\d/);
+  await expect.poll(done).toBe(2 * portion);
   await quiet();
 
-  await section.unmount();
-  const before = asked.length;
-  pass(60);
-  expect(asked).toHaveLength(before);
-  await open();
-  await expect.element(progress).toHaveTextContent(/\b12 \/ \d\d/);
+  await rerender(<Console tab="users" />);
+  for (let portions = 3; portions <= 5; portions += 1) {
+    pass(20);
+    await quiet();
+    expect(count('cron_continue')).toBe(portions);
+  }
+  expect(hasUnsavedWork()).toBe(true);
+  await rerender(<Console />);
+  await expect.poll(done).toBe(6 * portion);
   await expect.element(journalRow('Идёт рассылка')).toHaveTextContent('Ручная');
 
   await button('Остановить рассылку').first().click();
   await expect.element(page.getByText(/^Рассылка остановлена: отправлено \d+ из \d\d\.$/)).toBeVisible();
   await quiet();
-  expect([progress.query(), intervals.size]).toEqual([null, 0]);
+  expect([progress.query(), intervals.size, hasUnsavedWork()]).toEqual([null, 0, false]);
+});
+
+test('a mailing ends unseen, and is driven no more after signing out', async () => {
+  const { rerender, unmount } = await open();
+  await button('Отправить сейчас').click();
+  await expect.element(progress).toBeVisible();
+  await quiet();
+  await rerender(<Console tab="users" />);
+  answers.set('cron_continue', goneConnection);
+  pass(20);
+  await quiet();
+  expect(intervals.size).toBe(1);
+  answers.clear();
+  for (let portions = 0; portions < 20; portions += 1) {
+    pass(20);
+    await quiet();
+  }
+  expect([intervals.size, hasUnsavedWork()]).toEqual([0, false]);
+
+  await rerender(<Console />);
+  await button('Отправить сейчас').click();
+  await expect.element(progress).toBeVisible();
+  await quiet();
+  await unmount();
+  expect([intervals.size, hasUnsavedWork()]).toEqual([0, false]);
 });
 
 test('a slow back end is asked again only when it has answered', async () => {
@@ -188,6 +229,7 @@ test('rules that are being changed survive the polls, and the mailing says that 
   // An answer from before the save must not bring the old rules back.
   const { answer: late, arrive } = later();
   answers.set('cron_get', async (request) => {
+    answers.clear();
     const old = await request();
     await late;
     return old;
@@ -199,6 +241,35 @@ test('rules that are being changed survive the polls, and the mailing says that 
   await quiet();
   await expect.element(page.getByLabelText('Дней')).toHaveValue('90');
   expect(page.getByText('Правила изменены, но не сохранены').query()).toBeNull();
+});
+
+test('rules that a colleague has changed meanwhile stay; what both have changed is asked about', async () => {
+  const auth = authOfAccount(ACCOUNT);
+  const storedRules = async () => (await fetchSummaryStatus(auth)).config?.rules;
+  const changeAsColleague = async (fields: Partial<SummaryRules>) => {
+    const rules = await storedRules();
+    if (rules) await saveSummaryCron(auth, { ...rules, ...fields });
+  };
+  await open();
+  await period.selectOptions('Прошлый месяц');
+  await changeAsColleague({ enabled: false });
+  await button('Сохранить правила').click();
+  await expect.element(page.getByText('Правила сохранены')).toBeVisible();
+  expect(await storedRules()).toMatchObject({ enabled: false, periodMode: 'prev_month' });
+  await expect.element(page.getByRole('switch', { name: 'Автоотправка включена' })).not.toBeChecked();
+
+  await page.getByLabelText('Как часто').selectOptions('Раз в месяц');
+  await changeAsColleague({ schedule: 'biweekly' });
+  ask.mockReturnValue(false);
+  await button('Сохранить правила').click();
+  const clash = 'Как часто: «Раз в 2 недели», у вас «Раз в месяц»';
+  await expect.poll(() => ask.mock.lastCall).toEqual([expect.stringContaining(clash)]);
+  await quiet();
+  expect(await storedRules()).toMatchObject({ schedule: 'biweekly' });
+  await expect.element(page.getByText('Правила изменены, но не сохранены')).toBeVisible();
+  ask.mockReturnValue(true);
+  await button('Сохранить правила').click();
+  await expect.poll(storedRules).toMatchObject({ schedule: 'monthly' });
 });
 
 test('no rules can be saved before the stored ones are known', async () => {

@@ -7,6 +7,7 @@ import { scrollBoxOf, whenContentGrows } from '@/ui/layers/layers';
 import { Spinner } from '@/ui/Spinner';
 import { Hint } from '../../controls/Hint';
 import { SandboxPage } from '../../controls/SandboxPage';
+import type { CarryOn } from '../../sectionTypes';
 import { SummaryEmailSandboxCard } from './SummaryEmailSandboxCard';
 import { SummaryJournalCard } from './SummaryJournalCard';
 import { SummaryRulesCard } from './SummaryRulesCard';
@@ -16,20 +17,21 @@ import { useSummaryMailing } from './useSummaryMailing';
 
 interface SummaryMailingSectionProps {
   activeAccount: Account;
+  carryOn: CarryOn;
   onBack: () => void;
 }
 
 /** Summaries by e-mail: one to try, and the mailing to everybody. */
-export function SummaryMailingSection(props: SummaryMailingSectionProps) {
+export function SummaryMailingSection({ carryOn, ...page }: SummaryMailingSectionProps) {
   return (
-    <SandboxPage title="Отчёт — песочница" {...props}>
-      {(auth) => <SummaryMailing auth={auth} />}
+    <SandboxPage title="Отчёт — песочница" {...page}>
+      {(auth) => <SummaryMailing auth={auth} carryOn={carryOn} />}
     </SandboxPage>
   );
 }
 
-function SummaryMailing({ auth }: { auth: AuthRecord }) {
-  const mailing = useSummaryMailing(auth);
+function SummaryMailing({ auth, carryOn }: { auth: AuthRecord; carryOn: CarryOn }) {
+  const mailing = useSummaryMailing(auth, carryOn);
   const sandbox = useSummaryEmailSandbox(auth, mailing.applyStatus);
   // The letter stands below the other cards, far from the buttons that it is about.
   const tryOut = useRef<HTMLDivElement>(null);

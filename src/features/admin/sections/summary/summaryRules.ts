@@ -20,6 +20,17 @@ export const CRITERIA = [
   { key: 'unpaid_invoices', label: 'Неоплаченные счета' },
 ] as const;
 
+/** Fields and choices in the words of the form. */
+export const RULE_WORDINGS: Readonly<Record<string, string>> = {
+  enabled: 'Автоотправка включена',
+  schedule: 'Как часто',
+  periodMode: 'Период в письме',
+  periodDays: 'Дней',
+  criteria: '',
+  ...Object.fromEntries([...SCHEDULES, ...PERIOD_MODES].map(({ value, label }) => [value, label])),
+  ...Object.fromEntries(CRITERIA.map(({ key, label }) => [key, label])),
+};
+
 /** By which the back end starts mailings, picks recipients and writes their letters. */
 export interface SummaryRules {
   /** Mailings start by themselves. */

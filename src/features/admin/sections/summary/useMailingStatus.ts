@@ -1,6 +1,7 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { failureText } from '@/lib/http/errorTexts';
+import type { CarryOn } from '../../sectionTypes';
 import {
   continueMailing,
   fetchSummaryLogs,
@@ -13,7 +14,6 @@ import type { SummaryDispatchLog, SummarySendJob } from './summaryModel';
 import { nextRequest, useHeard } from './useHeard';
 
 const POLL_MS = 4_000;
-const CONTINUE_MS = 20_000;
 
 interface Progress {
   job: SummarySendJob | null;
@@ -23,8 +23,17 @@ interface Progress {
 
 const NOTHING_RUNS: Progress = { job: null, log: null };
 
-/** Rules, running mailing and journal, as the back end tells them. While letters go out they are followed, and driven on. */
-export function useMailingStatus(auth: AuthRecord) {
+/**
+ * The portion of letters that is being sent. Each request sends one: the next has to wait until it was answered, also when the
+ * section was closed and opened again meanwhile.
+ */
+let portion: Promise<boolean> | null = null;
+
+/**
+ * Rules, running mailing and journal, as the back end tells them. While letters go out they are followed here, and the
+ * console has the next ones sent, also when the section is closed.
+ */
+export function useMailingStatus(auth: AuthRecord, carryOn: CarryOn) {
   const [config, hearConfig] = useHeard<SummaryCronConfig | null>(null);
   const [configError, setConfigError] = useState<string | null>(null);
   const [progress, hearProgress] = useHeard(NOTHING_RUNS);
@@ -61,32 +70,34 @@ export function useMailingStatus(auth: AuthRecord) {
       return loaded;
     } catch (failure) {
       setJournalError(failureText(failure));
-      return [];
+      return null;
     }
   }, [auth, hearLogs]);
 
+  /** Gives whether letters may still go out. */
   const loadSummaryLogs = useCallback(async () => {
     const loaded = await fetchLogs();
-    if (loaded.some(({ isRunning }) => isRunning)) await refreshSummaryStatus();
+    const isRunning = loaded?.some((log) => log.isRunning);
+    if (isRunning) await refreshSummaryStatus();
+    return isRunning ?? true;
   }, [fetchLogs, refreshSummaryStatus]);
 
   const poll = useCallback(() => Promise.all([refreshSummaryStatus(), fetchLogs()]), [refreshSummaryStatus, fetchLogs]);
 
-  // Each call sends a portion of the letters: a second one has to wait until the first has answered.
-  const portion = useRef<Promise<void> | null>(null);
+  /** Gives whether there are more letters to send, as far as anybody knows. */
   const continueSummaryMailing = useCallback(() => {
     const sendPortion = async () => {
       const request = nextRequest();
       const answer = await continueMailing(auth).catch(() => null);
-      if (!answer) return;
+      if (!answer) return true;
       const { job, isRunning } = answer;
       applyStatus(request, { config: null, job: job === undefined && !isRunning ? null : job });
-      await loadSummaryLogs();
+      return (await loadSummaryLogs()) || isRunning;
     };
-    portion.current ??= sendPortion().finally(() => {
-      portion.current = null;
+    portion ??= sendPortion().finally(() => {
+      portion = null;
     });
-    return portion.current;
+    return portion;
   }, [auth, applyStatus, loadSummaryLogs]);
 
   const journal = useMemo(() => withActiveLog(logs ?? [], progress.log), [logs, progress.log]);
@@ -103,13 +114,15 @@ export function useMailingStatus(auth: AuthRecord) {
       return;
     }
     void continueSummaryMailing();
+    carryOn(continueSummaryMailing);
     const polling = repeat(poll, POLL_MS);
-    const driving = repeat(continueSummaryMailing, CONTINUE_MS);
-    return () => {
-      clearInterval(polling);
-      clearInterval(driving);
-    };
-  }, [isRunning, loadSummaryLogs, continueSummaryMailing, poll]);
+    return () => clearInterval(polling);
+  }, [isRunning, loadSummaryLogs, continueSummaryMailing, poll, carryOn]);
+
+  const isOver = logs !== null && !isRunning;
+  useEffect(() => {
+    if (isOver) carryOn(null);
+  }, [isOver, carryOn]);
 
   return {
     config,

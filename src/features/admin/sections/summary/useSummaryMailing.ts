@@ -4,15 +4,19 @@ import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
 import { failureText } from '@/lib/http/errorTexts';
 import { changeFailureText } from '@/lib/http/lostAnswer';
+import { editsToSave, readPresent } from '../../mergeEdits';
+import type { CarryOn } from '../../sectionTypes';
 import { formatSummaryPeriod } from './labels';
 import {
   fetchSummaryRecipients,
+  fetchSummaryStatus,
+  NO_STORED_CONFIG,
   type SummarySelection,
   saveSummaryCron,
   startMailing,
   stopMailing,
 } from './summaryMailingApi';
-import { type SummaryRules, sameRules, selectSame } from './summaryRules';
+import { RULE_WORDINGS, type SummaryRules, sameRules, selectSame } from './summaryRules';
 import { nextRequest } from './useHeard';
 import { useMailingStatus } from './useMailingStatus';
 
@@ -24,6 +28,12 @@ export interface MailingMessage {
   card: 'rules' | 'journal';
 }
 
+/** What is typed, and the rules that it began with. */
+interface RulesEdit {
+  opened: SummaryRules;
+  rules: SummaryRules;
+}
+
 interface Preview extends SummarySelection {
   rules: SummaryRules;
 }
@@ -31,10 +41,10 @@ interface Preview extends SummarySelection {
 type Say = (text: string, failed?: boolean) => void;
 
 /** The automatic mailing: its rules, whom they select, and what starts and stops it. */
-export function useSummaryMailing(auth: AuthRecord) {
-  const status = useMailingStatus(auth);
+export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
+  const status = useMailingStatus(auth, carryOn);
   const { config, applyStatus, refreshSummaryStatus, loadSummaryLogs, continueSummaryMailing } = status;
-  const [edited, setEdited] = useState<SummaryRules | null>(null);
+  const [edited, setEdited] = useState<RulesEdit | null>(null);
   const [preview, setPreview] = useState<Preview | null>(null);
   const [message, setMessage] = useState<MailingMessage | null>(null);
   const action = useAction();
@@ -43,7 +53,7 @@ export function useSummaryMailing(auth: AuthRecord) {
 
   const saved = config?.rules ?? null;
   // What is being changed stays as it is, whatever the back end tells meanwhile.
-  const rules = edited ?? saved;
+  const { rules, opened } = edited ?? { rules: saved, opened: saved };
 
   /** Runs a step of an action, and tells in its card how it ended. */
   const told =
@@ -59,13 +69,20 @@ export function useSummaryMailing(auth: AuthRecord) {
     action.run(
       'save',
       told('rules', async (say) => {
-        if (!rules) return;
-        const next = { ...rules, enabled: enabled ?? rules.enabled };
-        setEdited(sameRules(next, saved) ? null : next);
+        if (!rules || !opened) return;
+        const mine = { ...rules, enabled: enabled ?? rules.enabled };
+        const sent = { opened, rules: mine };
+        setEdited(sameRules(mine, opened) ? null : sent);
+        const request = nextRequest();
+        const present = await readPresent(() => fetchSummaryStatus(auth));
+        applyStatus(request, present);
+        const { rules: theirs } = present.config ?? NO_STORED_CONFIG;
+        const next = editsToSave({ opened, mine, present: theirs, wordings: RULE_WORDINGS });
+        if (!next) return;
         const answer = await saveSummaryCron(auth, next);
         applyStatus(nextRequest(), { ...answer, config: answer.config ?? (config && { ...config, rules: next }) });
         // What was changed while they were being saved is still to be saved.
-        setEdited((now) => (now === next ? null : now));
+        setEdited((now) => (now && now !== sent ? { ...now, opened: next } : null));
         say(enabled === undefined ? 'Правила сохранены' : `Автоотправка ${enabled ? 'включена' : 'выключена'}`);
       }),
     );
@@ -133,9 +150,10 @@ export function useSummaryMailing(auth: AuthRecord) {
     /** The rules on the screen are not those by which letters go out. */
     hasUnsavedRules: edited !== null,
     changeRules: (fields: Partial<SummaryRules>) => {
-      const next = rules && { ...rules, ...fields };
+      if (!rules || !opened) return;
+      const next = { ...rules, ...fields };
       // While others are on their way into the store, these differ from what it will hold.
-      setEdited(action.busyKey !== 'save' && sameRules(next, saved) ? null : next);
+      setEdited(action.busyKey !== 'save' && sameRules(next, opened) ? null : { opened, rules: next });
     },
     preview,
     /** The rules on the screen would select others by now. */

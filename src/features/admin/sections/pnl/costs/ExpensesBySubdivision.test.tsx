@@ -3,9 +3,11 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { monthBefore, monthText, ODD_MONTHS } from '@backend/sample/pnl/months';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { expenseRequestsStorageKey } from '../../../expenseCopies';
+import { fetchSavedCosts, postCosts } from './costsApi';
 import { ExpensesBySubdivision } from './ExpensesBySubdivision';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
@@ -91,6 +93,23 @@ test('a later save brings back no cost that was deleted after the first one', as
   expect(requests).not.toHaveBeenCalled();
 });
 
+test('costs count as saved once they were accepted, while the list still loads', async () => {
+  const answered = window.fetch;
+  await openCosts(USUAL_MONTH);
+  await button('Ввод затрат').click();
+  const line = page.getByRole('listitem');
+  await page.getByLabelText('Подразделение').first().selectOptions('Магистраль');
+  await line.getByLabelText('Статья').selectOptions('Шины и ремонт');
+  await line.getByLabelText('Сумма').fill('700');
+  expect(hasUnsavedWork()).toBe(true);
+  vi.spyOn(window, 'fetch').mockImplementation((address, request) =>
+    request?.method === 'POST' ? answered(address, request) : new Promise(() => {}),
+  );
+  await button('Сохранить').click();
+  await expect.element(page.getByText('Сохранено', { exact: true })).toBeVisible();
+  expect(hasUnsavedWork()).toBe(false);
+});
+
 test('a longer session leaves what is typed', async () => {
   const { rerender } = await renderPart(<ExpensesBySubdivision adminToken={TOKEN} />);
   await button('Ввод затрат').click();
@@ -117,6 +136,37 @@ test('a cost that is moved onto another one is added to it, and a refused change
   await expect.element(page.getByRole('table').getByLabelText('Сумма')).toHaveValue('3000000000');
   await row('Платные дороги').getByRole('button', { name: 'Отмена' }).click();
   await expect.element(row('Платные дороги')).toHaveTextContent('184 000');
+});
+
+test('a new comment changes no sum, also none that a colleague has saved meanwhile, and brings no deleted cost back', async () => {
+  const month = monthsAgo(USUAL_MONTH);
+  const stored = async () =>
+    (await fetchSavedCosts(TOKEN, month)).find(({ categoryName }) => categoryName === 'Платные дороги');
+  const saveAsColleague = async (amount: number) => {
+    const { categoryId = '', direction = '', transportType = '', comment = '' } = (await stored()) ?? {};
+    await postCosts(TOKEN, month, [{ categoryId, direction, transportType, comment, amount }]);
+  };
+  await saveAsColleague(184_000.4);
+  await openCosts(USUAL_MONTH);
+  const comment = async (text: string) => {
+    await edit('Платные дороги');
+    await page.getByRole('table').getByLabelText('Комментарий').fill(text);
+  };
+  const save = () => row('Платные дороги').getByRole('button', { name: 'Сохранить' }).click();
+  await comment('Мост');
+  await save();
+  await expect.poll(stored).toMatchObject({ amount: 184_000.4, comment: 'Мост' });
+
+  await comment('Мост и трасса');
+  await saveAsColleague(190_000);
+  await save();
+  await expect.poll(stored).toMatchObject({ amount: 190_000, comment: 'Мост и трасса' });
+
+  await comment('Паром');
+  await saveAsColleague(0);
+  await save();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Запись удалили, пока вы правили');
+  expect(await stored()).toBeUndefined();
 });
 
 test('a text that is no amount neither deletes a cost nor is entered as another one', async () => {

@@ -68,11 +68,11 @@ export function SavedCostsTable(props: SavedCostsTableProps) {
 
   const save = async (event: FormEvent) => {
     event.preventDefault();
-    const cost = shown.find(({ key }) => key === edit?.key);
-    if (!cost || !edit || Number.isNaN(editedAmount(edit))) return;
-    const categoryId = edit.categoryId || cost.row.categoryId;
+    if (!edit || Number.isNaN(editedAmount(edit))) return;
+    const { opened } = edit;
+    const categoryId = edit.categoryId || opened.categoryId;
     setEdit(null);
-    const isSaved = await costs.change(cost.row, {
+    const isSaved = await costs.change(opened, {
       categoryId,
       categoryName: categories.find(({ id }) => id === categoryId)?.name ?? '',
       isMainline: isMainlineCategory(categoryId, categories),

@@ -8,6 +8,8 @@ export interface CostEdit {
   /** "YYYY-MM". In another month the same key is another cost. */
   month: string;
   key: string;
+  /** The row as it was then. */
+  opened: ExpenseEntryRow;
   /** A `pairKey`. It only narrows the categories; the category says whose cost it is. */
   pair: string;
   categoryId: string;
@@ -20,15 +22,21 @@ export function beginEdit(month: string, row: ExpenseEntryRow, place: CostPlace)
   return {
     month,
     key: rowKeyOf(row),
+    opened: row,
     pair: pairKey(place),
     categoryId: row.categoryId,
-    amount: String(Math.round(row.amount)),
+    amount: shownAmount(row),
     comment: row.comment,
   };
 }
 
-/** In whole roubles; nothing typed is 0, and a text that is no amount NaN. */
-export const editedAmount = ({ amount }: CostEdit): number => Math.round(readTypedAmount(amount, 0));
+const shownAmount = ({ amount }: ExpenseEntryRow): string => String(Math.round(amount));
+
+/**
+ * In whole roubles; nothing typed is 0, and a text that is no amount NaN. Only a sum that nobody has touched keeps its kopecks.
+ */
+export const editedAmount = ({ amount, opened }: CostEdit): number =>
+  amount === shownAmount(opened) ? opened.amount : Math.round(readTypedAmount(amount, 0));
 
 const categoriesAt = (pair: string, categories: readonly ExpenseCategory[]): ExpenseCategory[] =>
   sortBy(

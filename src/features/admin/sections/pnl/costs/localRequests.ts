@@ -2,6 +2,7 @@ import { firstNonEmptyText } from '@/lib/wire/record';
 import { type ExpenseCopy, readExpenseCopies, rewriteLocalExpenseRequest } from '../../../expenseCopies';
 import { type ExpenseEntryRow, LOCAL_REQUEST_ID, readCostRow } from './costRows';
 import { mapDepartmentText } from './departmentText';
+import type { CostChange } from './manualEntryItems';
 
 const DECIDED = new Set(['approved', 'sent', 'paid']);
 const DAY = /^\d{4}-\d{2}-\d{2}/;
@@ -37,15 +38,8 @@ function costOf({ id, record }: ExpenseCopy, month: string): ExpenseEntryRow | [
 
 const copyIdOf = ({ id }: ExpenseEntryRow): string => id.slice(LOCAL_REQUEST_ID.length);
 
-interface LocalRequestEdit {
-  categoryId: string;
-  categoryName: string;
-  amount: number;
-  comment: string;
-}
-
 /** Tells whether the request was still there. */
-export function saveLocalRequestEdit(row: ExpenseEntryRow, edit: LocalRequestEdit): boolean {
+export function saveLocalRequestEdit(row: ExpenseEntryRow, edit: CostChange): boolean {
   const { categoryId, categoryName, amount, comment } = edit;
   // The row's own category may be made up, and must not get into the request.
   const category = categoryId === row.categoryId ? {} : { categoryId, categoryName };

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { readCostRow } from './costRows';
+import { changeToSave } from './changeToSave';
+import { type ExpenseEntryRow, readCostRow } from './costRows';
 import { changedEntryItems, costChangeItems, entryItems, newEntryLine, requestChangeItems } from './manualEntryItems';
 
 const category = (id: string, logisticsStage: string) => ({
@@ -62,7 +63,7 @@ test('a cost that moves onto another one is added to it', () => {
   ];
   const gone = { categoryId: '1', amount: 0, ...way };
   const move = (categoryId: string, isMainline = true) =>
-    costChangeItems(cost, { categoryId, isMainline, amount: 60, comment: 'Остаток' }, present);
+    costChangeItems(cost, { categoryId, categoryName: '', isMainline, amount: 60, comment: 'Остаток' }, present);
   expect(move('2')).toEqual([gone, { categoryId: '2', amount: 100.5, comment: 'Аванс; Остаток', ...way }]);
   expect(move('3')).toEqual([gone, { categoryId: '3', amount: 60, comment: 'Остаток', ...way }]);
   expect(move('1')).toEqual([{ categoryId: '1', amount: 60, comment: 'Остаток', ...way }]);
@@ -71,17 +72,21 @@ test('a cost that moves onto another one is added to it', () => {
   expect(move('4', false)).toEqual([gone, { ...stored, amount: 360, comment: 'Остаток' }]);
 });
 
-test('a cost that moves takes along only what is still there', () => {
-  const change = { categoryId: '2', isMainline: true, amount: 100, comment: '' };
-  const left = readCostRow({ categoryId: 1, amount: 30.5, ...way });
-  expect(costChangeItems(cost, change, [left])[1]).toMatchObject({ categoryId: '2', amount: 30.5 });
-  const moved = readCostRow({ categoryId: 2, amount: 100, ...way });
-  expect(() => costChangeItems(cost, change, [moved])).toThrow('Под прежней статьёй этой суммы уже нет.');
+test('a change is put on top of what is stored by now', () => {
+  const opened = { ...cost, amount: 100.4, comment: 'Аванс' };
+  const save = (typed: object, ...present: ExpenseEntryRow[]) => {
+    const form = { categoryId: '1', categoryName: 'Топливо', isMainline: true, amount: 100.4, comment: 'Аванс' };
+    return changeToSave(opened, { ...form, ...typed }, present);
+  };
+  expect(save({ comment: 'Остаток' }, { ...opened, amount: 30.5 })).toMatchObject({ amount: 30.5, comment: 'Остаток' });
+  expect(save({ amount: 70 }, { ...opened, comment: 'Мост' })).toMatchObject({ amount: 70, comment: 'Мост' });
+  expect(save({ categoryId: '2' }, { ...opened, amount: 30.5 })).toMatchObject({ categoryId: '2', amount: 30.5 });
+  expect(() => save({ amount: 70 }, { ...opened, categoryId: '2' })).toThrow('Запись удалили');
 });
 
 test('a request is known by its own id, and an empty comment is left out', () => {
   const row = readCostRow({ id: 'request:a:7', source: 'expense_request' });
-  expect(requestChangeItems(row, { categoryId: '', isMainline: false, amount: 5, comment: '' })).toEqual([
-    { requestId: 'a:7', amount: 5 },
-  ]);
+  expect(
+    requestChangeItems(row, { categoryId: '', categoryName: '', isMainline: false, amount: 5, comment: '' }),
+  ).toEqual([{ requestId: 'a:7', amount: 5 }]);
 });

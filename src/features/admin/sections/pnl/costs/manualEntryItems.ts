@@ -47,7 +47,7 @@ export const isEntered = (line: ManualEntryLine): boolean => line.categoryId !==
 /** In roubles and kopecks: 0.1 and 0.2 are 0.3. */
 const plus = (one: number, other: number): number => Math.round((one + other) * 100) / 100;
 
-const isSameCost = (one: Omit<CostItem, 'amount'>, other: Omit<CostItem, 'amount'>): boolean =>
+export const isSameCost = (one: Omit<CostItem, 'amount'>, other: Omit<CostItem, 'amount'>): boolean =>
   one.categoryId === other.categoryId && one.direction === other.direction && one.transportType === other.transportType;
 
 /** Only there a cost has a direction and a transport. */
@@ -87,6 +87,7 @@ export function changedEntryItems(
 /** What an edit makes of a cost. */
 export interface CostChange {
   categoryId: string;
+  categoryName: string;
   /** The category is one of the mainline. */
   isMainline: boolean;
   amount: number;
@@ -101,8 +102,7 @@ export function requestChangeItems(row: ExpenseEntryRow, { categoryId, amount, c
 
 /**
  * `present` are the costs of the month as they are now. One that moves onto a category which has a cost is added to it:
- * the amount alone would wipe that cost out. It takes along what is still there, or it would count twice after a move
- * that the screen did not know of. Throws when nothing is.
+ * the amount alone would wipe that cost out.
  */
 export function costChangeItems(
   row: ExpenseEntryRow,
@@ -115,19 +115,13 @@ export function costChangeItems(
     return [{ categoryId, direction, transportType, amount: change.amount, ...commentOf(change.comment) }];
   }
   const moved = { categoryId, ...(change.isMainline ? { direction, transportType } : NO_WAY) };
-  const presentCost = (wanted: Omit<CostItem, 'amount'>) =>
-    present.find((cost) => cost.source === 'manual' && isSameCost(cost, wanted));
-  const source = row.categoryId ? presentCost(row) : row;
-  if (!source) throw new Error('Под прежней статьёй этой суммы уже нет.');
-  const isAmountTyped = change.amount !== Math.round(row.amount);
-  const amount = isAmountTyped ? change.amount : source.amount;
-  const target = presentCost(moved);
+  const target = present.find((cost) => cost.source === 'manual' && isSameCost(cost, moved));
   const comments = new Set(
     [target?.comment, change.comment].filter((comment) => comment !== undefined && comment !== ''),
   );
   return [
     ...(row.categoryId ? deletionItems(row) : []),
-    { ...moved, amount: plus(target?.amount ?? 0, amount), ...commentOf([...comments].join('; ')) },
+    { ...moved, amount: plus(target?.amount ?? 0, change.amount), ...commentOf([...comments].join('; ')) },
   ];
 }
 

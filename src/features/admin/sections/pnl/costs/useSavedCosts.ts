@@ -5,7 +5,9 @@ import { MONTH_NAMES } from '@/lib/dates/calendar';
 import { failureText } from '@/lib/http/errorTexts';
 import { isLostAnswer, LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
 import type { WireRecord } from '@/lib/wire/record';
+import { readPresent } from '../../../mergeEdits';
 import { PNL_DATA } from '../../../pnl/pnlClient';
+import { changeToSave } from './changeToSave';
 import { costKind, type ExpenseEntryRow } from './costRows';
 import { fetchSavedCosts, postCosts } from './costsApi';
 import { removeLocalRequest, saveLocalRequestEdit } from './localRequests';
@@ -33,8 +35,8 @@ export interface SavedCosts {
   reload: () => void;
   /** Throws when they were not saved. The views of these data are left to the caller. */
   enter: (month: string, items: readonly ManualEntryItem[]) => Promise<void>;
-  /** `categoryName` is that of the chosen category. Gives false when the back end has refused it. */
-  change: (row: ExpenseEntryRow, change: CostChange & { categoryName: string }) => Promise<boolean>;
+  /** Gives false when nothing was saved. */
+  change: (opened: ExpenseEntryRow, change: CostChange) => Promise<boolean>;
   remove: (row: ExpenseEntryRow) => Promise<unknown>;
 }
 
@@ -51,15 +53,24 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
   const [underWay, setUnderWay] = useState(0);
   const last = useRef<Promise<unknown>>(Promise.resolve());
 
-  /** One after another: a cost that moves is added to what the change before it has left. */
+  /**
+   * One after another: a cost that moves is added to what the change before it has left. Without items nothing is sent, and the
+   * answer is false.
+   */
   const post = useCallback(
-    async (target: string, itemsOf: () => Promise<readonly ManualEntryItem[]>) => {
+    async (target: string, itemsOf: () => Promise<readonly ManualEntryItem[] | null>) => {
       const before = last.current;
-      const mine = before.catch(() => undefined).then(async () => postCosts(adminToken, target, await itemsOf()));
+      const mine = before
+        .catch(() => undefined)
+        .then(async () => {
+          const items = await itemsOf();
+          if (items) await postCosts(adminToken, target, items);
+          return items !== null;
+        });
       last.current = mine;
       setUnderWay((count) => count + 1);
       try {
-        await mine;
+        return await mine;
       } finally {
         setUnderWay((count) => count - 1);
       }
@@ -67,11 +78,10 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
     [adminToken],
   );
 
-  const changeRow = async (row: ExpenseEntryRow, itemsOf: () => Promise<readonly ManualEntryItem[]>) => {
+  const changeRow = async (row: ExpenseEntryRow, itemsOf: () => Promise<readonly ManualEntryItem[] | null>) => {
     setRefusal(null);
     try {
-      await post(month, itemsOf);
-      return true;
+      return await post(month, itemsOf);
     } catch (failure) {
       // Another row may be open by now, and another month on the screen: the text has to name both.
       const [year, number] = month.split('-');
@@ -93,23 +103,25 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
     changing: underWay > 0 || loading,
     refusal,
     reload,
-    enter: (target, items) => post(target, async () => items),
-    async change(row, { categoryName, ...change }) {
-      switch (costKind(row)) {
-        case 'salary':
-          changeSalary(row.id, { amount: change.amount, comment: change.comment });
-          return true;
-        case 'localRequest':
-          if (saveLocalRequestEdit(row, { categoryName, ...change })) reload();
-          return true;
-        case 'request':
-          return changeRow(row, async () => requestChangeItems(row, change));
-        default:
-          return changeRow(row, async () => {
-            const moves = change.categoryId !== row.categoryId;
-            return costChangeItems(row, change, moves ? await fetchSavedCosts(adminToken, month) : []);
-          });
+    enter: async (target, items) => void (await post(target, async () => items)),
+    async change(opened, change) {
+      const kind = costKind(opened);
+      if (kind === 'salary') {
+        const { amount, comment } = change;
+        // The timesheet goes on saying what a salary comes to, until somebody says otherwise.
+        changeSalary(opened.id, { comment, ...(amount !== opened.amount && { amount }) });
+        return true;
       }
+      if (kind === 'localRequest') {
+        if (saveLocalRequestEdit(opened, change)) reload();
+        return true;
+      }
+      return changeRow(opened, async () => {
+        const present = await readPresent(() => fetchSavedCosts(adminToken, month));
+        const toSave = changeToSave(opened, change, present);
+        if (!toSave) return null;
+        return kind === 'request' ? requestChangeItems(opened, toSave) : costChangeItems(opened, toSave, present);
+      });
     },
     async remove(row) {
       switch (costKind(row)) {

@@ -106,7 +106,8 @@ export function StatementCategoryDialog(props: StatementCategoryDialogProps) {
             onChange={(event) => change({ comment: event.currentTarget.value })}
           />
           <CheckBox checked={saveExpense} onChange={setSaveExpense}>
-            {`Записать сумму ${formatRubPnl(form.amount)} в расходы за период ${form.expensePeriod || monthKey}`}
+            Записать сумму {form.amount > 0 && `${formatRubPnl(form.amount)} `}в расходы за период{' '}
+            {form.expensePeriod || monthKey}
           </CheckBox>
         </BusyFields>
         <FormError>{error}</FormError>
