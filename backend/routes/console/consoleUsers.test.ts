@@ -90,6 +90,18 @@ describe('an ordinary administrator', () => {
     expect([await save(false), await save(true)]).toEqual([200, 403]);
   });
 
+  test('gets into no account of a superadministrator, and makes nobody who sees all customers', async () => {
+    const change = async (body: WireRecord) => (await update(SUPER, { as: ORDINARY, ...body })).status;
+    expect(await change({ reset_password: true, send_password_to_email: false })).toBe(403);
+    expect(await change({ active: false, permissions: {} })).toBe(403);
+    expect(await change({ login: 'mine@office.example' })).toBe(403);
+    expect(await signIn(SUPER, 'admin')).toBe(200);
+
+    const registration = { as: ORDINARY, login: 'all@office.example', send_email: true };
+    expect((await ask('admin-register-user', { ...registration, access_all_inns: true })).status).toBe(403);
+    expect((await ask('admin-register-user', registration)).status).toBe(200);
+  });
+
   test('uses the presets and does not change them', async () => {
     const { presets } = await ask('admin-presets', { as: ORDINARY, method: 'GET' });
     expect(presets).toHaveLength(5);

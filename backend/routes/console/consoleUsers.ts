@@ -39,9 +39,9 @@ export default function consoleUserRoutes(sample: Sample): Hono<ConsoleEnv> {
   routes.post('/admin-register-user', async (c) => {
     const body = await readBody(c);
     const login = newLogin(body.login ?? body.email);
-    const permissions = readPermissions(body.permissions) ?? CUSTOMER_RIGHTS;
+    const permissions = readPermissions(body.permissions);
     const accessAllInns = body.access_all_inns === true;
-    if (body.permissions !== undefined) guardRights(c, { permissions, accessAllInns });
+    guardRights(c, { permissions: permissions ?? {}, accessAllInns });
     const password = body.send_email === true ? mailedPassword(login) : body.password;
     if (typeof password !== 'string' || !password) throw new ApiError(400, 'Нет пароля');
     const user = logins.save({
@@ -50,7 +50,7 @@ export default function consoleUserRoutes(sample: Sample): Hono<ConsoleEnv> {
       login,
       password,
       companies: readCompanies(body.customers) ?? readCompanies([{ inn: body.inn, name: body.company_name }]) ?? [],
-      permissions,
+      permissions: permissions ?? CUSTOMER_RIGHTS,
       accessAllInns,
       financialAccess: body.financial_access !== false,
       createdAt: sample.clock().toISOString(),
@@ -64,6 +64,9 @@ export default function consoleUserRoutes(sample: Sample): Hono<ConsoleEnv> {
     if (user?.kind !== 'user') throw new ApiError(404, 'Пользователь не найден');
     if (user.trouble === 'locked') throw new ApiError(409, 'Пользователь заблокирован обменом с 1С');
     const body = await readBody(c);
+    // With one of these anybody could sign in as a superadministrator, or shut one out.
+    const isAboutSignIn = ['reset_password', 'login', 'active'].some((key) => body[key] !== undefined);
+    if (user.superAdmin && isAboutSignIn) requireSuperAdmin(c);
     if (body.reset_password === true) return c.json(resetPassword(user, body.send_password_to_email === true));
     if (body.delete_profile === true) {
       requireSuperAdmin(c);

@@ -13,17 +13,20 @@ export const PUSH_STATUS_EVENTS = [
   { id: 'delivered', label: 'Доставлена' },
 ] as const;
 
-export const PUSH_OTHER_EVENT_IDS = [
-  'bill_created',
-  'bill_paid',
-  'daily_summary',
-  'planned_delivery_date',
-  'app_update',
-] as const;
+/** What else a customer may be told about. */
+export const PUSH_OTHER_LABELS = {
+  bill_created: 'Создан счёт',
+  bill_paid: 'Счёт оплачен',
+  daily_summary: 'Ежедневная сводка',
+  planned_delivery_date: 'Плановая дата доставки',
+  app_update: 'Новая версия приложения',
+};
 
 export type PushStatusEventId = (typeof PUSH_STATUS_EVENTS)[number]['id'];
-export type PushEventId = PushStatusEventId | (typeof PUSH_OTHER_EVENT_IDS)[number];
+export type PushOtherEventId = keyof typeof PUSH_OTHER_LABELS;
+export type PushEventId = PushStatusEventId | PushOtherEventId;
 
+export const PUSH_OTHER_EVENT_IDS = Object.keys(PUSH_OTHER_LABELS) as PushOtherEventId[];
 export const PUSH_STATUS_EVENT_IDS: readonly PushStatusEventId[] = PUSH_STATUS_EVENTS.map(({ id }) => id);
 export const PUSH_EVENT_IDS: readonly PushEventId[] = [...PUSH_STATUS_EVENT_IDS, ...PUSH_OTHER_EVENT_IDS];
 
@@ -53,13 +56,7 @@ export function pushEventLabel(id: string): string {
   return PUSH_STATUS_EVENTS.find((event) => event.id === id)?.label ?? id;
 }
 
-const OTHER_LABELS = new Map([
-  ['bill_created', 'Создан счёт'],
-  ['bill_paid', 'Счёт оплачен'],
-  ['daily_summary', 'Ежедневная сводка'],
-  ['planned_delivery_date', 'Плановая дата доставки'],
-  ['app_update', 'Новая версия приложения'],
-]);
+const OTHER_LABELS = new Map(Object.entries(PUSH_OTHER_LABELS));
 
 /** The name of an event or stage; of an unknown one its id. */
 export function pushTemplateEventLabel(eventId: string): string {

@@ -2,9 +2,11 @@ import {
   buildPushPreferences,
   isPushEventEnabled,
   type NotificationPreferences,
+  PUSH_OTHER_LABELS,
   PUSH_STATUS_EVENT_IDS,
   PUSH_STATUS_EVENTS,
   type PushEventId,
+  type PushOtherEventId,
   type PushPreferences,
 } from '@/lib/push/pushEvents';
 
@@ -17,21 +19,31 @@ export type NotificationId = PushEventId | typeof WEEKLY_SUMMARY;
 
 interface NotificationGroup {
   title: string;
-  events: readonly { id: NotificationId; label: string; emailOnly?: true }[];
+  events: readonly { id: NotificationId; label: string; emailOnly?: boolean }[];
 }
+
+type OtherId = PushOtherEventId | typeof WEEKLY_SUMMARY;
+
+const { bill_created, bill_paid, planned_delivery_date, daily_summary, app_update } = PUSH_OTHER_LABELS;
+/** Whatever else can be switched, in the order of the screen. */
+const OTHERS: Readonly<Record<OtherId, string>> = {
+  bill_created,
+  bill_paid,
+  planned_delivery_date,
+  daily_summary,
+  [WEEKLY_SUMMARY]: 'Еженедельная сводка',
+  app_update,
+};
 
 export const NOTIFICATION_GROUPS: readonly NotificationGroup[] = [
   { title: 'Статусы перевозки', events: PUSH_STATUS_EVENTS },
   {
     title: 'Счета и сводки',
-    events: [
-      { id: 'bill_created', label: 'Создан счёт' },
-      { id: 'bill_paid', label: 'Счёт оплачен' },
-      { id: 'planned_delivery_date', label: 'Плановая дата доставки' },
-      { id: 'daily_summary', label: 'Ежедневная сводка' },
-      { id: WEEKLY_SUMMARY, label: 'Еженедельная сводка', emailOnly: true },
-      { id: 'app_update', label: 'Новая версия приложения' },
-    ],
+    events: (Object.keys(OTHERS) as OtherId[]).map((id) => ({
+      id,
+      label: OTHERS[id],
+      emailOnly: id === WEEKLY_SUMMARY,
+    })),
   },
 ];
 
