@@ -80,3 +80,27 @@ test('a customer saves a draft, opens it again from the profile and orders', asy
   await button(page, 'Назад').click();
   await expect(page.getByText(`№ ${number}`)).toBeVisible();
 });
+
+test('an order whose answer got lost is not ordered again before its customer has looked for it', async ({ page }) => {
+  await signIn(page, 'oneCompany');
+  await tabButton(page, 'Профиль').click();
+  await page.getByRole('button', { name: /^Расчёт доставки/ }).click();
+  await button(page, 'XL').click();
+  await expect(page.getByText('Пересчёт…')).toBeHidden();
+  await page.route('**/quarn-calculator/order', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await button(page, 'Оформить').click();
+  await expect(page.getByText('Ответ не получен. Проверьте, выполнено ли действие.')).toBeVisible();
+  await page.reload();
+  const requests = button(page, 'Расчёты и заявки');
+  await expect(requests).toBeVisible();
+  await expect(button(page, 'Оформить')).toBeHidden();
+
+  await requests.click();
+  await expect(page.getByRole('article').first()).toContainText('№');
+  await button(page, 'Назад').click();
+  await expect(page.getByRole('textbox', { name: 'Вес, кг' })).toHaveValue('50');
+  await expect(button(page, 'Оформить')).toBeEnabled();
+});

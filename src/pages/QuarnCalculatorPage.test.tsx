@@ -5,7 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import { fetchCalcDrafts, saveCalcDraft } from '@/lib/calculator/client';
 import type { Direction } from '@/lib/calculator/transportModes';
 import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
 import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { QuarnCalculatorPage } from './QuarnCalculatorPage';
@@ -94,9 +94,12 @@ test('a guest orders with phone, e-mail and both consents', async () => {
   await userEvent.type(field('Телефон'), '7');
   // Whoever gets impatient must still learn whether the order went out.
   const letAnswersCome = holdAnswers();
+  loseAnswer('guest-order');
   await send.click();
   await userEvent.keyboard('{Escape}');
   letAnswersCome();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/заявка могла дойти/);
+  await send.click();
   await expect.element(page.getByText(/КП отправлено на a@b\.example$/)).toBeVisible();
   await button('Понятно').click();
   await expect.element(worth).toHaveValue('');
@@ -158,19 +161,6 @@ test('a calculation that was saved makes room for the next one, an unsaved one s
 
   await renderPart(calculator);
   await expect.element(weight).toHaveValue('10');
-});
-
-test('a calculation that has been ordered is not found again, even if the answer came after the calculator was left', async () => {
-  const auth = sampleAuth('twoCompanies');
-  const first = await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
-  await button('L').click();
-  await total();
-  const letAnswersCome = holdAnswers();
-  await button('Оформить').click();
-  await first.unmount();
-  letAnswersCome();
-  await renderPart(<QuarnCalculatorPage auth={auth} onBack={nothing} />);
-  await expect.element(field('Вес, кг')).toHaveValue('10');
 });
 
 test('only a link decides the direction: without one the route starts in Moscow', async () => {

@@ -9,6 +9,8 @@ interface QuarnCalculatorPageProps {
   /** A saved draft to open; `onDraftConsumed` says that it is in the form. */
   restoreDraftId?: string | null;
   onDraftConsumed?: () => void;
+  /** Shows a customer the saved calculations and orders. */
+  onOpenRequests?: () => void;
   guestMode?: boolean;
   /** A guest wants something that needs an account. */
   onRequireAuth?: () => void;
@@ -18,7 +20,7 @@ interface QuarnCalculatorPageProps {
 /** The tariff calculator, for customers and, in guest mode, for everybody. */
 export function QuarnCalculatorPage(props: QuarnCalculatorPageProps) {
   const { auth, onBack, restoreDraftId = null, onDraftConsumed, guestMode = false, onRequireAuth } = props;
-  const { initialDirection = null } = props;
+  const { onOpenRequests, initialDirection = null } = props;
   if (auth) {
     return (
       <CustomerCalculator
@@ -26,6 +28,7 @@ export function QuarnCalculatorPage(props: QuarnCalculatorPageProps) {
         onBack={onBack}
         restoreDraftId={restoreDraftId}
         onDraftConsumed={() => onDraftConsumed?.()}
+        onOpenRequests={() => onOpenRequests?.()}
         initialDirection={initialDirection}
       />
     );

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { isLostAnswer } from '@/lib/http/lostAnswer';
 import {
   fetchCalcDrafts,
   fetchCalcOptions,
@@ -104,21 +105,24 @@ test('a quote keeps what only the server understands, so that it can go back wit
   });
 });
 
-test('a guest order without a message in its answer has one of its own', async () => {
+test('a guest order without a message in its answer has one of its own, and may be there also without an answer', async () => {
   answer({ quote: { quoteId: 'q-1' }, nomerZayavki: 31877 });
   const contacts = { formState: {}, contactPhone: '+7 (999) 123-45-67', contactEmail: 'a@b.example' };
-  const placed = await submitGuestQuarnCalculatorOrder({
-    ...order,
-    ...contacts,
-    places: [],
-    extraCodes: [],
-    dataZabora: '2026-12-16',
-  });
-  expect(placed).toMatchObject({
+  const place = () =>
+    submitGuestQuarnCalculatorOrder({
+      ...order,
+      ...contacts,
+      places: [],
+      extraCodes: [],
+      dataZabora: '2026-12-16',
+    });
+  expect(await place()).toMatchObject({
     nomerZayavki: '31877',
     quoteId: 'q-1',
     message: 'Заявка оформлена. Менеджер с вами свяжется.',
   });
+  answer({});
+  expect(isLostAnswer(await place().catch((failure: unknown) => failure))).toBe(true);
 });
 
 test('a submission goes the older way only when the newer route is missing', async () => {

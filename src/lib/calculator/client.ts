@@ -1,5 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
-import { unexplainedText } from '@/lib/http/errorTexts';
+import { NoAnswerError, unexplainedText } from '@/lib/http/errorTexts';
 import { getApiBaseUrl } from '@/lib/http/origins';
 import { fetchJson, type JsonRequest, requestJson } from '@/lib/http/request';
 import { readNumber } from '@/lib/wire/numbers';
@@ -159,13 +159,22 @@ export interface PlacedCalcOrder {
   quoteId: string;
 }
 
+/** After so long nobody waits any more for what has become of an order. */
+const ORDER_TIMEOUT_MS = 120_000;
+
+async function postOrder(auth: CalcAuth, path: string, json: object): Promise<WireRecord> {
+  return askCalculator(auth, path, { json, signal: AbortSignal.timeout(ORDER_TIMEOUT_MS) });
+}
+
 function readPlacedOrder(answer: WireRecord): PlacedCalcOrder {
-  const quote = required(readCalcQuote(answer.quote), 'Пустой ответ оформления');
+  const quote = readCalcQuote(answer.quote);
+  // The back end has not refused: there may be an order.
+  if (!quote) throw new NoAnswerError('Пустой ответ оформления');
   return { nomerZayavki: asText(answer.nomerZayavki), quote, quoteId: asText(answer.quoteId) || quote.quoteId };
 }
 
 export async function submitCalcOrder(auth: CalcAuth, request: CalcOrderRequest): Promise<PlacedCalcOrder> {
-  return readPlacedOrder(await post(auth, 'order', request));
+  return readPlacedOrder(await postOrder(auth, 'order', request));
 }
 
 export interface GuestCalcOrder extends CalcOrderRequest {
@@ -176,7 +185,7 @@ export interface GuestCalcOrder extends CalcOrderRequest {
 }
 
 export async function submitGuestQuarnCalculatorOrder(order: GuestCalcOrder) {
-  const answer = await post(null, 'guest-order', order);
+  const answer = await postOrder(null, 'guest-order', order);
   return {
     ...readPlacedOrder(answer),
     draftId: asText(answer.draftId),

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { cleanup, renderHook } from 'vitest-browser-react';
-import { askListAhead, forgetAllLists, useCachedRows } from './useCachedList';
+import { askListAhead, forgetAllLists, reloadLists, useCachedRows } from './useCachedList';
 
 interface Props {
   month?: string;
@@ -77,6 +77,19 @@ test('asking anew leaves the rows, unless they are to be forgotten first', async
   await expect.poll(() => result.current).toMatchObject({ items: [], loading: true });
   requests[2]?.resolve(['c']);
   await expect.poll(() => result.current).toMatchObject({ items: ['c'], loading: false });
+});
+
+test('a list whose rows were changed elsewhere is asked for anew when it is shown again', async () => {
+  const first = await renderList({ month: 'март' });
+  first.requests[0]?.resolve(['a']);
+  await expect.poll(() => first.result.current.items).toEqual(['a']);
+  await first.unmount();
+  await reloadLists('test');
+  const { result, requests } = await renderList({ month: 'март' });
+  expect(result.current.items).toEqual(['a']);
+  await expect.poll(() => requests.length).toBe(1);
+  requests[0]?.resolve(['b']);
+  await expect.poll(() => result.current.items).toEqual(['b']);
 });
 
 test('a list that takes longer than a minute arrives: the refresh skips its turn', async () => {

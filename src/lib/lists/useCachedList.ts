@@ -159,6 +159,12 @@ export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
   leaveList(list);
 }
 
+/** For whoever has changed what the lists of this name show: they are asked for anew, now or when they are shown again. */
+export async function reloadLists(name: string): Promise<void> {
+  const start = JSON.stringify([name]).slice(0, -1);
+  await changeCache((list) => typeof list === 'string' && list.startsWith(start));
+}
+
 /** For signing out: no list outlives its login, nor does one that is still on its way. */
 export function forgetAllLists(): void {
   left = [];

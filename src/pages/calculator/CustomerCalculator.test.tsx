@@ -1,8 +1,9 @@
-import { beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { forgetCalcOrder } from '@/lib/calculator/calcOrderRun';
 import { fetchCalcDrafts, saveCalcDraft } from '@/lib/calculator/client';
 import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, holdRequests, useBackend } from '@/testing/backend';
 import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { CustomerCalculator } from './CustomerCalculator';
@@ -16,57 +17,86 @@ const calculator = (draftId: string | null = null, onDraftConsumed: () => void =
       onBack={nothing}
       restoreDraftId={draftId}
       onDraftConsumed={onDraftConsumed}
+      onOpenRequests={nothing}
       initialDirection={null}
     />
   </AppNavigationContext>
 );
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const weight = () => page.getByRole('textbox', { name: 'Вес, кг' });
+const placed = () => page.getByText(/^Создана заявка №/);
+
+const answer = window.fetch;
+const send = vi.spyOn(window, 'fetch');
+const ordersSent = () => send.mock.calls.filter(([input]) => String(input).endsWith('quarn-calculator/order')).length;
 
 beforeEach(() => page.viewport(1280, 800));
+afterEach(() => {
+  vi.useRealTimers();
+  send.mockReset();
+  // It lives as long as the page.
+  forgetCalcOrder(AUTH.login);
+});
 
-/** Orders a box of 25 kg; the answer comes when the test says so. */
-async function orderSlowly(): Promise<() => void> {
+/** A box of 25 kg with its price. */
+async function enterBox(): Promise<void> {
   await button('L').click();
   await expect.element(page.getByText('Итого')).toBeVisible();
   await expect.element(page.getByText('Пересчёт…')).not.toBeInTheDocument();
+}
+
+/** The answer comes when the test says so. */
+async function orderSlowly(): Promise<() => void> {
+  await enterBox();
   const arrive = holdAnswers('quarn-calculator/order');
   await button('Оформить').click();
   await expect.element(button('Сохранить черновик')).toBeDisabled();
   return arrive;
 }
 
-test('whoever goes back while an order is on its way finds it again only when it has failed', async () => {
-  const first = await renderPart(calculator());
-  await orderSlowly();
-  await button('Назад').click();
-  await first.unmount();
-  useBackend({ failing: ['/api/quarn-calculator/order'] });
-  const second = await renderPart(calculator());
-  await expect.element(weight()).toHaveValue('10');
+function refuseOrders(): void {
+  send.mockImplementation(async (input, init) => {
+    const response = await answer(input, init);
+    return String(input).endsWith('quarn-calculator/order')
+      ? Response.json({ error: 'Приём заявок закрыт' }, { status: 409 })
+      : response;
+  });
+}
 
+test.each([
+  ['placed', nothing, placed, '10'],
+  ['refused', refuseOrders, () => page.getByText('Приём заявок закрыт'), '25'],
+])('whoever looks elsewhere while an order is on its way learns that it was %s', async (_, prepare, outcome, kept) => {
+  prepare();
+  const first = await renderPart(calculator());
   const arrive = await orderSlowly();
   await button('Назад').click();
-  await second.unmount();
-  const third = await renderPart(calculator());
-  await expect.element(weight()).toHaveValue('10');
-  arrive();
-  await expect.poll(() => sessionStorage.getItem('quarn.calc.form')).toContain('"weightKg":25');
-  await third.unmount();
-  await renderPart(calculator());
+  await first.unmount();
+  const second = await renderPart(calculator());
   await expect.element(weight()).toHaveValue('25');
+  await expect.element(button('Оформить')).toBeDisabled();
+  await second.unmount();
+
+  arrive();
+  await renderPart(calculator());
+  await expect.element(outcome()).toBeVisible();
+  if (outcome === placed) await button('Новый расчёт').click();
+  await expect.element(weight()).toHaveValue(kept);
+  await expect.element(button('Оформить')).toBeEnabled();
+  expect(ordersSent()).toBe(1);
 });
 
 test.each([
-  ['placed', {}, () => page.getByText(/^Создана заявка №/)],
-  ['refused', { failing: ['/api/quarn-calculator/order'] }, () => page.getByRole('alert')],
-])('what is entered while an order is on its way stays when it is %s', async (_outcome, backend, outcome) => {
-  useBackend(backend);
+  ['placed', nothing, placed],
+  ['refused', refuseOrders, () => page.getByText('Приём заявок закрыт')],
+])('what is entered while an order is on its way stays when it is %s', async (_, prepare, outcome) => {
+  prepare();
   const first = await renderPart(calculator());
   const arrive = await orderSlowly();
   await button('XL').click();
   arrive();
   await expect.element(outcome()).toBeVisible();
+  if (outcome === placed) await button('Новый расчёт').click();
   await expect.element(weight()).toHaveValue('50');
   await first.unmount();
   await renderPart(calculator());
@@ -78,8 +108,28 @@ test('a placed order does not stay in the form after a press on what was chosen 
   const arrive = await orderSlowly();
   await button('L').click();
   arrive();
-  await expect.element(page.getByText(/^Создана заявка №/)).toBeVisible();
+  await button('Новый расчёт').click();
   await expect.element(weight()).toHaveValue('10');
+});
+
+test('nothing is fetched on a day that has passed while the form stood open', async () => {
+  await renderPart(calculator());
+  await enterBox();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 24 * 60 * 60_000 });
+  await button('Оформить').click();
+  await expect.element(page.getByText('Укажите дату забора')).toBeVisible();
+  expect(ordersSent()).toBe(0);
+});
+
+test('a weight that is no number is still there after a look elsewhere, and neither ordered nor saved', async () => {
+  const first = await renderPart(calculator());
+  await userEvent.fill(weight(), '150 кг');
+  await first.unmount();
+  await renderPart(calculator());
+  await expect.element(weight()).toBeInvalid();
+  await expect.element(page.getByText('Исправьте отмеченные поля груза')).toBeVisible();
+  await expect.element(button('Оформить')).toBeDisabled();
+  await expect.element(button('Сохранить черновик')).toBeDisabled();
 });
 
 test('an offer is that of the calculation for which it was opened', async () => {
@@ -90,7 +140,7 @@ test('an offer is that of the calculation for which it was opened', async () => 
   arrive();
   await button('Новый расчёт').click();
 
-  const arriveLate = holdAnswers('quarn-calculator/quote');
+  const arriveLate = holdRequests('quarn-calculator/quote');
   await button('XL').click();
   await button('Коммерческое предложение').click();
   const recipient = page.getByRole('textbox', { name: 'Email получателя' });

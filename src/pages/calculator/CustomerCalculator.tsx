@@ -21,14 +21,16 @@ interface CustomerCalculatorProps {
   onBack: () => void;
   restoreDraftId: string | null;
   onDraftConsumed: () => void;
+  /** Shows the saved calculations and orders. */
+  onOpenRequests: () => void;
   initialDirection: Direction | null;
 }
 
 export function CustomerCalculator(props: CustomerCalculatorProps) {
-  const { auth, onBack, restoreDraftId, onDraftConsumed, initialDirection } = props;
+  const { auth, onBack, restoreDraftId, onDraftConsumed, onOpenRequests, initialDirection } = props;
   const calculator = useCalculator(auth, initialDirection);
   const actions = useCustomerActions(calculator, restoreDraftId, onDraftConsumed);
-  const { busyKey, placed } = actions;
+  const { busyKey, placedNumber } = actions;
   const { form } = calculator;
   const isMobile = useIsMobile();
   /** What the open dialog offers; a price that fails meanwhile does not close it. */
@@ -55,20 +57,26 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
           message={actions.message}
           error={actions.error}
           orderButton={
-            <Button
-              loading={busyKey === 'order'}
-              disabled={!calculator.order || busyKey !== null}
-              data-one-press
-              onClick={actions.placeOrder}
-            >
-              Оформить
-            </Button>
+            actions.isOrderLost ? (
+              <Button data-one-press onClick={onOpenRequests}>
+                Расчёты и заявки
+              </Button>
+            ) : (
+              <Button
+                loading={busyKey === 'order'}
+                disabled={!calculator.order || busyKey !== null}
+                data-one-press
+                onClick={actions.placeOrder}
+              >
+                Оформить
+              </Button>
+            )
           }
           draftButton={
             <Button
               variant="default"
               loading={busyKey === 'save'}
-              disabled={busyKey !== null}
+              disabled={!actions.canSave || busyKey !== null}
               data-one-press
               onClick={actions.saveDraft}
             >
@@ -98,7 +106,7 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
           />
         </LazyPart>
       )}
-      {placed && <OrderPlacedDialog number={placed.nomerZayavki} onClose={actions.closePlaced} />}
+      {placedNumber !== null && <OrderPlacedDialog number={placedNumber} onClose={actions.closePlaced} />}
     </div>
   );
 }

@@ -47,7 +47,7 @@ export function GuestCalculator({ onBack, onRequireAuth, initialDirection }: Gue
             disabled={!calculator.order}
             onClick={() => {
               setMessage('');
-              setOrdering(true);
+              setOrdering(calculator.takeOrder() !== null);
             }}
           >
             {isMobile ? 'Оформить' : 'Оформить заявку'}

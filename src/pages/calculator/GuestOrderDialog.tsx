@@ -4,6 +4,7 @@ import { reachGuestOrderGoal } from '@/lib/analytics/publicAnalytics';
 import { useAction } from '@/lib/async/useAction';
 import { submitGuestQuarnCalculatorOrder } from '@/lib/calculator/client';
 import { formatPrice } from '@/lib/calculator/price';
+import type { CalcOrderRequest } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
 import { FormError } from '@/ui/forms/FormError';
 import { RuPhoneInput } from '@/ui/forms/RuPhoneInput';
@@ -16,6 +17,9 @@ import { emailFault, phoneFault, useFaultWhenLeft } from './fieldFaults';
 import type { Calculator } from './useCalculator';
 
 const TITLE = 'Оформить заявку';
+/** Whose order has arrived gets the offer by e-mail: there it can be checked. */
+const LOST_ORDER_TEXT =
+  'Ответ не получен, но заявка могла дойти. Проверьте почту: если письма с КП нет, отправьте заявку ещё раз.';
 
 interface GuestOrderDialogProps {
   calculator: Calculator;
@@ -25,7 +29,7 @@ interface GuestOrderDialogProps {
 
 /** Sends the order of somebody without an account; a manager gets in touch. */
 export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderDialogProps) {
-  const { order, quote, quoting, quoteError, form } = calculator;
+  const { order, quote, quoting, quoteError, form, missing } = calculator;
   const [phone, setPhone] = useState('');
   const [email, setEmail] = useState('');
   const [consents, setConsents] = useState({ offer: false, consent: false });
@@ -37,20 +41,19 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
   const emailCheck = useFaultWhenLeft(faults.email);
   const complete = !faults.phone && !faults.email && consents.offer && consents.consent;
 
-  const send = async () => {
-    if (!order) return;
+  const send = async (request: CalcOrderRequest) => {
     const contactEmail = email.trim();
     const formState = { ...form, guestContactPhone: phone, guestContactEmail: contactEmail };
-    const { message, nomerZayavki } = await worded(
-      submitGuestQuarnCalculatorOrder({ ...order, formState, contactPhone: phone, contactEmail }),
-    );
+    const placing = submitGuestQuarnCalculatorOrder({ ...request, formState, contactPhone: phone, contactEmail });
+    const { message, nomerZayavki } = await worded(placing, '', LOST_ORDER_TEXT);
     setSuccess(`${message} КП отправлено на ${contactEmail}`);
     reachGuestOrderGoal(nomerZayavki);
     onOrdered();
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (complete && !quoting) void run('send', send, 'Ошибка оформления');
+    const request = complete && !quoting ? calculator.takeOrder() : null;
+    if (request) void run('send', () => send(request), 'Ошибка оформления');
   };
 
   return (
@@ -85,7 +88,7 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
             Отправить заявку
           </Button>
           <div className={styles.outcome}>
-            <FormError>{error ?? quoteError}</FormError>
+            <FormError>{missing || (error ?? quoteError)}</FormError>
           </div>
         </form>
       )}

@@ -6,6 +6,7 @@ import { type CalcAuth, previewQuoteEmail, sendQuoteEmail } from '@/lib/calculat
 import type { CalcOrderRequest } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
 import { isEmail } from '@/lib/format/email';
+import { LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
 import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { IsolatedHtmlFrame } from '@/ui/IsolatedHtmlFrame';
@@ -43,7 +44,7 @@ export function OfferDialog({ account, order, form, draftId, onDraft, onClose }:
     const recipient = email.trim();
     setSentTo('');
     const offer = { ...order, email: recipient, formState: form, ...(draftId && { draftId }) };
-    const keptAs = await worded(sendQuoteEmail(account, offer));
+    const keptAs = await worded(sendQuoteEmail(account, offer), '', LOST_ANSWER_TEXT);
     if (keptAs) onDraft(keptAs);
     setSentTo(recipient);
   };

@@ -22,7 +22,14 @@ export function OrderPlacedDialog({ number, onClose }: { number: string; onClose
           )}
         </p>
         {mayOpenDocuments('Заявки') && (
-          <Button onClick={() => openDocumentsWithSection('Заявки')}>Открыть заявки</Button>
+          <Button
+            onClick={() => {
+              onClose();
+              openDocumentsWithSection('Заявки');
+            }}
+          >
+            Открыть заявки
+          </Button>
         )}
         <Button variant="default" onClick={onClose}>
           Новый расчёт

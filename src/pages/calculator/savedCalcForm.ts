@@ -1,8 +1,9 @@
-import { readSessionJson, writeSession } from '@/lib/browser/storage';
+import { readSession, writeSession } from '@/lib/browser/storage';
 import { type ActivePresets, BOX_SIZE_KEYS, type CalcPlace, volumeM3FromDims } from '@/lib/calculator/boxes';
 import { type PickedAddress, readGeoPoint } from '@/lib/calculator/records';
 import { type CityKey, type Direction, directionCities, parseTransportMode } from '@/lib/calculator/transportModes';
 import { dayFromToday } from '@/lib/dates/periods';
+import { formText, readFormText } from '@/lib/forms/formText';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf, textsOf } from '@/lib/wire/record';
 import { type CalcForm, type CalcSide, createCalcForm, createSide } from './calcForm';
@@ -29,16 +30,22 @@ interface KeptCalculation {
  * longer than the browser's tab.
  */
 export function keepForm(login: string, form: CalcForm, draft = NO_DRAFT): void {
-  writeSession(KEPT_FORM_KEY, JSON.stringify({ ...form, draft, login }));
+  writeSession(KEPT_FORM_KEY, formText({ ...form, draft, login }));
 }
 
 export function forgetForm(): void {
   writeSession(KEPT_FORM_KEY, null);
 }
 
+/** For a form that has become an order. What has been entered since is another calculation. */
+export function forgetOrderedForm(login: string, ordered: CalcForm): void {
+  const { form } = readKept(login);
+  keepForm(login, isSameForm(form, ordered) ? createCalcForm(ordered.direction) : form);
+}
+
 /** Whoever signs in finds what was entered without an account, but nobody finds what another login has left. */
 export function readKept(login: string): KeptCalculation {
-  const kept = readSessionJson(KEPT_FORM_KEY);
+  const kept = readFormText(readSession(KEPT_FORM_KEY));
   if (!isRecord(kept) || (kept.login && kept.login !== login)) return { form: createCalcForm(), draft: NO_DRAFT };
   const draft = isRecord(kept.draft) ? kept.draft : {};
   return { form: readCalcForm(kept), draft: { id: asText(draft.id), login: asText(draft.login) } };
@@ -46,13 +53,13 @@ export function readKept(login: string): KeptCalculation {
 
 /** Whether the kept form says more than one that nobody has touched. */
 export function isSomethingKept(): boolean {
-  const form = readCalcForm(readSessionJson(KEPT_FORM_KEY));
+  const form = readCalcForm(readFormText(readSession(KEPT_FORM_KEY)));
   return !isSameForm(form, createCalcForm(form.direction));
 }
 
 /** A press on what is chosen already makes another form that says the same. */
 export function isSameForm(one: CalcForm, other: CalcForm): boolean {
-  return JSON.stringify(readCalcForm(one)) === JSON.stringify(readCalcForm(other));
+  return formText(readCalcForm(one)) === formText(readCalcForm(other));
 }
 
 /** The form as a draft holds it; what is missing or out of date starts anew. */
@@ -71,7 +78,7 @@ export function readCalcForm(saved: unknown): CalcForm {
     ...(places.length > 0 && { places }),
     activePresetIdx: readPresets(saved.activePresetIdx),
     mainlineMode: parseTransportMode(saved.mainlineMode),
-    declaredValueRub: readNumber(saved.declaredValueRub) ?? 0,
+    declaredValueRub: readAmount(saved.declaredValueRub),
     extraCodes: textsOf(saved.extraCodes),
     // A day that has passed is of no use.
     ...(dataZabora >= dayFromToday(0) && { dataZabora }),
@@ -103,8 +110,13 @@ function readAddress(saved: unknown, city: CityKey): PickedAddress | null {
   };
 }
 
+/** NaN stays: its field says that it is no amount. */
+function readAmount(saved: unknown): number {
+  return Number.isNaN(saved) ? Number.NaN : Math.max(0, readNumber(saved) ?? 0);
+}
+
 function readPlace(saved: Record<string, unknown>): CalcPlace {
-  const size = (key: string) => Math.max(0, readNumber(saved[key]) ?? 0);
+  const size = (key: string) => readAmount(saved[key]);
   const [lengthCm, widthCm, heightCm] = [size('lengthCm'), size('widthCm'), size('heightCm')];
   const boxSize = BOX_SIZE_KEYS.find((key) => key === saved.boxSize);
   return {

@@ -13,6 +13,7 @@ import type { CalcOrderRequest, CalcQuoteRequest, GeocodeRequest } from '@/lib/c
 import type { CityKey, Direction } from '@/lib/calculator/transportModes';
 import { useSettledQuote } from '@/lib/calculator/useSettledQuote';
 import { worded } from '@/lib/calculator/worded';
+import { dayFromToday } from '@/lib/dates/periods';
 import { useListContext } from '@/lib/shell/listContext';
 import { type CalcForm, type CalcSide, missingEntry, quoteRequest, type SideName, withDirection } from './calcForm';
 import { readKept } from './savedCalcForm';
@@ -68,13 +69,14 @@ export function useCalculator(auth: CalcAuth, initialDirection: Direction | null
   const missing = missingEntry(form, cargo.ch);
   const order: CalcOrderRequest | null =
     request && quote && !missing ? { ...request, dataZabora: form.dataZabora } : null;
+  const change = (part: Partial<CalcForm>) => setForm((old) => ({ ...old, ...part }));
 
   return {
     account,
     address,
     form,
     setForm,
-    change: (part: Partial<CalcForm>) => setForm((old) => ({ ...old, ...part })),
+    change,
     changeSide: (name: SideName, part: Partial<CalcSide>) =>
       setForm((old) => ({ ...old, [name]: { ...old[name], ...part } })),
     cargo,
@@ -85,6 +87,12 @@ export function useCalculator(auth: CalcAuth, initialDirection: Direction | null
     tariffs: quote?.mainlineOptions.length ? quote.mainlineOptions : estimates,
     /** Null until all is entered and there is a price. */
     order,
+    /** The same at a press: the form may have been standing open since before the day of the pickup. */
+    takeOrder: () => {
+      if (form.dataZabora >= dayFromToday(0)) return order;
+      change({ dataZabora: '' });
+      return null;
+    },
     missing,
     ...price,
   };

@@ -1,11 +1,22 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
-import { fetchCalcDraft, type PlacedCalcOrder, saveCalcDraft, submitCalcOrder } from '@/lib/calculator/client';
+import { forgetCalcOrder, placeCalcOrder, useCalcOrder } from '@/lib/calculator/calcOrderRun';
+import { fetchCalcDraft, saveCalcDraft, submitCalcOrder } from '@/lib/calculator/client';
 import type { CalcDraft } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
-import { type CalcForm, createCalcForm } from './calcForm';
-import { forgetForm, isSameForm, isSomethingKept, keepForm, readCalcForm, readKept } from './savedCalcForm';
+import { LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
+import { holdsFaultyAmount } from '@/lib/wire/numbers';
+import type { CalcForm } from './calcForm';
+import {
+  forgetForm,
+  forgetOrderedForm,
+  isSameForm,
+  isSomethingKept,
+  keepForm,
+  readCalcForm,
+  readKept,
+} from './savedCalcForm';
 import type { Calculator } from './useCalculator';
 
 /** What a signed-in customer does with a calculation: keep it as a draft, come back to it, order it. */
@@ -13,14 +24,14 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
   const { account, form, setForm, quote, quoting } = calculator;
   const login = account?.login ?? '';
   const [draft, setDraft] = useState(() => readKept(login).draft);
-  const { busyKey, error, run } = useAction();
+  const saving = useAction();
+  const { run: order, isLost } = useCalcOrder(login);
   /** The form as the back end has it. */
   const [storedForm, setStoredForm] = useState<CalcForm | null>(null);
   const [savedHere, setSavedHere] = useState(false);
   const [hastyForm, setHastyForm] = useState<CalcForm | null>(null);
-  /** On its way as a draft or an order. */
+  /** On its way as a draft. */
   const [sentForm, setSentForm] = useState<CalcForm | null>(null);
-  const [placed, setPlaced] = useState<PlacedCalcOrder | null>(null);
 
   useEffect(() => keepForm(login, form, draft), [login, form, draft]);
 
@@ -53,57 +64,73 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     if (isDraftGivenUp) giveDraftUp();
   }, [isDraftGivenUp]);
 
-  /** Whoever leaves the calculator meanwhile finds the form again only when it has not arrived. */
-  const send = async <Answer>(answer: Promise<Answer>): Promise<Answer> => {
+  const save = async () => {
+    const fields = { ...(draftId && { id: draftId }), status: 'draft', formState: form } as const;
     setSentForm(form);
     try {
-      return await worded(answer);
+      // Better no price than that of another shipment.
+      const saved = await worded(saveCalcDraft(account, { ...fields, quote: quoting ? null : quote }));
+      setDraftId(saved.id);
+      setStoredForm(form);
+      setSavedHere(true);
     } catch (failure) {
-      // What has been entered since is newer.
+      // Whoever has left meanwhile finds the form again, unless something newer has been entered.
       if (!isSomethingKept()) keepForm(login, form, draft);
       throw failure;
     } finally {
       setSentForm(null);
     }
   };
-  const save = async () => {
-    const fields = { ...(draftId && { id: draftId }), status: 'draft', formState: form } as const;
-    // Better no price than that of another shipment.
-    const saved = await send(saveCalcDraft(account, { ...fields, quote: quoting ? null : quote }));
-    setDraftId(saved.id);
-    setStoredForm(form);
-    setSavedHere(true);
-  };
-  const order = async () => {
-    if (!calculator.order) return;
-    // Whoever reloads the page or looks at another section meanwhile must not find it ready to be ordered once more.
-    forgetForm();
-    setPlaced(await send(submitCalcOrder(account, calculator.order)));
-    setDraftId('');
-    setForm((now) => (isSameForm(now, form) ? createCalcForm(form.direction) : now));
+
+  const placeOrder = () => {
+    // Nobody orders at a price not yet seen. The button stays alive meanwhile: it would flicker with every letter.
+    setHastyForm(quoting ? form : null);
+    const request = quoting ? null : calculator.takeOrder();
+    if (!request) return;
+    saving.clearError();
+    setSavedHere(false);
+    void placeCalcOrder(login, async () => {
+      const placing = submitCalcOrder(account, request);
+      const { nomerZayavki } = await worded(placing, 'Ошибка оформления', LOST_ANSWER_TEXT);
+      forgetOrderedForm(login, form);
+      return nomerZayavki;
+    });
   };
 
+  const isOrdering = order?.state === 'running';
+  const busyKey = isOrdering ? 'order' : saving.busyKey;
+  const orderError = isLost ? LOST_ANSWER_TEXT : order?.state === 'failed' ? order.message : null;
   return {
     /** The next saving replaces it. */
     draftId,
     setDraftId,
     /** "save" or "order", or null. */
     busyKey,
-    message: savedHere && storedForm === form && !busyKey && !error ? 'Черновик сохранён' : '',
-    error: hastyForm === form && quoting ? 'Дождитесь окончания расчёта' : error,
+    message: savedHere && storedForm === form && !busyKey && !saving.error ? 'Черновик сохранён' : '',
+    error: hastyForm === form && quoting ? 'Дождитесь окончания расчёта' : (saving.error ?? orderError),
     restoring: restored.loading,
     restoreError: restored.error,
     retryRestore: restored.reload,
-    saveDraft: () => run('save', save, 'Не удалось сохранить'),
-    placed,
-    placeOrder: () => {
-      // Nobody orders at a price not yet seen. The button stays alive meanwhile: it would flicker with every letter.
-      setHastyForm(quoting ? form : null);
-      if (!quoting) void run('order', order, 'Ошибка оформления');
+    /** A draft has no way to keep a text that is no amount. */
+    canSave: !holdsFaultyAmount(form),
+    saveDraft: () => {
+      forgetCalcOrder(login);
+      void saving.run('save', save, 'Не удалось сохранить');
     },
-    closePlaced: () => setPlaced(null),
+    placedNumber: order?.state === 'placed' ? order.number : null,
+    isOrderLost: isLost,
+    placeOrder,
+    closePlaced: () => {
+      const kept = readKept(login);
+      setForm(kept.form);
+      setDraft(kept.draft);
+      forgetCalcOrder(login);
+    },
     /** The next calculation must not replace this draft. What has not been saved is found again. */
     leave: () => {
+      // Until it is known what has become of an order, its form may be needed once more.
+      if (isOrdering || isLost) return;
+      forgetCalcOrder(login);
       if (storedForm === form || (sentForm && isSameForm(sentForm, form))) forgetForm();
       else keepForm(login, form);
     },

@@ -9,7 +9,7 @@ import { useAuth } from '@/lib/accounts/useAuth';
 import { ListContextProvider } from '@/lib/shell/listContext';
 import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { AppShellContext, type AppShellValue } from '@/lib/shell/useAppShell';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
 import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { ProfilePage } from './ProfilePage';
@@ -379,16 +379,18 @@ test('an address that would add recipients to the letter is text only', async ()
   await expect.element(page.getByRole('link', { name: 'client@b.example' })).not.toBeInTheDocument();
 });
 
-test('a change that fails is told at its own request', async () => {
-  useBackend({ failing: ['/api/quarn-calculator/draft-status'] });
+test('a change whose answer got lost is told at its own request, which shows what has become of it', async () => {
   await saveCalculation();
   await saveCalculation();
   history.replaceState(null, '', '?profileView=calcRequests');
   await openProfile('staff', { useServiceRequest: true });
   const [changed, other] = [page.getByRole('article').first(), page.getByRole('article').last()];
-  await changed.getByLabelText('Статус заявки').selectOptions('Согласована');
-  await expect.element(changed.getByRole('alert')).toHaveTextContent('Сервис временно недоступен');
-  await expect.element(changed.getByLabelText('Статус заявки')).toHaveValue('new');
+  await expect.element(changed).toBeVisible();
+  loseAnswer('submit-pending-1c');
+  await changed.getByRole('button', { name: 'Отправить в 1С' }).click();
+  await expect.element(changed.getByRole('alert')).toHaveTextContent('Ответ не получен');
+  await expect.element(changed.getByLabelText('Статус заявки')).toHaveValue('submitted');
+  await expect.element(changed.getByRole('button', { name: 'Отправить в 1С' })).toBeDisabled();
   await expect.element(other.getByRole('alert')).not.toBeInTheDocument();
 });
 

@@ -25,11 +25,19 @@ const QuarnCalculatorPage = lazyWithChunkReload(
   async () => (await import('@/pages/QuarnCalculatorPage')).QuarnCalculatorPage,
 );
 
-type CalculatorViewProps = Pick<ProfileViewProps, 'draftId' | 'onSubjectTaken' | 'onBack'>;
+type CalculatorViewProps = Pick<ProfileViewProps, 'draftId' | 'onSubjectTaken' | 'onBack' | 'onOpenView'>;
 
-export function CalculatorView({ draftId, onSubjectTaken, onBack }: CalculatorViewProps) {
+export function CalculatorView({ draftId, onSubjectTaken, onBack, onOpenView }: CalculatorViewProps) {
   const { auth } = useAuth();
-  return <QuarnCalculatorPage auth={auth} onBack={onBack} restoreDraftId={draftId} onDraftConsumed={onSubjectTaken} />;
+  return (
+    <QuarnCalculatorPage
+      auth={auth}
+      onBack={onBack}
+      restoreDraftId={draftId}
+      onDraftConsumed={onSubjectTaken}
+      onOpenRequests={() => onOpenView('calcRequests')}
+    />
+  );
 }
 
 /** Few open it, and it brings a request editor along. */

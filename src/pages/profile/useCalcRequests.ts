@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { Account } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { CALC_REQUESTS, forgetLostCalcOrder } from '@/lib/calculator/calcOrderRun';
 import {
   deleteCalcDraft,
   deleteCalcDraftAsManager,
@@ -12,32 +13,38 @@ import {
 } from '@/lib/calculator/client';
 import type { CalcRequestStatus } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
+import { LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
+import { ApiError } from '@/lib/http/request';
 
 /** The saved calculations and requests of the login; for managers those of everybody. */
 export function useCalcRequests({ login, password }: Account, asManager: boolean) {
   const auth = { login, password };
-  const list = useLatestLoad(
-    () => worded(asManager ? fetchManagerCalcDrafts(auth) : fetchCalcDrafts(auth)),
-    [login, password, asManager],
-  );
+  const load = async () => {
+    const requests = await worded(asManager ? fetchManagerCalcDrafts(auth) : fetchCalcDrafts(auth));
+    forgetLostCalcOrder(login);
+    return requests;
+  };
+  const asked = [login, password, asManager];
+  const list = useLatestLoad(load, asked, asked, CALC_REQUESTS);
   const { busyKey, error, run } = useAction();
   const [last, setLast] = useState({ id: '', message: '' });
 
+  /** Ends when the list knows what has become of it: what is shown before would be sent a second time. */
   const change = (id: string, failureText: string, job: () => Promise<unknown>) =>
     run(
       id,
       async () => {
         setLast({ id, message: '' });
-        await worded(job());
-        list.reload();
+        await worded(job(), '', LOST_ANSWER_TEXT);
       },
       failureText,
+      CALC_REQUESTS,
+      'shown',
     );
 
   return {
     ...list,
-    /** Also until the list knows of the last change: what is shown would be sent a second time. */
-    busy: busyKey !== null || list.loading,
+    busy: busyKey !== null,
     /** What came of the last change, for the request that it was about. */
     outcomeOf: (id: string) => (id === last.id ? { message: last.message, error } : { message: '', error: null }),
     remove: (id: string) =>
@@ -49,7 +56,8 @@ export function useCalcRequests({ login, password }: Account, asManager: boolean
     submitTo1c: (id: string) =>
       change(id, 'Не удалось отправить в 1С', async () => {
         const result = await submitCalcDraftTo1c(auth, id);
-        if (!result.ok) throw new Error(result.error);
+        // With a good status only a web page is refused: it has come in place of an answer.
+        if (!result.ok) throw new ApiError(result.httpStatus, result.error, result.httpStatus < 400);
         const { nomerZayavki, message } = result;
         setLast({ id, message: nomerZayavki ? `Отправлена в 1С, заявка № ${nomerZayavki}` : message });
       }),

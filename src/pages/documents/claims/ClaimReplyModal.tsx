@@ -11,7 +11,7 @@ import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './ClaimReplyModal.module.css';
 import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
-import { postClaimAction } from './claimsClient';
+import { OWN_CLAIMS, postClaimAction } from './claimsClient';
 import { PickGroup } from './FieldGroup';
 
 interface ClaimReplyModalProps {
@@ -29,17 +29,19 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
   const [photos, setPhotos] = useState<File[]>([]);
   const [documents, setDocuments] = useState<File[]>([]);
   const [videoLink, setVideoLink] = useState('');
-  const { busyKey, error, run } = useAction();
+  const [message, setMessage] = useState<string | null>(null);
+  const { busyKey, run } = useAction(setMessage);
   const sending = busyKey !== null;
   useFocusKeptWhile(sending);
   const close = useCloseGuard(onClose, photos.length + documents.length > 0 || videoLink !== '', sending);
 
   const send = async () => {
+    const fault = photoCountFault(photos) ?? photoSizeFault(photos) ?? pdfSizeFault(documents);
+    setMessage(fault);
+    if (fault) return;
     const sent = await run(
       'send',
       async () => {
-        const fault = photoCountFault(photos) ?? photoSizeFault(photos) ?? pdfSizeFault(documents);
-        if (fault) throw new Error(fault);
         const reply = {
           action: 'upload_documents',
           photos: await readPhotos(photos, TITLE),
@@ -49,6 +51,7 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
         await postClaimAction(auth, id, reply, 'Не удалось отправить документы');
       },
       'Ошибка отправки документов',
+      OWN_CLAIMS,
     );
     if (sent) onSent();
   };
@@ -72,7 +75,7 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
           readOnly={sending}
           onChange={(event) => setVideoLink(event.currentTarget.value)}
         />
-        <FormError>{error}</FormError>
+        <FormError>{message}</FormError>
         <div className={styles.buttons}>
           <Button variant="default" disabled={sending} onClick={close}>
             Отмена

@@ -8,7 +8,7 @@ import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
 import { normalizeDateFilterState } from '@/lib/dates/dateFilterState';
 import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { ClaimsSection } from './ClaimsSection';
 import { useClaimsCatalog } from './useClaimsCatalog';
@@ -229,6 +229,32 @@ test('a claim whose documents were sent does not ask for them again until the li
   await expect.element(card('Паллет завалился').getByRole('button', { name: 'Отозвать' })).toBeEnabled();
 });
 
+test('the list shows what has become of a claim whose answer got lost', async () => {
+  await renderPart(<Claims />);
+  loseAnswer('/api/claims/');
+  await card('Порвана плёнка').getByRole('button', { name: 'Отправить' }).click();
+  await expect
+    .element(page.getByRole('alert'))
+    .toHaveTextContent('Ответ не получен. Проверьте, выполнено ли действие.');
+  await expect.element(card('Порвана плёнка')).toHaveTextContent('Новая');
+
+  await button('Ответить документами').click();
+  await userEvent.upload(page.getByLabelText('Выбрать фото'), photo('этикетка.png'));
+  loseAnswer('/api/claims/');
+  await button('Отправить документы').click();
+  await expect.element(dialog().getByRole('alert')).toHaveTextContent('Ответ не получен');
+  await expect.element(card('Паллет завалился')).toHaveTextContent('На рассмотрении');
+
+  await button('Отмена').click();
+  await button('Создать').click();
+  await dialog().getByLabelText('Номер перевозки').fill(SPECIAL_CARGO.twoRoles);
+  await dialog().getByLabelText('Описание').fill('Разбита ваза');
+  loseAnswer('/api/claims');
+  await button('Создать черновик').click();
+  await expect.element(dialog().getByRole('alert')).toHaveTextContent('Ответ не получен');
+  await expect.element(card('Разбита ваза')).toBeInTheDocument();
+});
+
 test('a draft that is loaded at the second try leaves what was entered after the first', async () => {
   await renderPart(<Claims />);
   const draft = card('Порвана плёнка');
@@ -243,7 +269,7 @@ test('a draft that is loaded at the second try leaves what was entered after the
   await expect.element(dialog().getByLabelText('Описание')).toHaveValue('Плёнка порвана, коробки мокрые');
 });
 
-test('neither a failed list nor a refused withdrawal looks like a success', async () => {
+test('neither a failed list nor a withdrawal without an answer looks like a success', async () => {
   useBackend({ failing: ['/api/claims'] });
   await renderPart(<Claims />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось загрузить претензии');
@@ -255,7 +281,7 @@ test('neither a failed list nor a refused withdrawal looks like a success', asyn
   await expect.element(withdraw).toBeEnabled();
   useBackend({ failing: ['/api/claims/'] });
   await withdraw.click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Не удалось обновить статус претензии');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ответ не получен');
   await expect.element(page.getByRole('alert')).toBeInViewport();
   await expect.element(withdraw).toHaveFocus();
   await expect.element(card('ПР-411')).toHaveTextContent('Новая');

@@ -16,6 +16,9 @@ import { documentsAuthHeaders } from '../documentsAuthHeaders';
 
 const CLAIMS_PATH = '/api/claims';
 
+/** The list of the customer's claims, as `reloadViews` knows it. */
+export const OWN_CLAIMS = 'own claims';
+
 export interface ClaimsFilter {
   /** "all" for every status. */
   status: string;

@@ -10,7 +10,7 @@ import {
   claimFormFault,
   restartClaimForm,
 } from './claimForm';
-import { saveClaimDraft } from './claimsClient';
+import { OWN_CLAIMS, saveClaimDraft } from './claimsClient';
 
 export interface ClaimFormState {
   form: ClaimForm;
@@ -65,6 +65,7 @@ export function useClaimForm({ initial, auth, editingId, onSaved }: ClaimFormOpt
         id = await saveClaimDraft(auth, editingId, await claimDraftBody(form, places, auth.inn));
       },
       editingId === null ? 'Ошибка создания претензии' : 'Ошибка сохранения черновика',
+      OWN_CLAIMS,
     );
     if (saved) onSaved(id);
     return null;

@@ -1,6 +1,8 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { type Load, useLatestLoad } from '@/lib/async/latest';
+import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
+import { reloadViews } from '@/lib/async/changedData';
+import { useLatestLoad } from '@/lib/async/latest';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
 import { readStored, writeStored } from '@/lib/browser/storage';
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
@@ -11,15 +13,14 @@ import type { DateFilterState } from '@/lib/dates/dateFilterState';
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { useFilterResetListener } from '@/lib/filters/events';
-import { failureText } from '@/lib/http/errorTexts';
+import { changeFailureText } from '@/lib/http/lostAnswer';
 import { distinctSorted, sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { readInstantMs } from '@/lib/wire/instants';
 import { firstText, type WireRecord } from '@/lib/wire/record';
-import { useAuthOnScreen } from '../companyOnScreen';
 import { resolveDocumentsDateRange } from '../documentsPeriod';
 import { useCustomerChoice } from '../papers/usePaperList';
-import { type ClaimAction, fetchClaimsList, postClaimAction } from './claimsClient';
+import { type ClaimAction, fetchClaimsList, OWN_CLAIMS, postClaimAction } from './claimsClient';
 
 export interface ClaimsCatalogInputs {
   /** The claims are the chosen tab. */
@@ -63,7 +64,7 @@ export interface ClaimsCatalog {
   openClaimDetailModal: (id: number) => void;
   openClaimReplyModal: (id: number) => void;
   closeClaimDialog: () => void;
-  /** Closes the form and loads the list anew. */
+  /** Closes the form. */
   onClaimSaved: (id: number | null) => void;
   /** The claim saved last is not in the list: its period or status is another one. */
   isSavedClaimHidden: boolean;
@@ -85,11 +86,13 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
 
   const claimsAuth = useAuthOnScreen(inputs);
   const { dateFrom, dateTo } = resolveDocumentsDateRange(inputs.period);
-  const list = useLatestLoad(
+  const asked = [claimsAuth, effectiveServiceMode, claimsStatusFilter, dateFrom, dateTo];
+  const { data, loading, error, reload } = useLatestLoad(
     active && claimsAuth ? () => fetchClaimsList(claimsAuth, { status: claimsStatusFilter, dateFrom, dateTo }) : null,
-    [claimsAuth, effectiveServiceMode, claimsStatusFilter, dateFrom, dateTo],
+    asked,
+    asked,
+    OWN_CLAIMS,
   );
-  const { data, loading, error, reload } = list;
   const filteredClaims = useMemo(() => {
     const shown = customer ? data?.filter((claim) => claim.customerCompanyName === customer) : data;
     return sortBy(shown ?? [], (claim) => readInstantMs(claim.createdAt) ?? 0, sortOrder);
@@ -99,7 +102,7 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
     [data],
   );
 
-  const actions = useClaimActions(claimsAuth, useAwaitedReload(list));
+  const actions = useClaimActions(claimsAuth);
   const { login, inn } = claimsAuth ?? {};
   const listed = JSON.stringify([login, inn, claimsStatusFilter, customer, dateFrom, dateTo]);
   /** With the list in which its customer looks for it. */
@@ -136,7 +139,6 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
     onClaimSaved: (id) => {
       dialog.closeClaimDialog();
       setSavedClaim({ id, listed });
-      reload();
     },
     isSavedClaimHidden:
       savedClaim?.listed === listed && !loading && !filteredClaims.some(({ id }) => id === savedClaim.id),
@@ -193,28 +195,10 @@ function useClaimDialog(
   return { claimDialog, ...openers };
 }
 
-/** Loads the list anew and ends when that is over. */
-function useAwaitedReload({ loading, data, error, reload }: Load<unknown>): () => Promise<void> {
-  const waiting = useRef<(() => void)[]>([]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: an answer may come before anybody has seen the list loading
-  useEffect(() => {
-    if (loading) return;
-    for (const end of waiting.current.splice(0)) end();
-  }, [loading, data, error]);
-  return useCallback(
-    () =>
-      new Promise((end) => {
-        waiting.current.push(end);
-        reload();
-      }),
-    [reload],
-  );
-}
-
 const ACTION_FAILURE = 'Не удалось обновить статус претензии';
 
-/** Each claim is sent or withdrawn by itself: the others stay free meanwhile. It is locked until the list shows its new status. */
-function useClaimActions(auth: AuthRecord | null, reload: () => Promise<void>) {
+/** Each claim is sent or withdrawn by itself: the others stay free meanwhile. It is locked until the list shows what has become of it. */
+function useClaimActions(auth: AuthRecord | null) {
   const { busyKeys: runningClaimIds, run } = useBusyKeys<number>();
   const [claimActionError, setClaimActionError] = useState<string | null>(null);
 
@@ -225,15 +209,15 @@ function useClaimActions(auth: AuthRecord | null, reload: () => Promise<void>) {
         setClaimActionError(null);
         try {
           await postClaimAction(auth, id, { action }, ACTION_FAILURE);
-          await reload();
         } catch (failure) {
           console.error('Claim action failed:', failure);
-          setClaimActionError(failureText(failure, ACTION_FAILURE));
+          setClaimActionError(changeFailureText(failure, ACTION_FAILURE));
         }
+        await reloadViews(OWN_CLAIMS);
       }),
-    [auth, reload, run],
+    [auth, run],
   );
-  const lockUntilListed = useCallback((id: number) => run(id, reload), [reload, run]);
+  const lockUntilListed = useCallback((id: number) => run(id, () => reloadViews(OWN_CLAIMS)), [run]);
   const forgetRefusal = useCallback(() => setClaimActionError(null), []);
   return { runningClaimIds, claimActionError, runClaimAction, lockUntilListed, forgetRefusal };
 }

@@ -4,7 +4,7 @@ import { useAction } from '@/lib/async/useAction';
 import { askUser, tellUser } from '@/lib/browser/ask';
 import { filterOrders } from '@/lib/documents/documentFilters';
 import { useFilterResetListener } from '@/lib/filters/events';
-import { failureText } from '@/lib/http/errorTexts';
+import { changeFailureText } from '@/lib/http/lostAnswer';
 import { distinctSorted } from '@/lib/lists/sorting';
 import { type SortOrder, useTableSort } from '@/lib/lists/useTableSort';
 import type { WireRecord } from '@/lib/wire/record';
@@ -137,20 +137,17 @@ function useOrderDeletion(inputs: OrdersCatalogInputs) {
     if (id === null || !auth?.login || !auth.password || busyKey !== null || !askUser('Удалить заявку?')) return;
     const { login, password } = auth;
     const scope = { login, password, inn: effectiveActiveInn || (auth.inn ?? ''), customerName: activeCustomerName };
-    const failure = 'Не удалось удалить заявку';
-    void run(
-      String(id),
-      async () => {
-        try {
-          await deleteDocumentsOrder(scope, id, orderNumber(row));
-        } catch (cause) {
-          tellUser(failureText(cause, failure));
-          throw cause;
-        }
+    void run(String(id), async () => {
+      try {
+        await deleteDocumentsOrder(scope, id, orderNumber(row));
+      } catch (cause) {
+        const message = changeFailureText(cause, 'Не удалось удалить заявку');
+        tellUser(message);
+        throw new Error(message);
+      } finally {
         await onOrdersMutate();
-      },
-      failure,
-    );
+      }
+    });
   };
   return {
     deletingPendingOrderId: busyKey === null ? null : Number(busyKey),

@@ -126,6 +126,9 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     filters.chosen,
     filters.sortOrder,
     catalogs.edoCatalog.edoCounterpartyFilter,
+    catalogs.ordersCatalog.ordersSort,
+    sendingsPage.sendingsSort,
+    sections.documentsOrderFormOpen,
   ]);
   const tabProps: DocumentTabProps = {
     ...shared,

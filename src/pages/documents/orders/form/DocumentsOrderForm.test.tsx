@@ -37,6 +37,7 @@ const placed = () => page.getByRole('dialog', { name: 'Заявка создан
 const answer = window.fetch;
 const send = vi.spyOn(window, 'fetch');
 afterEach(() => {
+  vi.useRealTimers();
   send.mockReset();
   // They live as long as the page, and all tests order for the same company.
   pruneUnsavedForms([]);
@@ -103,6 +104,35 @@ test('an order that fails loses nothing, and one that is left on its way is plac
   await button('Заявки').click();
   await expect.element(ownNumber()).toHaveValue('');
   await expect.element(button('Удалить черновик')).not.toBeInTheDocument();
+});
+
+test('the back gesture of a phone leaves the form, but not while its order is on its way', async () => {
+  const matchMedia = window.matchMedia.bind(window);
+  vi.spyOn(window, 'matchMedia').mockImplementation((query) => matchMedia(query === '(hover: none)' ? 'all' : query));
+  await renderPart(<Documents customer="Восьмой" />);
+  await fillOrder();
+  const arrive = holdAnswers('order-submit');
+  await placeOrder();
+  // On a desktop the browser's close request is this key.
+  await userEvent.keyboard('{Escape}');
+  arrive();
+  await placed().getByRole('button', { name: 'Понятно' }).click();
+  await button('Заявки').click();
+  await expect.element(ownNumber()).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(ownNumber()).not.toBeInTheDocument();
+});
+
+test('nothing is fetched on a day that has passed while the form stood open', async () => {
+  await renderPart(<Documents customer="Девятый" />);
+  await fillOrder();
+  await expect.element(page.getByText('Итого')).toBeVisible();
+  await expect.element(button('Оформить')).toBeVisible();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 24 * 60 * 60_000 });
+  await button('Оформить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Укажите дату забора');
+  await expect.element(page.getByLabelText('Дата забора')).toHaveFocus();
+  expect(requestsTo('order-submit')).toBe(0);
 });
 
 test('an order without its number brings the field for it into view', async () => {

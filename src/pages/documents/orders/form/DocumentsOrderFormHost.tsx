@@ -1,4 +1,5 @@
 import { unsavedFormKey } from '@/lib/forms/unsavedForms';
+import { orderRun } from '@/lib/orders/runningOrders';
 import { useBackGesture } from '@/ui/layers/useBackGesture';
 import { DocumentsOrderForm } from './DocumentsOrderForm';
 import type { OrderFormProps } from './useOrderForm';
@@ -7,7 +8,10 @@ import type { OrderFormProps } from './useOrderForm';
 export function DocumentsOrderFormHost(props: OrderFormProps) {
   const { auth, activeInn, activeCustomerName } = props;
   const inn = activeInn || auth.inn;
-  useBackGesture('order', props.onBack);
   const draftKey = unsavedFormKey(auth.login, inn, inn ? '' : activeCustomerName);
+  useBackGesture('order', () => {
+    // Whoever has ordered waits for the number.
+    if (orderRun(draftKey)?.state !== 'running') props.onBack();
+  });
   return <DocumentsOrderForm key={draftKey} draftKey={draftKey} {...props} />;
 }

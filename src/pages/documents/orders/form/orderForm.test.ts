@@ -78,6 +78,9 @@ test('the owner of a pickup point sends, unless somebody else was chosen', () =>
     companyName: 'Склад',
     fullName: 'Анна',
   });
+  // While the name to another number is being looked up, or is not to be had.
+  expect(sentBy({ inn: '5043917281', companyName: '' })).toMatchObject({ inn: '5043917281', companyName: undefined });
+  expect(sentBy({ inn: '3906', companyName: '', isFound: true }).companyName).toBe('Шоурум');
   // Half a number is none, and the owner of the point does not step in. The directory also has other countries' numbers.
   expect(sentBy({ inn: '50439', companyName }).inn).toBeUndefined();
   expect(sentBy({ inn: '190417281', companyName, isFound: true }).inn).toBe('190417281');

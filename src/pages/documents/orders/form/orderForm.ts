@@ -102,7 +102,7 @@ export function withOrderDirection(form: OrderFormDraft, direction: Direction): 
   return { ...form, direction, ...placesForDirection(form, direction) };
 }
 
-/** The form as it was left, without a day for the pickup that has passed since. */
+/** The form as it was left, or has been standing open, without a day for the pickup that has passed since. */
 export function resumedOrderForm(form: OrderFormDraft): OrderFormDraft {
   return form.dataZabora < dayFromToday(0) ? { ...form, dataZabora: '' } : form;
 }
@@ -151,15 +151,15 @@ export interface OrderRoute {
 
 export const isCompleteInn = (inn: string): boolean => inn.length === 10 || inn.length === 12;
 
-/** The chosen sender says more than the place does. With half a tax number the order has no sender, not the place's. */
+/**
+ * The chosen sender says more than the place does. With half a tax number the order has no sender, not the place's, and the
+ * place's name goes with its own number only.
+ */
 function senderParty(place: OrderPlaceState, sender: OrderSender): OrderParty {
+  const party = placePartyContact(place);
   const inn = sender.inn.replace(/\D/g, '');
-  const companyName = sender.companyName.trim();
-  return {
-    ...placePartyContact(place),
-    ...(inn && { inn: sender.isFound || isCompleteInn(inn) ? inn : undefined }),
-    ...(companyName && { companyName }),
-  };
+  const companyName = sender.companyName.trim() || (!inn || inn === party.inn ? party.companyName : undefined);
+  return { ...party, ...(inn && { inn: sender.isFound || isCompleteInn(inn) ? inn : undefined }), companyName };
 }
 
 export function orderRoute({ fromState, toState, sender }: OrderFormDraft): OrderRoute {

@@ -8,7 +8,9 @@ import { isFivePostCustomer } from '@/lib/cargo/fivePost';
 import { useFormWork } from '@/lib/forms/formWork';
 import { clearUnsavedForm, getUnsavedForm, setUnsavedForm, unsavedFormKey } from '@/lib/forms/unsavedForms';
 import { failureText } from '@/lib/http/errorTexts';
+import { reloadLists } from '@/lib/lists/useCachedList';
 import type { OrderAuthScope } from '@/lib/orders/orderApi';
+import { forgetFailedOrder, forgetPlacedOrder, runOrder, useOrderRun } from '@/lib/orders/runningOrders';
 import { fetchOrderOptions, fetchOrderQuote } from '../orderClient';
 import {
   createOrderForm,
@@ -24,7 +26,6 @@ import {
   quotedPlaces,
   resumedOrderForm,
 } from './orderForm';
-import { forgetFailedOrder, forgetPlacedOrder, runOrder, useOrderRun } from './runningOrders';
 import { submitOrder } from './submitOrder';
 
 /** Longer than the calculator's: here a price also asks the accounting system. */
@@ -82,10 +83,13 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
   /** Gives the field that has to be filled in first. */
   const submit = (): OrderTerm | null => {
     setAttempted(true);
+    const current = resumedOrderForm(form);
+    setForm(current);
+    const reason = work.waitText || orderBlockReason({ ...readiness, form: current });
     const { from, to } = route;
-    if (blockReason || orderNumberFault(form) || !from || !to) {
+    if (reason || orderNumberFault(current) || !from || !to) {
       forgetFailedOrder(draftKey);
-      return missingTerm(form, blockReason);
+      return missingTerm(current, reason);
     }
     void runOrder(
       draftKey,
@@ -95,7 +99,11 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
         clearUnsavedForm(draftKey);
         return number;
       },
-      (failure) => failureText(failure, 'Ошибка оформления'),
+      (failure) => {
+        // It may have been placed all the same.
+        void reloadLists('orders');
+        return failureText(failure, 'Ошибка оформления');
+      },
     );
     return null;
   };

@@ -5,7 +5,7 @@ import { createListeners } from '@/lib/async/listeners';
 export type OrderRun =
   { state: 'running' } | { state: 'placed'; number: string } | { state: 'failed'; message: string };
 
-// The form closes with its tab, the order goes on: it lives here, under the key of the form's draft.
+// The form closes with its screen, the order goes on: it lives here, under a key of its form.
 const runs = new Map<string, OrderRun>();
 const listeners = createListeners();
 
@@ -40,6 +40,8 @@ export function forgetPlacedOrder(key: string): void {
   if (runs.get(key)?.state === 'placed') setRun(key, null);
 }
 
+export const orderRun = (key: string): OrderRun | null => runs.get(key) ?? null;
+
 export function useOrderRun(key: string): OrderRun | null {
-  return useSyncExternalStore(listeners.subscribe, () => runs.get(key) ?? null);
+  return useSyncExternalStore(listeners.subscribe, () => orderRun(key));
 }
