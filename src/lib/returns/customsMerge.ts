@@ -25,10 +25,12 @@ export function mergeTdPrepared(
 ): TdPrepared | undefined {
   const newest = later ?? earlier;
   if (!newest) return undefined;
+  // Rows are never taken from both: the later preparation lacks what was taken out.
+  const { preparedAt = '', fixRows = [], writeoffs = [] } = newest;
   return {
-    preparedAt: later?.preparedAt || earlier?.preparedAt || '',
-    fixRows: (later?.fixRows?.length ? later : earlier)?.fixRows ?? [],
-    writeoffs: (later?.writeoffs?.length ? later : earlier)?.writeoffs ?? [],
+    preparedAt,
+    fixRows,
+    writeoffs,
     draft: mergeTdDrafts(earlier?.draft, later?.draft, draft) ?? newest.draft ?? {},
   };
 }

@@ -1,5 +1,6 @@
 import { asText } from '@/lib/wire/record';
 import { buildUlSheet } from './build';
+import { isUlSheet } from './columns';
 import { recomputeItogAndFix } from './recompute';
 import { withCells } from './rowKeys';
 import { dataRows, findSheet, withRows } from './sheets';
@@ -29,7 +30,25 @@ export function excludeUlFromWorkbook(workbook: ReturnsWorkbook, sheetId: string
   return removeUlFromWorkbook({ ...workbook, excludedUlNumbers }, ulNumber);
 }
 
-/** Fills a packing list from its file. What the user has set beside the rows stays, the name included. */
+/** With what the user has set beside the rows of the sheet that this one replaces, the name included. */
+const withSettingsOf = (previous: ReturnsSheet, sheet: ReturnsSheet): ReturnsSheet => ({
+  ...sheet,
+  name: previous.name,
+  carrierId: previous.carrierId ?? null,
+  tdNumber: previous.tdNumber ?? null,
+  tdDate: previous.tdDate ?? sheet.tdDate,
+});
+
+/** For a workbook that was made anew: its packing lists are set as they were in the one before. */
+export function withUlSettingsOf(before: ReturnsWorkbook, workbook: ReturnsWorkbook): ReturnsWorkbook {
+  const sheets = workbook.sheets.map((sheet) => {
+    const previous = isUlSheet(sheet) && findSheet(before, sheet.id);
+    return previous ? withSettingsOf(previous, sheet) : sheet;
+  });
+  return { ...workbook, sheets };
+}
+
+/** Fills a packing list from its file. */
 export function rebuildUlSheetFromFile(
   previous: ReturnsSheet | undefined,
   list: ParsedPackingList,
@@ -37,12 +56,5 @@ export function rebuildUlSheetFromFile(
 ): ReturnsSheet {
   if (!previous) return buildUlSheet(list, itogControlKeys);
   const sheet = buildUlSheet({ ...list, ulNumber: ulNumberOfId(previous.id) }, itogControlKeys);
-  return {
-    ...sheet,
-    id: previous.id,
-    name: previous.name,
-    carrierId: previous.carrierId ?? null,
-    tdNumber: previous.tdNumber ?? null,
-    tdDate: previous.tdDate ?? sheet.tdDate,
-  };
+  return { ...withSettingsOf(previous, sheet), id: previous.id };
 }

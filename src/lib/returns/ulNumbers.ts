@@ -44,11 +44,12 @@ export function ulNumbersInUse(workbook: ReturnsWorkbook): Set<string> {
 export const isNamedUl = (idNumber: string, numbers: ReadonlySet<string>): boolean =>
   numbers.has(idNumber) || numbers.has(bareUlNumber(idNumber));
 
-/** Whether itog calls this packing list by one of the numbers and it still has to be loaded. One emptied by the user is loaded. */
-export function ulSheetNeedsRows(sheet: ReturnsSheet, numbers: ReadonlySet<string>): boolean {
+/** Whether the rows are still to be read from the stored file. What the user has emptied counts as read. */
+export function isUnreadUl(sheet: ReturnsSheet): boolean {
   if (!isUlSheet(sheet) || sheet.ulLocallyEdited) return false;
-  return (
-    isNamedUl(ulNumberOfId(sheet.id), numbers) &&
-    (sheet.ulDeferred === true || dropSummaryRows(sheet.rows).length === 0)
-  );
+  return sheet.ulDeferred === true || dropSummaryRows(sheet.rows).length === 0;
 }
+
+/** Whether itog calls this packing list by one of the numbers and it still has to be loaded. */
+export const ulSheetNeedsRows = (sheet: ReturnsSheet, numbers: ReadonlySet<string>): boolean =>
+  isNamedUl(ulNumberOfId(sheet.id), numbers) && isUnreadUl(sheet);

@@ -1,65 +1,76 @@
-import { holdPageDuring } from '@/lib/forms/unsavedWork';
-import { readFirstSheetBytes } from './readFirstSheet';
-import type { SheetTasks, TaskAnswer, TaskCall } from './sheetWorker';
+import { loadReader, readTrimmedRows, UNREADABLE_TEXT } from './sheetReader';
+import type { TaskAnswer, TaskCall } from './sheetWorker';
 import { writeWorkbook } from './writeWorkbook';
 
-// Thousands of rows take a second to read or write. Beside the page it stays usable meanwhile. When worker and
-// page find their libraries gone after a deployment, the page is kept with the files that were chosen in it.
+// Thousands of rows take a second to read or write, and a few bytes can keep a reader busy for hours. Beside the page it
+// stays usable meanwhile.
 
-export const readSheetInBackground: SheetTasks['read'] = (bytes) =>
-  holdPageDuring(() => run('read', bytes, readFirstSheetBytes));
+/** Many times what a large workbook takes on a slow machine. */
+const READING_LIMIT_MS = 30_000;
 
-export const writeWorkbookInBackground: SheetTasks['write'] = (sheets) =>
-  holdPageDuring(() => run('write', sheets, writeWorkbook));
+const NOT_STARTED_TEXT =
+  'Не удалось начать работу с файлом. Проверьте интернет и повторите. Если не поможет, сохраните введённое и обновите страницу.';
 
-/**
- * For a page that stays open all day: a deployment takes the writer's files away, and those that have been loaded by then
- * go on working.
- */
+type Task = TaskCall['task'];
+type Run<Input, Result> = (input: Input) => Promise<Result>;
+
+/** It stays: a deployment takes its files away, and those that have been loaded by then go on working. */
+let worker: Worker | null = null;
+/** Ends with the last task. They come one after another, so that the limit is that of one file. */
+let turn: Promise<unknown> = Promise.resolve();
+
+/** A file that can't be read in time is refused. */
+export async function readInBackground<Input, Result>(
+  task: Task,
+  input: Input,
+  readHere: Run<Input, Result>,
+): Promise<Result> {
+  // Over a weak line the reader itself may be long in coming.
+  await run('loadReader', undefined, loadReader);
+  return run(task, input, readHere, READING_LIMIT_MS);
+}
+
+export const readSheetInBackground: typeof readTrimmedRows = (bytes) =>
+  readInBackground('readTrimmedRows', bytes, readTrimmedRows);
+
+export const writeWorkbookInBackground: typeof writeWorkbook = (sheets) => run('writeWorkbook', sheets, writeWorkbook);
+
+/** For a page that stays open all day. */
 export async function loadWriterAhead(): Promise<void> {
   // Without a network the first real task says so.
-  await run('write', [{ name: '', rows: [] }], writeWorkbook).catch(() => undefined);
-}
-
-interface Waiting {
-  finish: (answer: TaskAnswer) => void;
-  /** The worker cannot run here at all. */
-  giveUp: () => void;
-}
-
-const waiting = new Map<number, Waiting>();
-let worker: Worker | null = null;
-let lastId = 0;
-
-function startWorker(): Worker {
-  const started = new Worker(new URL('./sheetWorker.ts', import.meta.url), { type: 'module' });
-  started.addEventListener('message', ({ data }: MessageEvent<TaskAnswer>) => {
-    waiting.get(data.id)?.finish(data);
-    waiting.delete(data.id);
-  });
-  started.addEventListener('error', () => {
-    worker = null;
-    started.terminate();
-    for (const { giveUp } of waiting.values()) giveUp();
-    waiting.clear();
-  });
-  return started;
+  await writeWorkbookInBackground([{ name: '', rows: [] }]).catch(() => undefined);
 }
 
 /** Without workers, as in Node, the task runs where it is called. */
 async function run<Input, Result>(
-  task: TaskCall['task'],
+  task: Task,
   input: Input,
-  runHere: (input: Input) => Promise<Result>,
+  runHere: Run<Input, Result>,
+  limitMs?: number,
 ): Promise<Result> {
   if (typeof Worker === 'undefined') return runHere(input);
+  const answer = turn.then(() => runBeside({ task, input }, limitMs));
+  turn = answer.catch(() => undefined);
+  return answer as Promise<Result>;
+}
+
+function runBeside(call: TaskCall, limitMs?: number): Promise<unknown> {
+  const current = worker ?? new Worker(new URL('./sheetWorker.ts', import.meta.url), { type: 'module' });
+  worker = current;
   return new Promise((resolve, reject) => {
-    const id = ++lastId;
-    waiting.set(id, {
-      finish: (answer) => ('error' in answer ? reject(new Error(answer.error)) : resolve(answer.result as Result)),
-      giveUp: () => resolve(runHere(input)),
-    });
-    worker ??= startWorker();
-    worker.postMessage({ id, task, input } satisfies TaskCall);
+    const giveUp = () => {
+      clearTimeout(timer);
+      current.terminate();
+      worker = null;
+      reject(new Error(limitMs ? UNREADABLE_TEXT : NOT_STARTED_TEXT));
+    };
+    current.onerror = giveUp;
+    current.onmessage = ({ data }: MessageEvent<TaskAnswer>) => {
+      clearTimeout(timer);
+      if ('error' in data) reject(new Error(data.error));
+      else resolve(data.result);
+    };
+    current.postMessage(call);
+    const timer = limitMs ? setTimeout(giveUp, limitMs) : undefined;
   });
 }

@@ -1,23 +1,25 @@
-import { readFirstSheetBytes } from './readFirstSheet';
+import { loadReader, readFileRows, readTrimmedRows } from './sheetReader';
 import { writeWorkbook } from './writeWorkbook';
 
-const TASKS = { read: readFirstSheetBytes, write: writeWorkbook };
-
-export type SheetTasks = typeof TASKS;
+const TASKS = {
+  loadReader: async () => void (await loadReader()),
+  readFileRows,
+  readTrimmedRows,
+  writeWorkbook,
+};
 
 export interface TaskCall {
-  id: number;
-  task: keyof SheetTasks;
+  task: keyof typeof TASKS;
   input: unknown;
 }
 
-export type TaskAnswer = { id: number } & ({ result: unknown } | { error: string });
+export type TaskAnswer = { result: unknown } | { error: string };
 
 self.addEventListener('message', async ({ data }: MessageEvent<TaskCall>) => {
   const run = TASKS[data.task] as (input: unknown) => Promise<unknown>;
   const answer: TaskAnswer = await run(data.input).then(
-    (result) => ({ id: data.id, result }),
-    (failure: unknown) => ({ id: data.id, error: failure instanceof Error ? failure.message : '' }),
+    (result) => ({ result }),
+    (failure: unknown) => ({ error: failure instanceof Error ? failure.message : '' }),
   );
   self.postMessage(answer);
 });

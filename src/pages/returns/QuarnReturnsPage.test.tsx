@@ -63,6 +63,18 @@ test('of two sessions opened in a row only the second is shown, also when the fi
   await expect.element(status('Возвраты Самара')).not.toBeInTheDocument();
 });
 
+test('a stored result that does not arrive is not replaced by a new one', async () => {
+  answer('/quarn-returns/job?', async (request) =>
+    Response.json({ ...(await (await request()).json()), workbook: null }),
+  );
+  await renderPart(<QuarnReturnsPage auth={sampleAuth('returns')} />);
+  const reason = 'Не удалось загрузить сохранённый результат сессии. Повторите открытие.';
+  await expect.element(page.getByRole('alert')).toHaveTextContent(reason);
+  expect(vi.mocked(fetch).mock.calls.map(([input]) => String(input))).not.toContainEqual(
+    expect.stringContaining('job-process'),
+  );
+});
+
 test('a name begun anew is not taken away by the answer to the one before', async () => {
   await openPage();
   const rename = page.getByRole('button', { name: 'Переименовать сессию' }).first();
@@ -251,6 +263,7 @@ test('a packing list chosen while others are being added is still to be added af
   await openPage();
   const add = page.getByRole('button', { name: 'Добавить УЛ в сессию и пересобрать' });
   await chooseList('5019001');
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
   const answerNow = holdAnswers('job-process');
   await add.click();
   await expect.element(add).not.toBeInTheDocument();

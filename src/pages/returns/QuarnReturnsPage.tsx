@@ -6,6 +6,7 @@ import type { ReturnsSheet } from '@/lib/returns/types';
 import { ulNumberOfId } from '@/lib/returns/ulNumbers';
 import { loadWriterAhead } from '@/lib/spreadsheets/background';
 import { PageBody, PageHead } from '@/ui/PageHead';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { CarrierPanel } from './customs/CarrierPanel';
 import { CustomsDocumentsPanel } from './customs/CustomsDocumentsPanel';
 import { UlDeclarationFields } from './customs/UlDeclarationFields';
@@ -66,16 +67,22 @@ function ReturnsWorkplace({ auth, onBack, pageTitle = 'Возврат из КГ�
           )}
           <SavedSessionsPanel sessions={sessions} openJobId={store.session?.jobId ?? null} />
           <ReturnsUploadPanel store={store} files={files} upload={upload} />
-          {store.pageError && (
-            <p className={styles.error} role="alert">
-              {store.pageError}
-            </p>
-          )}
+          {store.pageError && <PageError text={store.pageError} />}
           {store.workbook && actions.activeSheet && (
             <Workbook store={store} actions={actions} hydration={hydration} sheet={actions.activeSheet} />
           )}
         </div>
       </PageBody>
+    </div>
+  );
+}
+
+/** What failed, in sight wherever it was begun. */
+function PageError({ text }: { text: string }) {
+  const box = useScrollBox<HTMLDivElement>('Сообщение');
+  return (
+    <div className={styles.error} role="alert">
+      <div {...box}>{text}</div>
     </div>
   );
 }

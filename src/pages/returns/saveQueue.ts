@@ -14,7 +14,7 @@ export type SaveState = 'saved' | 'saving' | 'failed';
 /** In which the new rows get onto the screen: writing down a workbook of megabytes holds the page. */
 const PAINT_PAUSE_MS = 100;
 
-interface Save {
+export interface Save {
   workbook: ReturnsWorkbook;
   onError: (failure: unknown) => void;
 }
@@ -128,9 +128,15 @@ async function sendAll(lane: Lane): Promise<void> {
 
 /**
  * For what replaces the workbook on the server, or removes it. Nothing is saved until it ends: its success makes every
- * edit from before worthless, and after a failure the newest one goes out.
+ * edit from before worthless, and after a failure the newest one goes out. What `saveOf` makes of the result is saved
+ * before anybody who has waited reads what is stored.
  */
-export async function replaceStored<T>(auth: AuthRecord, jobId: string, replace: () => Promise<T>): Promise<T> {
+export async function replaceStored<T>(
+  auth: AuthRecord,
+  jobId: string,
+  replace: () => Promise<T>,
+  saveOf: (result: T) => Save | null = () => null,
+): Promise<T> {
   const lane = laneOf(auth, jobId);
   await settleSaves(auth, jobId);
   // Somebody else who waited may have been quicker.
@@ -142,6 +148,7 @@ export async function replaceStored<T>(auth: AuthRecord, jobId: string, replace:
   try {
     const result = await replace();
     dropSaves(jobId);
+    lane.next = saveOf(result);
     return result;
   } finally {
     lane.running = null;
@@ -152,7 +159,7 @@ export async function replaceStored<T>(auth: AuthRecord, jobId: string, replace:
 }
 
 /** Another workbook has taken the place of what waits, whoever has edited it. */
-export function dropSaves(jobId: string): void {
+function dropSaves(jobId: string): void {
   for (const lane of lanes.values()) {
     if (lane.jobId !== jobId) continue;
     dropNext(lane);

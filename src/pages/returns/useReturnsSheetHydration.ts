@@ -1,19 +1,15 @@
 import { useRef, useState } from 'react';
-import { isUlSheet } from '@/lib/returns/columns';
+import { failureText } from '@/lib/http/errorTexts';
 import { rebuildUlSheetFromFile } from '@/lib/returns/editUlSheets';
 import { findSheet } from '@/lib/returns/sheets';
 import { parsePackingListFile } from '@/lib/returns/sourceFiles';
 import type { ParsedPackingList, ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
-import { ulNumberOfId } from '@/lib/returns/ulNumbers';
+import { isUnreadUl, ulNumberOfId } from '@/lib/returns/ulNumbers';
 import { fetchReturnsSourceFile, type ReturnsSourceFile } from './returnsClient';
 import type { OpenSession, ReturnsStore } from './useReturnsStore';
 
-/** The rows are still to be read from the stored file. What the user has emptied counts as read. */
-function isUnread(sheet: ReturnsSheet, workbook: ReturnsWorkbook): boolean {
-  const { id, rows, ulDeferred, ulLocallyEdited } = sheet;
-  const isList = isUlSheet(sheet) && !workbook.excludedUlNumbers.has(ulNumberOfId(id));
-  return isList && !ulLocallyEdited && (ulDeferred === true || rows.length === 0);
-}
+const isUnread = (sheet: ReturnsSheet, { excludedUlNumbers }: ReturnsWorkbook): boolean =>
+  isUnreadUl(sheet) && !excludedUlNumbers.has(ulNumberOfId(sheet.id));
 
 export type ReturnsHydration = ReturnType<typeof useReturnsSheetHydration>;
 
@@ -24,32 +20,31 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
 
   /** Of the open session. */
   const readLists = useRef(new WeakMap<ReturnsSourceFile, ParsedPackingList>());
-  const readList = async (jobId: string, file: ReturnsSourceFile): Promise<ParsedPackingList> => {
+  /** What a stored file holds: a packing list, or something else, with what is wrong about it. */
+  const readList = async (jobId: string, file: ReturnsSourceFile): Promise<ParsedPackingList | Error> => {
     const known = readLists.current.get(file);
     if (known) return known;
     const bytes = await fetchReturnsSourceFile(auth, jobId, file.id);
-    const list = await parsePackingListFile(bytes, file.original_filename);
-    readLists.current.set(file, list);
+    const list = await parsePackingListFile(bytes, file.original_filename).catch((fault: Error) => fault);
+    if (!(list instanceof Error)) readLists.current.set(file, list);
     return list;
   };
 
   /** The packing list of this number out of the stored files; null when none of them holds it. */
   const findList = async ({ jobId, files }: OpenSession, ulNumber: string): Promise<ParsedPackingList | null> => {
-    const failures: unknown[] = [];
+    let fault: Error | null = null;
     // Of two with this number the one that counts stands first. The server knows a number from the file's name only:
     // others have it in their heading.
     for (const file of files) {
-      if (file.file_role !== 'ul_prio1' && file.file_role !== 'ul_prio2') continue;
-      if (file.ul_number === ulNumber) return readList(jobId, file);
-      if (file.ul_number) continue;
-      try {
-        const list = await readList(jobId, file);
-        if (list.ulNumber === ulNumber) return list;
-      } catch (failure) {
-        failures.push(failure);
-      }
+      const isNamed = file.ul_number === ulNumber;
+      if (file.file_role === 'otpravka' || (file.ul_number && !isNamed)) continue;
+      // One that does not arrive may be the one that counts.
+      const list = await readList(jobId, file);
+      if (list instanceof Error) fault = list;
+      else if (isNamed || list.ulNumber === ulNumber) return list;
+      if (isNamed) break;
     }
-    if (failures.length > 0) throw failures[0];
+    if (fault) throw fault;
     return null;
   };
 
@@ -78,20 +73,18 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
 
   /**
    * Reads every packing list that is wanted and not read yet, one after another. Fails with the first that cannot be
-   * read, unless it can be done without.
+   * read; without a file only for one that cannot be done without.
    */
   const hydrateUlSheets = async (
     isWanted: (sheet: ReturnsSheet) => boolean = () => true,
     isDispensable: (sheet: ReturnsSheet) => boolean = () => false,
   ): Promise<void> => {
     for (const sheet of current()?.sheets.filter(isWanted) ?? []) {
-      try {
-        if (!(await ensureUlSheetLoaded(sheet.id))) {
-          throw new Error(`Не удалось загрузить УЛ ${ulNumberOfId(sheet.id)}`);
-        }
-      } catch (failure) {
-        if (!isDispensable(sheet)) throw failure;
-      }
+      const failed = `Не удалось загрузить УЛ ${ulNumberOfId(sheet.id)}`;
+      const hasFile = await ensureUlSheetLoaded(sheet.id).catch((failure) => {
+        throw new Error(`${failed}. ${failureText(failure)}`);
+      });
+      if (!hasFile && !isDispensable(sheet)) throw new Error(failed);
     }
   };
 

@@ -13,7 +13,7 @@ import {
   type ReturnsJobReply,
   type ReturnsSourceFile,
 } from './returnsClient';
-import { queueSave, settleSaves } from './saveQueue';
+import { queueSave, type Save, settleSaves } from './saveQueue';
 
 /** The saved session that is open, with the files that it was made of. */
 export interface OpenSession {
@@ -55,6 +55,18 @@ export function useReturnsStore({ login, password }: AuthRecord) {
   }, []);
   const fail = useCallback((failure: unknown, fallback?: string) => setPageError(failureText(failure, fallback)), []);
 
+  /** For the queue of saves. */
+  const saveOf = useCallback(
+    (jobId: string, workbook: ReturnsWorkbook): Save => ({
+      workbook,
+      onError: (failure) => {
+        // The status beside the title tells of conflicts.
+        if (currentJobId() === jobId && !isConflictFailure(failure)) fail(failure, 'Ошибка сохранения в БД');
+      },
+    }),
+    [currentJobId, fail],
+  );
+
   /** Shows an edited workbook and has it saved. The customs texts are kept, whatever the edit knew of them. */
   const apply = useCallback(
     (next: ReturnsWorkbook, pauseMs?: number) => {
@@ -62,14 +74,9 @@ export function useReturnsStore({ login, password }: AuthRecord) {
       const merged = before ? mergeTdIntoWorkbook(before, next) : next;
       show(merged);
       const jobId = currentJobId();
-      if (jobId === null) return;
-      const onError = (failure: unknown) => {
-        // The status beside the title tells of conflicts.
-        if (currentJobId() === jobId && !isConflictFailure(failure)) fail(failure, 'Ошибка сохранения в БД');
-      };
-      queueSave(auth, jobId, { workbook: merged, onError }, pauseMs);
+      if (jobId !== null) queueSave(auth, jobId, saveOf(jobId, merged), pauseMs);
     },
-    [auth, show, currentJobId, fail],
+    [auth, show, currentJobId, saveOf],
   );
 
   const jobId = session?.jobId;
@@ -121,6 +128,7 @@ export function useReturnsStore({ login, password }: AuthRecord) {
     current,
     show,
     apply,
+    saveOf,
     activeTab,
     setActiveTab,
     isCollapsed,

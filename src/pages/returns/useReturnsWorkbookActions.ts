@@ -7,7 +7,7 @@ import { dropKgdDuplicates, rebuildItogFromKgd } from '@/lib/returns/editKgd';
 import { deleteItogRows, deleteUlRow, markItogRows, markSheetRows } from '@/lib/returns/editRows';
 import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
 import { normalizeUlSheets } from '@/lib/returns/normalize';
-import { preparedWriteoffs, withUlNumber } from '@/lib/returns/preparedWriteoffs';
+import { earlierWriteoffRows, withUlNumber } from '@/lib/returns/preparedWriteoffs';
 import { buildFixSheet, recomputeItogSheet } from '@/lib/returns/recompute';
 import { dataRows, findSheet } from '@/lib/returns/sheets';
 import type { ReturnsSheet, ReturnsWorkbook, TdDraft } from '@/lib/returns/types';
@@ -107,11 +107,11 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
       const before = current();
       if (!before) return;
       const inUse = ulNumbersInUse(normalizeUlSheets(before));
-      const prepared = preparedWriteoffs(before);
+      const earlier = earlierWriteoffRows(before);
       await hydration.hydrateUlSheets(
         (sheet) => ulSheetNeedsRows(sheet, inUse),
-        // The rows of an earlier preparation will do for a list whose file is gone.
-        (sheet) => prepared.has(sheet.id),
+        // The rows of an earlier preparation will do for a list that the session has no file of.
+        (sheet) => earlier(sheet.id).isWhole,
       );
       const newest = current();
       if (!newest || !isOpen()) return;

@@ -85,10 +85,12 @@ test('no paper is drawn from a workbook that the server would not replace, and t
   const reason = page.getByRole('region', { name: 'Таможенное оформление' }).getByRole('alert');
   await expect.element(reason).toHaveTextContent('Файл не создан: последние правки не сохранены.');
 
+  // The next edit gets through, and there is nothing left to tell.
   useBackend({});
+  queueSave(auth, '1', { workbook: preparedWorkbook(), onError: () => {} });
+  await expect.element(reason).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Скачать', exact: true }).click();
   await expect.poll(() => saved).toHaveLength(1);
-  await expect.element(reason).not.toBeInTheDocument();
 });
 
 test('the papers of a session that opens do not draw the page down to them', async () => {

@@ -12,7 +12,7 @@ import type { ReturnsWorkbook, TdDraft, TdPrepared } from '@/lib/returns/types';
 import { FormError } from '@/ui/forms/FormError';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { exportCustomsDocument } from '../returnsClient';
-import { requireSaved } from '../saveQueue';
+import { requireSaved, useSaveState } from '../saveQueue';
 import type { ReturnsCarrier } from './carriers';
 import styles from './customs.module.css';
 import type { CustomsDocument } from './customsFileNames';
@@ -86,6 +86,8 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
   const [tab, setTab] = useState<CustomsDocument>('specification');
   const [sheetId, setSheetId] = useState<string | null>(null);
   const [refusal, setRefusal] = useState<string | null>(null);
+  const isSaved = useSaveState(auth, jobId) === 'saved';
+  if (refusal !== null && isSaved) setRefusal(null);
   const texts = useMemo(
     () => mergeTdDrafts(prepared.draft, workbook.tdDraft) ?? prepared.draft,
     [prepared.draft, workbook.tdDraft],

@@ -4,7 +4,7 @@ import type { ReturnsWorkbook, TdDraft, WriteoffRow } from '@/lib/returns/types'
 import { ulNumberOfId, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
 import { isOwnCompanyCarrier, type ReturnsCarrier } from './carriers';
 import { INSTRUCTION_SHARED_KEY, normalizeSpecificationDraft, resolveInstructionHeader } from './customsTexts';
-import { buildWriteoffSheets, restoreWriteoffSheets } from './prepareCustoms';
+import { buildWriteoffSheets } from './prepareCustoms';
 
 /** For the carrier of one packing list ("поручение"). */
 export interface CustomsInstruction {
@@ -34,9 +34,8 @@ export function buildInstructions(
   workbook: ReturnsWorkbook,
   carriers: ReadonlyMap<string, ReturnsCarrier>,
   draft: TdDraft,
-  current = buildWriteoffSheets(workbook),
+  writeoffs = buildWriteoffSheets(workbook),
 ): CustomsInstruction[] {
-  const writeoffs = current.length > 0 ? current : restoreWriteoffSheets(workbook);
   const carried = writeoffs.flatMap((writeoff) => {
     const carrier = carriers.get(findSheet(workbook, writeoff.sheetId)?.carrierId ?? '');
     return carrier && !isOwnCompanyCarrier(carrier) ? { ...writeoff, carrier } : [];

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { FIX_COLUMNS, ITOG_COLUMNS, isUlSheet, UL_SHEET_COLUMNS } from '@/lib/returns/columns';
+import { mergeTdIntoWorkbook } from '@/lib/returns/customsMerge';
 import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
 import { withUlNumber } from '@/lib/returns/preparedWriteoffs';
 import type { ReturnsRow, ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
@@ -96,6 +97,34 @@ test('rows that are not loaded come from the last preparation, with the names of
   ]);
 });
 
+describe('a parcel that was taken out of itog since the last preparation is in no paper', () => {
+  const itog = ['P1', 'P2'].map((parcel, index) => row('7', `${index + 1}`, parcel));
+  const list = ulSheet(
+    '7',
+    itog.map(({ line, parcel }) => ({ rowNum: line, parcel })),
+  );
+  const tdPrepared = prepareCustomsData(workbookOf(itog, [list]));
+  const parcelsOf = (workbook: ReturnsWorkbook) =>
+    buildWriteoffSheets(workbook).flatMap(({ rows }) => rows.map(({ num, parcel }) => `${num}: ${parcel}`));
+
+  test.each([
+    ['whose list is not read yet', { rows: [], ulDeferred: true }, ['1: P2']],
+    ['whose list has been emptied by hand', { rows: [], ulLocallyEdited: true }, []],
+    ['of a list of which nothing is left in itog', { rows: [{ rowNum: '1', parcel: 'P1', inItog: 0 }] }, []],
+  ])('%s', (_what, changes, expected) => {
+    const changed = workbookOf(itog.slice(1), [{ ...list, ...changes }], { tdPrepared });
+    expect(parcelsOf(changed)).toEqual(expected);
+  });
+
+  test('when none of the lists is left', () => {
+    const before = workbookOf([...itog, row('', '', 'P3')], [list], { tdPrepared });
+    const left = excludeUlFromWorkbook(before, 'ul-7');
+    const merged = mergeTdIntoWorkbook(left, { ...left, tdPrepared: prepareCustomsData(left) });
+    expect(merged.tdPrepared?.fixRows).toMatchObject([{ parcel: 'P3' }]);
+    expect(merged.tdPrepared?.writeoffs).toEqual([]);
+  });
+});
+
 describe('a packing list under another number', () => {
   const carriers = new Map(
     ['c5', 'c6', 'c7'].map((id) => [id, { ...EMPTY_CARRIER_FORM, id, name: `ООО «${id}»` }] as const),
@@ -138,6 +167,13 @@ describe('a packing list under another number', () => {
     const corrected = withUlNumber(excludeUlFromWorkbook(prepared, 'ul-5'), 'ul-6', '5');
     expect(papers(corrected)).toEqual(['5: товар 6, c6', '7: товар 7, c7']);
     expect(stored(corrected)).toEqual(['5: 5P6', '7: 7P7']);
+  });
+
+  test('takes no papers from another one when nothing of it is in itog', () => {
+    const papered = withUlNumber(prepared, 'ul-5', '8');
+    const empty = { ...papered, sheets: [...papered.sheets, ulSheet('8', [{ rowNum: '1', parcel: 'P8', inItog: 0 }])] };
+    const corrected = withUlNumber(empty, 'ul-8', '9');
+    expect(stored(corrected)).toEqual(['8: 8P5', '6: 6P6', '7: 7P7']);
   });
 
   test('keeps the number and the date of its instruction, which the server gets under the printed one', () => {

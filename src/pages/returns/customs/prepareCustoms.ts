@@ -1,5 +1,5 @@
 import { sortBy } from '@/lib/lists/sorting';
-import { preparedWriteoffs } from '@/lib/returns/preparedWriteoffs';
+import { earlierWriteoffRows } from '@/lib/returns/preparedWriteoffs';
 import { ulRowInItog } from '@/lib/returns/rowKeys';
 import { FIX_SORT_KEYS, sortSheetRows } from '@/lib/returns/sheetSorting';
 import { dataRows } from '@/lib/returns/sheets';
@@ -13,7 +13,14 @@ import type {
   WriteoffRow,
   WriteoffSheet,
 } from '@/lib/returns/types';
-import { bareUlNumber, isNamedUl, ulNumberOfId, ulNumbersInUse, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
+import {
+  bareUlNumber,
+  isNamedUl,
+  isUnreadUl,
+  ulNumberOfId,
+  ulNumbersInUse,
+  ulSheetNumberAndDate,
+} from '@/lib/returns/ulNumbers';
 import { asText } from '@/lib/wire/record';
 import {
   defaultProformaDraft,
@@ -132,54 +139,32 @@ export function buildWriteoffRows(
 
 /** A write-off with its packing list. */
 export interface ListWriteoff extends WriteoffSheet {
-  /** Of the list's sheet; "" when it has been taken out. */
+  /** Of the list's sheet. */
   sheetId: string;
-}
-
-/** Rows of an earlier preparation with the names that itog and FIX have now. */
-function renamed(rows: readonly WriteoffRow[], sheetId: string, names: ReadonlyMap<string, string>): WriteoffRow[] {
-  return rows.map((row) => ({
-    ...row,
-    name: findGoodsName(names, ulNumberOfId(sheetId), row.rowNum, row.parcel) || row.name,
-  }));
 }
 
 /**
  * One for each packing list that takes part, by its rows as they are now. While these are not loaded, those of the last
- * preparation stand in. A list without any rows keeps its number, which leaves a gap.
+ * preparation stand in, without the parcels that itog has lost since. A list without any rows keeps its number, which
+ * leaves a gap.
  */
 export function buildWriteoffSheets(workbook: ReturnsWorkbook): ListWriteoff[] {
   const names = buildGoodsNameIndex(workbook);
-  const prepared = preparedWriteoffs(workbook);
+  const earlier = earlierWriteoffRows(workbook);
+  const earlierRows = ({ id }: ReturnsSheet): WriteoffRow[] =>
+    earlier(id).rows.map((row, index) => ({
+      ...row,
+      num: index + 1,
+      name: findGoodsName(names, ulNumberOfId(id), row.rowNum, row.parcel) || row.name,
+    }));
   return listIncludedUlSheets(workbook)
-    .map(({ sheet, ulNumber }, index) => {
-      const earlier = prepared.get(sheet.id);
-      const rows = buildWriteoffRows(workbook, sheet, ulNumber, names);
-      return {
-        sheetId: sheet.id,
-        ulNumber,
-        tdNumber: (sheet.tdNumber ?? earlier?.tdNumber ?? '').trim(),
-        sheetNumber: index + 1,
-        rows: rows.length > 0 ? rows : renamed(earlier?.rows ?? [], sheet.id, names),
-      };
-    })
-    .filter(({ rows }) => rows.length > 0);
-}
-
-/** Those of the last preparation. */
-export function restoreWriteoffSheets(workbook: ReturnsWorkbook): ListWriteoff[] {
-  const names = buildGoodsNameIndex(workbook);
-  const sheetIds = new Map(Array.from(preparedWriteoffs(workbook), ([sheetId, writeoff]) => [writeoff, sheetId]));
-  return (workbook.tdPrepared?.writeoffs ?? [])
-    .map((writeoff, index) => {
-      const sheetId = sheetIds.get(writeoff) ?? '';
-      return {
-        ...writeoff,
-        sheetId,
-        sheetNumber: writeoff.sheetNumber || index + 1,
-        rows: renamed(writeoff.rows, sheetId, names),
-      };
-    })
+    .map(({ sheet, ulNumber }, index) => ({
+      sheetId: sheet.id,
+      ulNumber,
+      tdNumber: (sheet.tdNumber ?? '').trim(),
+      sheetNumber: index + 1,
+      rows: isUnreadUl(sheet) ? earlierRows(sheet) : buildWriteoffRows(workbook, sheet, ulNumber, names),
+    }))
     .filter(({ rows }) => rows.length > 0);
 }
 

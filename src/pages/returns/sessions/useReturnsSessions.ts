@@ -58,7 +58,9 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
   /** What the server has of the session. Files without a result are processed first. */
   const fetchJob = async (jobId: string, isCurrent: () => boolean) => {
     const reply = await loadReturnsJob(auth, jobId);
-    if (reply.workbook || reply.files.length === 0 || unsavedWorkbook(auth, jobId) || !isCurrent()) return reply;
+    // A result that has not arrived is still there.
+    const hasResult = reply.workbook !== null || reply.job.has_workbook;
+    if (hasResult || reply.files.length === 0 || unsavedWorkbook(auth, jobId) || !isCurrent()) return reply;
     await replaceStored(auth, jobId, () => processReturnsJob(auth, jobId));
     return isCurrent() ? loadReturnsJob(auth, jobId) : reply;
   };
@@ -80,7 +82,7 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
       // Edits that the server keeps refusing are worth more than what it has.
       const workbook = unsavedWorkbook(auth, jobId) ?? (await store.readWorkbook(reply));
       if (!isCurrent()) return;
-      if (!workbook && reply.job.status === 'ready') {
+      if (!workbook && (reply.job.has_workbook || reply.job.status === 'ready')) {
         throw new Error('Не удалось загрузить сохранённый результат сессии. Повторите открытие.');
       }
       store.setActiveTab('itog');

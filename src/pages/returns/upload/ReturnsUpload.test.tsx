@@ -1,6 +1,7 @@
 import { excelFile, packingListGrid, shipmentGrid } from '@backend/sample/returns/files';
 import { afterEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
+import { holdAnswers } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { packingList, shipment } from '@/testing/returnsWorkbook';
 import { QuarnReturnsPage } from '../QuarnReturnsPage';
@@ -59,6 +60,11 @@ test('a corrected packing list counts, also when only its heading tells its numb
   await chooseList('Исправленный.xlsx', '5019001', 'QR2');
   await button('Обработать и сохранить').click();
   await expect.element(status('Рейс · в БД')).toBeVisible();
+  // While it is out of reach, the one that it corrects does not stand in.
+  vi.spyOn(window, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  await tab(/^5019001/).click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Нет связи с сервером');
+  await expect.element(parcel('QR1')).not.toBeInTheDocument();
   await tab(/^5019001/).click();
   await expect.element(parcel('QR2')).toBeVisible();
   await expect.element(parcel('QR1')).not.toBeInTheDocument();
@@ -71,6 +77,7 @@ test('what a session has been made of stays listed, and is not sent to it again'
   await button('Обработать и сохранить').click();
   await expect.element(status('Рейс · в БД')).toBeVisible();
   const add = button('Добавить УЛ в сессию и пересобрать');
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
   const countOf = watchRequests();
   await add.click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Выберите УЛ для добавления в сессию');
@@ -80,6 +87,36 @@ test('what a session has been made of stays listed, and is not sent to it again'
   await add.click();
   await expect.element(tab(/^5019002/)).toBeVisible();
   await expect.element(page.getByText('3 файлов')).toBeVisible();
+});
+
+test('a session is put together anew only when asked, and what was set for its packing lists is still there', async () => {
+  await openPage();
+  await tab(/^5010001/).click();
+  const number = page.getByRole('textbox', { name: 'УЛ №' });
+  const declaration = page.getByRole('textbox', { name: 'Номер ТД' });
+  await declaration.fill('10012020/120326/0000007');
+  await number.fill('5010001/2');
+  await userEvent.tab();
+  await chooseList('УЛ 5019001.xlsx', '5019001', 'QR1');
+
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  const countOf = watchRequests();
+  await button('Добавить УЛ в сессию и пересобрать').click();
+  expect(question).toHaveBeenCalledOnce();
+  expect([countOf('job-file?'), countOf('job-process')]).toEqual([0, 0]);
+
+  question.mockReturnValue(true);
+  const answerNow = holdAnswers('job-process');
+  await button('Добавить УЛ в сессию и пересобрать').click();
+  await expect.poll(() => countOf('job-process')).toBe(1);
+  // Whoever comes back before the server is done finds it, too.
+  await page.getByRole('button', { name: /^Возвраты Казань/ }).click();
+  await expect.element(status('Возвраты Казань · в БД')).toBeVisible();
+  await page.getByRole('button', { name: /^Возвраты Москва/ }).click();
+  answerNow();
+  await expect.element(tab(/^5019001/)).toBeVisible();
+  await tab('5010001/2').click();
+  await expect.element(declaration).toHaveValue('10012020/120326/0000007');
 });
 
 test('a list that was changed after its preview is named before a session is made of its old content', async () => {

@@ -1,8 +1,10 @@
 import { useRef, useState } from 'react';
 import { useAsyncEffect } from '@/lib/async/latest';
+import { askUser } from '@/lib/browser/ask';
 import { randomId } from '@/lib/browser/randomId';
 import { failureText } from '@/lib/http/errorTexts';
 import { isUlSheet } from '@/lib/returns/columns';
+import { withUlSettingsOf } from '@/lib/returns/editUlSheets';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import {
   createReturnsJob,
@@ -11,7 +13,7 @@ import {
   saveReturnsWorkbook,
   uploadReturnsFiles,
 } from '../returnsClient';
-import { dropSaves, replaceStored, settleSaves } from '../saveQueue';
+import { replaceStored, settleSaves, unsavedWorkbook } from '../saveQueue';
 import type { ReturnsSessions } from '../sessions/useReturnsSessions';
 import type { ReturnsStore } from '../useReturnsStore';
 import {
@@ -23,6 +25,10 @@ import {
   uploadItems,
   withoutListsOf,
 } from './chosenFiles';
+
+/** The server makes the workbook of the files alone. */
+const REBUILD_QUESTION =
+  'Таблица соберётся заново из файлов. Удалённые строки и УЛ вернутся, а переводы, отметки, лист FIX и таможенные документы пропадут. Номера и даты УЛ, номера ТД и перевозчики останутся. Продолжить?';
 
 interface UploadProgress {
   current: number;
@@ -98,13 +104,19 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     markSent(items.length);
   };
 
-  /** Shows what the server has made of the session, as long as that is still the open one. */
-  const takeOver = async (jobId: string, tab: string) => {
+  /**
+   * Shows what the server has made of the session, as long as that is still the open one. Packing lists that were in the
+   * workbook before are set as they were there.
+   */
+  const takeOver = async (jobId: string, tab: string, before?: ReturnsWorkbook | null) => {
     const reply = await loadReturnsJob(auth, jobId);
-    const workbook = await store.readWorkbook(reply);
-    if (store.currentJobId() !== jobId) return;
-    store.openSession({ jobId, files: reply.files });
-    if (workbook) showFromStart(workbook, tab);
+    const made = await store.readWorkbook(reply);
+    const workbook = made && before ? withUlSettingsOf(before, made) : made;
+    if (store.currentJobId() === jobId) {
+      store.openSession({ jobId, files: reply.files });
+      if (workbook) showFromStart(workbook, tab);
+    }
+    return workbook;
   };
 
   /** Stores the page's own result. Lists whose files did not arrive could not be read again: their rows travel with it. */
@@ -169,22 +181,25 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       if (jobId === null) return;
       const added = processed.current.jobId === jobId ? withoutListsOf(files, processed.current.files) : files;
       if (!hasLists(added)) throw new Error('Выберите УЛ для добавления в сессию');
+      if (store.current() && !askUser(REBUILD_QUESTION)) return;
       await upload(jobId, await readAnew({ ...added, otpravkaFile: null }));
       setUploadProgress(null);
-      await replaceStored(auth, jobId, async () => {
+      const rebuild = async () => {
+        const { workbook: stored } = await loadReturnsJob(auth, jobId);
         await processReturnsJob(auth, jobId);
         try {
-          await takeOver(jobId, 'kgd');
+          return await takeOver(jobId, 'kgd', unsavedWorkbook(auth, jobId) ?? stored);
         } catch (failure) {
-          // The old workbook must not be saved over the new one that nobody has seen.
-          dropSaves(jobId);
-          if (store.currentJobId() !== jobId) return;
+          if (store.currentJobId() !== jobId) return null;
+          // Edits of the old workbook would be saved over the new one, which nobody has seen.
           closeSession();
           store.show(null);
           setFiles(() => NO_FILES);
           fail(failure, 'Ошибка добавления УЛ');
+          return null;
         }
-      });
+      };
+      await replaceStored(auth, jobId, rebuild, (workbook) => workbook && store.saveOf(jobId, workbook));
       // Lists chosen during the run are still to be added.
       setFiles((old) => withoutListsOf(old, files));
       sessions.refreshJobs();
