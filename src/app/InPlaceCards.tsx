@@ -74,6 +74,7 @@ export function InPlaceCards(props: InPlaceCardsProps) {
             onOpenInvoice={openInvoiceInPlace}
             onOpenCargo={openCargoInPlace}
             auth={auth}
+            useServiceRequest={useServiceRequest}
             showSums={showSums}
           />
         </CardPlace>

@@ -1,13 +1,19 @@
 import { CARGO_DETAIL_PATH, PEREVOZKI_PATH } from '@/lib/http/endpoints';
 import { errorTextFromBody, unexplainedText } from '@/lib/http/errorTexts';
 import { jsonPost } from '@/lib/http/jsonPost';
-import { fetchJson, requestJson, sendRequest } from '@/lib/http/request';
+import { ApiError, fetchJson, requestJson, sendRequest } from '@/lib/http/request';
 import { firstPresent, isRecord, type WireRecord } from '@/lib/wire/record';
 import { CONTAINER_KEYS, isCargoRow, type Perevozka } from './perevozka';
 
-/** The answer for one shipment, whatever its status: `extractCargoDetail` tells whether there is one in it. */
-export function fetchCargoDetail(body: WireRecord): Promise<unknown> {
-  return requestJson(CARGO_DETAIL_PATH, { json: body, anyStatus: true, failure: '' });
+/** The answer for one shipment; `extractCargoDetail` tells whether there is one in it. */
+export async function fetchCargoDetail(body: WireRecord): Promise<unknown> {
+  try {
+    return await requestJson(CARGO_DETAIL_PATH, { json: body, failure: 'Не удалось загрузить перевозку' });
+  } catch (failure) {
+    // Unlike other failures this one is an answer: nobody has that number.
+    if (failure instanceof ApiError && failure.status === 404 && !failure.isWebPage) return null;
+    throw failure;
+  }
 }
 
 /** The answer for one shipment by its number alone, for the administration console. */

@@ -94,6 +94,13 @@ export function invoicePaidAmount(...invoice: InvoiceArguments): number {
   return invoiceFinanceFigures(...invoice).paid;
 }
 
+/** It is called partly paid, and nobody says how much of it. */
+export function isPaidPartUnknown(...invoice: InvoiceArguments): boolean {
+  const [row, , getCargoNumber, stateBillByNumber] = invoice;
+  const text = paymentStatusSourceText(row, stateBillByNumber, getCargoNumber);
+  return classifyPaymentText(text) === 'partial' && !tellsItsPayment(row) && invoicePaidAmount(...invoice) === 0;
+}
+
 /** The name under which the screens know it. */
 export const invoicePaid = invoicePaidAmount;
 
@@ -109,6 +116,7 @@ export function invoicePaymentStatus(
   cargoStateBillByNumber?: CargoNumberMap<string> | null,
 ): PaymentStatusKey {
   if (!invoice) return 'unknown';
+  if (isPaidPartUnknown(invoice, paidByNumber, getFirstCargoNumber, cargoStateBillByNumber)) return 'partial';
   const finance = invoiceFinanceFigures(invoice, paidByNumber, getFirstCargoNumber, cargoStateBillByNumber);
   return resolvePaymentStatusKey(invoice, { finance, cargoStateBillByNumber, getFirstCargoNumber });
 }

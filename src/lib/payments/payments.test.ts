@@ -94,6 +94,13 @@ describe('an invoice', () => {
       [2000, 2000, 0],
       'paid',
     ],
+    ['part of it paid, nobody says how much', { Sum: 1000, Status: 'Оплачен частично' }, [1000, 0, 1000], 'partial'],
+    [
+      'part of it paid, and an amount that says otherwise',
+      { Sum: 1000, Balance: 0, Status: 'Частично' },
+      [1000, 1000, 0],
+      'paid',
+    ],
     ['a cargo state', { State: 'Доставлена', List: [{ Operation: 'Груз 0000-12345' }] }, [0, 0, 0], 'paid'],
     ['nothing', {}, [0, 0, 0], 'unknown'],
   ])('with %s', (_what, invoice, [sum, paidSum, balance], status) => {

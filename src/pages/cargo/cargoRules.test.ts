@@ -5,15 +5,23 @@ import { cargoShareText } from './shareCargo';
 import { type InnerColumn, sortCargoInnerRows } from './sortCargoInnerRows';
 import { activeCompanyName } from './useCargoPerevozki';
 
-test('a shipment is found by the words of every sending that carries it, and by its goods', () => {
+test('a shipment is found by what its sendings say of themselves and of its own parcels, and by its goods', () => {
   const sendings = sendingsSearchTextByNumber([
-    { Номер: 'А-1', Посылки: [{ Перевозка: '000012345', Товары: { ТМЦ: 'Чайник' } }, { Перевозка: '0000-777' }] },
-    { Номер: 'Б-2', НомерПеревозки: '12345' },
+    {
+      Номер: 'А-1',
+      Посылки: [
+        { Перевозка: '000012345', Товары: { ТМЦ: 'Чайник' } },
+        { ЗаказчикНаименование: 'Тис', Товары: [{ Перевозка: '0000-777' }] },
+      ],
+    },
+    { Номер: 'Б-2', НомерПеревозки: '12345', Посылки: [{ Товары: { ТМЦ: 'Ваза' } }] },
     { Номер: 'В-3' },
   ]);
   const find = (word: string) => [...findInTexts(word, [sendings, new Map([['888', 'лампа и чайник']])]).keys()];
-  expect(find('ЧАЙНИК ')).toEqual(['12345', '777', '888']);
-  expect(find('б-2')).toEqual(['12345']);
+  expect(find('а-1')).toEqual(['12345', '777']);
+  expect(find('ЧАЙНИК ')).toEqual(['12345', '888']);
+  expect(find('тис')).toEqual(['777']);
+  for (const word of ['б-2', 'ваза']) expect(find(word)).toEqual(['12345']);
   expect(find('в-3')).toEqual([]);
 });
 

@@ -1,5 +1,5 @@
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
-import { sendingCargoNumbers } from '@/lib/sendings/sendingModel';
+import { parcelsOf, sendingCargoNumbers } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
 import { deepText } from '@/lib/wire/searchText';
@@ -7,34 +7,33 @@ import { deepText } from '@/lib/wire/searchText';
 /** What is known of shipments besides their rows, in small letters and by `cargoNumberKey`. */
 export type SearchTexts = ReadonlyMap<string, string>;
 
-/** Everything that a sending says, its parcels and goods included, and the shipments that it carries. */
-export const sendingSearchText = rememberObjects((sending: WireRecord) => ({
-  text: deepText(sending, 6).toLowerCase(),
-  keys: new Set(sendingCargoNumbers(sending).map(cargoNumberKey)),
-}));
+/** A sending without its parcels, whatever their list is called. */
+const ownFields = ({ Посылки, Parcels, parcels, Packages, packages, ...own }: WireRecord): WireRecord => own;
+
+/** For each shipment of a sending what that says of itself, and everything about the shipment's own parcels. */
+export const sendingSearchTexts = rememberObjects((sending: WireRecord): SearchTexts => {
+  const ownText = deepText(ownFields(sending), 6);
+  const keysIn = (record: WireRecord) => new Set(sendingCargoNumbers(record).map(cargoNumberKey));
+  const texts = new Map([...keysIn(sending)].map((key) => [key, [ownText]]));
+  for (const parcel of parcelsOf(sending)) {
+    const text = deepText(parcel, 4);
+    const named = keysIn({ Посылки: [parcel] });
+    // One that names no shipment may be of any.
+    for (const key of named.size > 0 ? named : texts.keys()) texts.get(key)?.push(text);
+  }
+  return new Map([...texts].map(([key, parts]) => [key, parts.join(' ').toLowerCase()]));
+});
 
 /** What the sendings say, for each shipment that they carry. */
 export const sendingsSearchTextByNumber = rememberObjects((sendings: readonly WireRecord[]): SearchTexts => {
   const texts = new Map<string, string>();
   for (const sending of sendings) {
-    const { text, keys } = sendingSearchText(sending);
-    for (const key of keys) {
+    for (const [key, text] of sendingSearchTexts(sending)) {
       const known = texts.get(key);
       texts.set(key, known ? `${known} ${text}` : text);
     }
   }
   return texts;
-});
-
-/** Shipments of one sending have one text, which is looked through once. */
-const keysByText = rememberObjects((texts: SearchTexts) => {
-  const keys = new Map<string, string[]>();
-  for (const [key, text] of texts) {
-    const others = keys.get(text);
-    if (others) others.push(key);
-    else keys.set(text, [key]);
-  }
-  return keys;
 });
 
 /**
@@ -45,9 +44,7 @@ export function findInTexts(searchText: string, sources: readonly SearchTexts[])
   const word = searchText.trim().toLowerCase();
   const found = new Map<string, string>();
   for (const texts of sources) {
-    for (const [text, keys] of keysByText(texts)) {
-      if (text.includes(word)) for (const key of keys) found.set(key, word);
-    }
+    for (const [key, text] of texts) if (text.includes(word)) found.set(key, word);
   }
   return found;
 }

@@ -4,7 +4,7 @@ import { filterCargoRows } from '@/lib/cargo/list/filterCargoRows';
 import { cargoRowSearchText } from '@/lib/cargo/list/search';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { WireRecord } from '@/lib/wire/record';
-import { findInTexts, sendingSearchText, sendingsSearchTextByNumber } from './sendingsSearchText';
+import { findInTexts, sendingSearchTexts, sendingsSearchTextByNumber } from './sendingsSearchText';
 
 /** Makes the texts to search in while nobody waits, so that the first letter typed finds them ready. */
 export function useReadySearch(rows: readonly Perevozka[], sendings: readonly WireRecord[]): void {
@@ -13,7 +13,7 @@ export function useReadySearch(rows: readonly Perevozka[], sendings: readonly Wi
 
 function* searchAhead(rows: readonly Perevozka[], sendings: readonly WireRecord[]) {
   for (const row of rows) yield cargoRowSearchText(row);
-  for (const sending of sendings) yield sendingSearchText(sending);
+  for (const sending of sendings) yield sendingSearchTexts(sending);
   // The two longest steps, each in a slice of its own: somebody may be scrolling.
   const sendingsTexts = yield* alone(() => sendingsSearchTextByNumber(sendings));
   // A search that nobody asked for: the browser translates into fast code what has run a few times.

@@ -1,11 +1,11 @@
 import type { SampleLoginName } from '@backend/sample/logins';
-import { beforeEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
 import { DATE_FILTER_SYNC_EVENT } from '@/lib/filters/events';
 import { ListContextProvider } from '@/lib/shell/listContext';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, holdRequests, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { DashboardPage, type DashboardPageProps } from './DashboardPage';
 
@@ -16,6 +16,8 @@ beforeEach(() => {
   const period = { dateFilter: 'период', customDateFrom: '2000-01-01', customDateTo: '2099-12-31' };
   localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify(period));
 });
+
+afterEach(() => void vi.useRealTimers());
 
 function open(as: SampleLoginName, props: Partial<DashboardPageProps> = {}) {
   const useServiceRequest = props.useServiceRequest ?? false;
@@ -96,7 +98,7 @@ test('no debt is counted from the invoices of another period, nor while they loa
   const oldest = page.getByRole('button', { name: /^30\+ дн\./ });
   await expect.element(oldest).toBeVisible();
 
-  const arrive = holdAnswers('/api/invoices');
+  const arrive = holdRequests('/api/invoices');
   changePeriod();
   await expect.element(heading('Воронка статусов')).not.toBeInTheDocument();
   await expect.element(heading('Воронка статусов')).toBeVisible();
@@ -130,4 +132,35 @@ test('a list that fails says so where its cards would be, and can be asked for a
   useBackend({});
   await retry.first().click();
   await expect.element(heading('Грузовой поток')).toBeVisible();
+});
+
+test('after a failed refresh all figures stay, also while it is tried again', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  await open('staff', { useServiceRequest: true });
+  await page.getByRole('button', { name: 'Выдано' }).click();
+  const figures = [
+    heading('Воронка статусов'),
+    page.getByTitle('Открыть монитор ЭДО в документах'),
+    page.getByText('Средняя просрочка'),
+    page.getByRole('region', { name: 'Загрузка по дням недели' }).getByRole('listitem').first(),
+  ];
+  const expectFigures = async () => {
+    for (const figure of figures) await expect.element(figure).toBeVisible();
+  };
+  await expectFigures();
+
+  useBackend({ failing: ['/api/perevozki', '/api/invoices'] });
+  vi.advanceTimersByTime(60_000);
+  const retry = page.getByRole('button', { name: 'Повторить загрузку' });
+  // Shipments, papers in electronic exchange, and twice the deliveries.
+  await expect.poll(() => retry.elements()).toHaveLength(4);
+  await expectFigures();
+
+  useBackend({});
+  const arrive = holdAnswers();
+  for (const button of retry.elements()) await userEvent.click(button);
+  await expect.poll(() => page.getByRole('button', { name: 'Загрузка…' }).elements()).toHaveLength(4);
+  await expectFigures();
+  arrive();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });

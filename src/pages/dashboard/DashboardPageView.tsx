@@ -1,5 +1,4 @@
 import { PageBody } from '@/ui/PageHead';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { CustomerAnalyticsPanels } from './analytics/CustomerAnalyticsPanels';
 import styles from './DashboardPageView.module.css';
 import { DashboardDynamicsSection } from './dynamics/DashboardDynamicsSection';
@@ -18,8 +17,6 @@ import { useHeldHeight } from './useHeldHeight';
 export function DashboardPageView({ page }: { page: DashboardPageState }) {
   // A new period hides nearly every card until its answer is there.
   const cardsRef = useHeldHeight<HTMLDivElement>('dashboard', page.figures !== 'ready' && page.figures !== 'failed');
-  // The cards of these lists have a button that asks for them again.
-  useFocusKeptWhile(page.deliveredLoading || page.prevPeriodLoading);
   if (!page.auth.login || !page.auth.password) {
     return <p className={styles.noAccess}>Нет доступа к дашборду. Выберите аккаунт в профиле.</p>;
   }

@@ -1,4 +1,4 @@
-import { useCallback, useDeferredValue, useMemo } from 'react';
+import { useDeferredValue, useMemo } from 'react';
 import { useWindowEvent } from '@/lib/browser/events';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoRoles } from '@/lib/cargo/roles';
@@ -43,9 +43,7 @@ export function useDashboardPage({
 
   const source = { auth, ...apiDateRange, useServiceRequest, inn: useServiceRequest ? undefined : auth.inn };
   const cargo = useCargoListByRoles({ ...source, roleCustomer, roleSender, roleReceiver, keepRows: true });
-  const { items, error, mutate } = cargo;
-  // Without the old answer, the page shows that it is loading.
-  const mutatePerevozki = useCallback(() => mutate({ forget: true }), [mutate]);
+  const { items, error, mutate: mutatePerevozki } = cargo;
   const delivered = useCargoList({ ...source, dateField: 'vr', enabled: useServiceRequest });
   const previous = usePreviousPeriodCargo({
     ...source,
@@ -100,7 +98,8 @@ export function useDashboardPage({
     showsAging,
   });
   useRefreshEvents(useServiceRequest, () =>
-    Promise.all([mutatePerevozki(), invoices.mutateCalendarInvoices({ forget: true })]),
+    // Without the old answers, the page shows that it is loading.
+    Promise.all([mutatePerevozki({ forget: true }), invoices.mutateCalendarInvoices({ forget: true })]),
   );
 
   const flow = useCargoFlow({

@@ -1,8 +1,8 @@
 import type { AuthRecord } from '@/lib/accounts/types';
+import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { findActInvoice } from '@/lib/documents/actInvoice';
 import { invoiceLines } from '@/lib/documents/documentNumbers';
-import { hasCredentials } from '@/lib/lists/listRequest';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 import { InvoiceLink } from '@/ui/cargo/links';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
@@ -27,6 +27,7 @@ export interface ActDetailModalProps extends LineCargoLookups {
   /** Among them may be the invoice of the UPD. */
   invoices?: readonly WireRecord[];
   auth?: AuthRecord;
+  useServiceRequest?: boolean;
   showSums?: boolean;
 }
 
@@ -40,7 +41,10 @@ type OpenActProps = Omit<ActDetailModalProps, 'isOpen' | 'item'> & { item: WireR
 
 const PAPERS = ['ЭР', 'АПП', 'СЧЕТ', 'УПД'];
 
-function OpenAct({ item, auth, invoices, onClose, onOpenInvoice, showSums = true, ...lines }: OpenActProps) {
+function OpenAct(props: OpenActProps) {
+  const { item, auth: account, useServiceRequest = false, invoices, onClose, onOpenInvoice, ...lines } = props;
+  const { showSums = true } = lines;
+  const auth = useAuthOnScreen({ auth: account, effectiveServiceMode: useServiceRequest });
   const { title, date, sum, number, invoiceNumber } = actFacts(item);
   const invoice = findActInvoice(item, invoices);
   const openInvoice = (linked: WireRecord) => {
@@ -79,7 +83,7 @@ function OpenAct({ item, auth, invoices, onClose, onOpenInvoice, showSums = true
             />
           )}
         </DetailFields>
-        {hasCredentials(auth) && (
+        {auth && (
           <DocumentDownloads
             types={PAPERS}
             paperOf={(type) => actPaper(item, type)}
@@ -89,7 +93,7 @@ function OpenAct({ item, auth, invoices, onClose, onOpenInvoice, showSums = true
             failureText="Ошибка скачивания"
           />
         )}
-        <DocumentLineCards rows={invoiceLines(item)} emptyText="Нет табличной части" showSums={showSums} {...lines} />
+        <DocumentLineCards rows={invoiceLines(item)} emptyText="Нет табличной части" {...lines} />
       </div>
     </CardLayer>
   );

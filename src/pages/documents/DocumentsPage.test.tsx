@@ -59,6 +59,11 @@ function asked(): string[] {
   return [...new Set(paths)].filter((path) => path.startsWith('/api/')).sort();
 }
 
+function showAllDays(): void {
+  const period = { dateFilter: 'период', customDateFrom: '2000-01-01', customDateTo: '2099-12-31' };
+  localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify(period));
+}
+
 test('the tab comes from the address, else from the last visit', async () => {
   localStorage.setItem('quarn.docs.section', 'Тарифы');
   setAddress('tab=docs&section=Договоры');
@@ -165,6 +170,25 @@ test('the form of a new order stays open through other tabs and a reload', async
   expect([parameter('newOrder'), localStorage.getItem('quarn.docs.orders.newFormOpen')]).toEqual([null, null]);
 });
 
+test('the form of a new order and a turned list begin at their top', async () => {
+  showAllDays();
+  setAddress('section=Заявки');
+  await open('twoCompanies');
+  const main = page.getByRole('main').element();
+  const scrollDown = async () => {
+    await expect.element(page.getByRole('article').first()).toBeVisible();
+    main.scrollTo(0, 300);
+    expect(main.scrollTop).toBe(300);
+  };
+  await scrollDown();
+  await page.getByRole('button', { name: 'Сортировка' }).click();
+  await expect.poll(() => main.scrollTop).toBe(0);
+  await scrollDown();
+  await page.getByRole('button', { name: 'Новая заявка' }).click();
+  await expect.element(page.getByRole('button', { name: 'Назад к заявкам' })).toBeInViewport();
+  expect(main.scrollTop).toBe(0);
+});
+
 test('the invoice of a UPD opens on its own tab', async () => {
   setAddress('section=УПД');
   await open('twoCompanies');
@@ -197,8 +221,7 @@ test('a claim is offered the shipments that other tabs have loaded, never those 
 });
 
 test('a text that is typed leaves the chosen vehicle as it is', async () => {
-  const period = { dateFilter: 'период', customDateFrom: '2000-01-01', customDateTo: '2099-12-31' };
-  localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify(period));
+  showAllDays();
   setAddress('section=Отправки');
   const { rerender } = await open('staff', { useServiceRequest: true });
   const vehicle = page.getByRole('button', { name: /^Транспортное средство:/ });
@@ -212,8 +235,7 @@ test('a text that is typed leaves the chosen vehicle as it is', async () => {
 });
 
 test('staff narrow the invoices by a vehicle, also in the next period', async () => {
-  const period = { dateFilter: 'период', customDateFrom: '2000-01-01', customDateTo: '2099-12-31' };
-  localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify(period));
+  showAllDays();
   setAddress('section=Счета');
   await open('staff', { useServiceRequest: true });
   const count = () =>

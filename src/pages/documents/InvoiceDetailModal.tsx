@@ -1,6 +1,6 @@
 import type { AuthRecord } from '@/lib/accounts/types';
+import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
 import { invoiceLines } from '@/lib/documents/documentNumbers';
-import { hasCredentials } from '@/lib/lists/listRequest';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
@@ -44,14 +44,15 @@ type OpenInvoiceProps = Omit<InvoiceDetailModalProps, 'isOpen' | 'item'> & { ite
 const PAPERS = ['ЭР', 'АПП', 'СЧЕТ', 'УПД', 'Реестр'];
 
 function OpenInvoice(props: OpenInvoiceProps) {
-  const { item, auth, onClose, onOpenCargo, useServiceRequest = false, showSums = true } = props;
+  const { item, onClose, onOpenCargo, useServiceRequest = false, showSums = true } = props;
+  const auth = useAuthOnScreen({ auth: props.auth, effectiveServiceMode: useServiceRequest });
   const { invoice, error, reload } = useFullInvoice(item, auth, useServiceRequest);
   const shown = invoice ?? item;
   // Over another section's screen there is no list of shipments to ask.
   const isInPlace = props.perevozkiKnown === undefined;
   const asked = useShipmentPayments(isInPlace && showSums ? invoice : null, auth);
   const payments = isInPlace ? asked.payments : props;
-  const { title, payTill, payTillColor } = invoiceFacts(shown, payments);
+  const { title, status, payTill, payTillColor } = invoiceFacts(shown, payments);
   return (
     <CardLayer label={title} onClose={onClose} fillsPhone className={styles.card}>
       <EntityModalHeader
@@ -72,7 +73,7 @@ function OpenInvoice(props: OpenInvoiceProps) {
       {error && <InlineErrorAlert message={error} onRetry={reload} />}
       {invoice && (
         <div className={styles.parts}>
-          {hasCredentials(auth) && (
+          {auth && (
             <DocumentDownloads
               types={PAPERS}
               paperOf={(type) => invoicePaper(invoice, type)}
@@ -81,8 +82,15 @@ function OpenInvoice(props: OpenInvoiceProps) {
               failureText="Ошибка загрузки"
             />
           )}
-          {hasCredentials(auth) && showSums && !asked.loading && (
+          {auth && showSums && !asked.loading && (
             <InvoicePaymentQrBlock invoice={invoice} auth={auth} payments={payments} />
+          )}
+          {asked.error && !status && (
+            <InlineErrorAlert
+              message={`Не удалось узнать, оплачен ли счёт. ${asked.error}`}
+              retryText="Повторить"
+              onRetry={asked.reload}
+            />
           )}
           <DocumentLineCards
             rows={invoiceLines(invoice)}

@@ -2,6 +2,7 @@ import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { isoDate } from '@/lib/dates/calendar';
+import { DOWNLOAD_PATH } from '@/lib/http/endpoints';
 import { fetchActsList, fetchInvoicesList } from '@/lib/lists/documentLists';
 import { isInvoicePayableByQr } from '@/lib/payments/invoiceFinance';
 import type { WireRecord } from '@/lib/wire/record';
@@ -73,10 +74,28 @@ test('an invoice that only its shipments know to be paid is not offered for paym
   send.mockRestore();
 });
 
-test('an invoice that tells its balance is offered for payment without waiting for its shipments', async () => {
-  const due = { ...(await unpaidInvoice()), Balance: 300 };
+test('a number that no shipment has is no reason to offer no payment, a shipment that fails can be asked for again', async () => {
+  const { StateBill: _status, Balance: _balance, ...silent } = await unpaidInvoice();
+  const lines = Array.isArray(silent.List) ? silent.List : [];
+  useBackend({ failing: ['/api/getperevozka'] });
+  await renderInvoice({ ...silent, List: [...lines, { Operation: 'По договору 99887766' }] });
+  const retry = page.getByRole('button', { name: 'Повторить' });
+  await expect.element(retry).toBeVisible();
+  expect(page.getByRole('region', { name: 'Оплата по QR' }).query()).toBeNull();
+  useBackend({});
+  await retry.click();
+  await expect.element(page.getByAltText('QR для оплаты в банке')).toBeVisible();
+  expect(page.getByRole('alert').query()).toBeNull();
+});
+
+test.each([
+  ['tells its balance', { Balance: 300 }, {}],
+  // The page's list of shipments has failed: only the back end knows how much is due.
+  ['is partly paid', { Balance: undefined, StateBill: 'Оплачен частично' }, { perevozkiKnown: false }],
+])('an invoice that %s is offered for payment without its shipments', async (_, payment, props) => {
+  const due = { ...(await unpaidInvoice()), ...payment };
   const send = vi.spyOn(window, 'fetch');
-  await renderInvoice(due);
+  await renderInvoice(due, props);
   await expect.element(page.getByAltText('QR для оплаты в банке')).toBeVisible();
   expect(send.mock.calls.filter(([address]) => String(address).endsWith('/getperevozka'))).toEqual([]);
   send.mockRestore();
@@ -99,6 +118,22 @@ test('who may see no sums finds none on an unpaid invoice, and no code is asked 
   await expect.element(page.getByRole('dialog')).not.toHaveTextContent(/₽|Сумма|Цена|QR/);
   expect(request).not.toHaveBeenCalled();
   request.mockRestore();
+});
+
+test('in service mode no paper is asked for with the company that the header hides', async () => {
+  const item = await unpaidInvoice();
+  const card = { item, isOpen: true, auth, useServiceRequest: true, onClose: vi.fn(), onOpenCargo: vi.fn() };
+  const send = vi.spyOn(window, 'fetch');
+  const asked = () => send.mock.calls.find(([path]) => path === DOWNLOAD_PATH)?.[1]?.body;
+  for (const Card of [InvoiceDetailModal, ActDetailModal]) {
+    const { unmount } = await renderPart(<Card {...card} />);
+    await page.getByRole('button', { name: /^ЭР/ }).click();
+    await expect.poll(asked).toContain('"metod":"ЭР"');
+    expect(asked()).not.toContain('"inn"');
+    send.mockClear();
+    await unmount();
+  }
+  send.mockRestore();
 });
 
 test('a UPD leads to its invoice only where that is known', async () => {

@@ -17,13 +17,16 @@ export interface SuggestFieldProps<Item> extends Pick<TextInputProps, InputOptio
   /** Stands in place of the suggestions: progress, a failure or that there are none. */
   note?: string;
   open: boolean;
+  /** An arrow key while the list is closed. */
+  onArrow?: () => void;
   onClose: () => void;
   onChoose: (suggestion: Item) => void;
 }
 
 /** A text field with suggestions below it; the focus stays in the field while the arrow keys go through them. */
 export function SuggestField<Item>(props: SuggestFieldProps<Item>) {
-  const { query, onType, suggestions, keyOf, textOf, listLabel, note = '', open, onClose, onChoose, ...input } = props;
+  const { query, onType, suggestions, keyOf, textOf, listLabel, note = '', open, ...rest } = props;
+  const { onArrow, onClose, onChoose, ...input } = rest;
   /** The suggestion that the arrow keys have reached; it stays the same one when others come in before it. */
   const [reachedKey, setReachedKey] = useState<string | null>(null);
   const box = useRef<HTMLDivElement>(null);
@@ -44,6 +47,8 @@ export function SuggestField<Item>(props: SuggestFieldProps<Item>) {
       const from = reached < 0 && step < 0 ? 0 : reached;
       const next = options[(from + step + options.length) % options.length];
       if (next !== undefined) setReachedKey(keyOf(next));
+    } else if (step && !open) {
+      onArrow?.();
     } else if (event.key === 'Enter') {
       // A form around the field must not go out while something is still being searched.
       event.preventDefault();

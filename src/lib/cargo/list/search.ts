@@ -27,7 +27,7 @@ export function cargoSearchTest(searchText: string, furtherTexts?: ReadonlyMap<s
   }
   const word = search.text.toLowerCase();
   if (!furtherTexts?.size) return (row: Perevozka) => cargoRowSearchText(row).includes(word);
-  // All shipments of one sending share its text.
+  // Those that were found by their sendings or goods all have the one text.
   const isFound = rememberTexts((text) => text.toLowerCase().includes(word));
   return (row: Perevozka) =>
     cargoRowSearchText(row).includes(word) || isFound(furtherTexts.get(cargoNumberKey(row.Number)) ?? '');

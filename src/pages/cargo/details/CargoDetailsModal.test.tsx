@@ -84,6 +84,20 @@ test('a failed history and a failed download say so, and can be tried again', as
   await expect.element(page.getByText('7 / 7 этапов')).toBeVisible();
 });
 
+test('in service mode neither history nor papers are asked for with the company that the header hides', async () => {
+  const { INN: _, ...row } = sampleRow(SPECIAL_CARGO.late);
+  const request = vi.spyOn(window, 'fetch');
+  await renderCard(row, { useServiceRequest: true });
+  await expect.element(page.getByText('7 / 7 этапов')).toBeVisible();
+  await page.getByRole('button', { name: 'АПП' }).click();
+  const asked = () => request.mock.calls.map(([path, init]) => [path, String(init?.body).includes('"inn"')]);
+  await expect.poll(asked).toEqual([
+    ['/api/getperevozka', false],
+    ['/api/download', false],
+  ]);
+  request.mockRestore();
+});
+
 test('goods are named, whatever the accounting system calls their list', async () => {
   await renderPart(<NomenclatureTable rows={[{ Package: 'M1', Goods: [{ Name: 'Чайник' }, 'Лампа'] }]} />);
   await page.getByRole('button').click();

@@ -1,6 +1,7 @@
 import { IconClockCheck, IconClockExclamation } from '@tabler/icons-react';
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
+import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { seesCargoMoney, withoutMoney } from '@/lib/cargo/money';
@@ -46,8 +47,9 @@ export function CargoDetailsModal({ isOpen, ...card }: CargoDetailsModalProps) {
 
 function OpenCargo(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
   const { item, auth, onClose, showSums = true, useServiceRequest = false } = props;
-  const history = useCargoHistory(item, auth);
-  const actions = useCardActions(item, auth, showSums);
+  const authOnScreen = useAuthOnScreen({ auth, effectiveServiceMode: useServiceRequest });
+  const history = useCargoHistory(item, authOnScreen);
+  const actions = useCardActions(item, authOnScreen, showSums);
   const isCustomer = cargoRoles(item).has('Customer');
   const seesMoney = seesCargoMoney(item, showSums);
   const number = item.Number ?? '';

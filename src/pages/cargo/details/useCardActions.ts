@@ -8,7 +8,7 @@ import { asText } from '@/lib/wire/record';
 import { shareCargoCard } from './shareCargoCard';
 
 /** Sharing and downloading: one document at a time, and the card can be shared meanwhile. */
-export function useCardActions(item: Perevozka, auth: AuthRecord, showSums: boolean) {
+export function useCardActions(item: Perevozka, auth: AuthRecord | null, showSums: boolean) {
   const sharing = useAction(tellUser);
   const downloading = useAction();
   const number = asText(item.Number);

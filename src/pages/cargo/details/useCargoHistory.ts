@@ -16,14 +16,14 @@ export interface CargoHistory {
 }
 
 /** The shipment's steps and goods, asked for as soon as the card opens; null for the partner's customers, who see neither. */
-export function useCargoHistory(item: Perevozka, auth: AuthRecord): CargoHistory | null {
+export function useCargoHistory(item: Perevozka, auth: AuthRecord | null): CargoHistory | null {
   const number = asText(item.Number);
-  const isPartner = isFivePostCustomer(auth.inn, firstNonEmptyText(item, ['Customer', 'customer', 'Заказчик']));
-  const isShown = Boolean(number && auth.login && auth.password) && !isPartner;
+  const isPartner = isFivePostCustomer(auth?.inn, firstNonEmptyText(item, ['Customer', 'customer', 'Заказчик']));
+  const isShown = number !== '' && auth !== null && !isPartner;
   const { data, ...load } = useLatestLoad(isShown ? () => fetchHistory(auth, item) : null, [
     number,
-    auth.login,
-    auth.password,
+    auth?.login,
+    auth?.password,
     isPartner,
   ]);
   return isShown ? { ...load, steps: data?.steps ?? [], nomenclature: data?.nomenclature ?? [] } : null;

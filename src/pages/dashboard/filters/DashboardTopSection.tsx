@@ -1,6 +1,7 @@
 import { QuarnDispatchSummary } from '@/ui/cargoStates/QuarnDispatchSummary';
-import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { PageHead } from '@/ui/PageHead';
+import styles from '../DashboardPageView.module.css';
+import { FailedLoad } from '../FailedLoad';
 import type { DashboardPageState } from '../useDashboardPage';
 import { DashboardFiltersBar } from './DashboardFiltersBar';
 
@@ -17,10 +18,8 @@ export function DashboardDispatch({ page }: { page: DashboardPageState }) {
   const { figures, error } = page;
   const isStale = figures === 'former';
   return (
-    <section id="quarn-dispatch-dashboard">
-      {error && figures === 'ready' && (
-        <InlineErrorAlert message={error} stale onRetry={() => void page.mutatePerevozki()} />
-      )}
+    <section id="quarn-dispatch-dashboard" className={styles.dispatch}>
+      {error && figures === 'ready' && <FailedLoad error={error} hasFigures onRetry={page.mutatePerevozki} />}
       <QuarnDispatchSummary
         auth={page.auth}
         useServiceRequest={page.useServiceRequest}

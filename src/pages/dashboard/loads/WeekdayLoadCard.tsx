@@ -2,9 +2,9 @@ import { type CSSProperties, memo } from 'react';
 import { TRANSPORT_TYPE_LABELS, type TransportType } from '@/lib/cargo/transport';
 import { formatWhole } from '@/lib/format/numbers';
 import { Card } from '@/ui/Card';
-import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import type { WeekdayLoad } from '../analytics/customerAnalytics';
 import text from '../dashboardText.module.css';
+import { FailedLoad } from '../FailedLoad';
 import { TYPE_COLORS, TypeLegend } from '../TypeLegend';
 import styles from './WeekdayLoadCard.module.css';
 
@@ -44,6 +44,8 @@ export const WeekdayLoadCard = memo(function WeekdayLoadCard(props: WeekdayLoadC
   const { days, mode, onMode, ready, deliveriesLoading, deliveriesError, onRetry } = props;
   const isIssued = mode === 'issued';
   const isWaiting = isIssued && deliveriesLoading;
+  const failure = isIssued ? deliveriesError : null;
+  const hasFigures = days.some(({ count }) => count > 0);
   if (!ready) return null;
   return (
     <Card
@@ -66,9 +68,8 @@ export const WeekdayLoadCard = memo(function WeekdayLoadCard(props: WeekdayLoadC
       }
     >
       <p className={text.desc}>{MODES.find((choice) => choice.mode === mode)?.note}</p>
-      {isIssued && deliveriesError ? (
-        <InlineErrorAlert message={deliveriesError} onRetry={() => void onRetry()} busy={deliveriesLoading} />
-      ) : (
+      {failure && <FailedLoad error={failure} hasFigures={hasFigures} onRetry={onRetry} />}
+      {(hasFigures || !failure) && (
         <ul className={styles.week} data-stale={isWaiting}>
           {days.map((day, index) => (
             <li key={day.label}>
@@ -76,7 +77,7 @@ export const WeekdayLoadCard = memo(function WeekdayLoadCard(props: WeekdayLoadC
                 {day.count > 0 && !isWaiting && (
                   <span
                     className={styles.bar}
-                    style={{ height: `${Math.max(day.percent, 4)}%`, '--place': index } as CSSProperties}
+                    style={{ '--share': `${Math.max(day.percent, 4)}%`, '--place': index } as CSSProperties}
                   >
                     {STACK.map((type) => (
                       <span
@@ -90,8 +91,7 @@ export const WeekdayLoadCard = memo(function WeekdayLoadCard(props: WeekdayLoadC
               </span>
               <b className={index > 4 ? styles.dayOff : undefined}>{day.label}</b>
               <span>{isWaiting ? '—' : `${day.count}\u00a0шт`}</span>
-              {/* The unit goes below the figure where a phone has no room for both. */}
-              <span>{isWaiting ? '—' : `${formatWhole(day.pw)} кг`}</span>
+              <span>{isWaiting ? '—' : formatWhole(day.pw, 'кг')}</span>
             </li>
           ))}
         </ul>

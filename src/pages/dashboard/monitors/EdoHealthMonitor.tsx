@@ -9,16 +9,16 @@ import {
   summarizeEdo,
 } from '@/lib/documents/edoStatus';
 import type { WireRecord } from '@/lib/wire/record';
-import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
 import text from '../dashboardText.module.css';
+import { FailedLoad } from '../FailedLoad';
 import styles from './EdoHealthMonitor.module.css';
 
 interface EdoHealthMonitorProps {
   invoices: readonly WireRecord[];
   loading: boolean;
   error: string | null;
-  onRetry: (how: { forget: boolean }) => Promise<void>;
+  onRetry: () => Promise<void>;
   /** Leads to the documents' own monitor. */
   onOpen?: () => void;
 }
@@ -33,7 +33,7 @@ export const EdoHealthMonitor = memo(function EdoHealthMonitor(props: EdoHealthM
   return (
     <section className={styles.failed}>
       {!hasFigures && <h2 className={text.panelTitle}>ЭДО</h2>}
-      <InlineErrorAlert message={error} stale={hasFigures} onRetry={() => void onRetry({ forget: true })} />
+      <FailedLoad error={error} hasFigures={hasFigures} onRetry={onRetry} />
       {hasFigures && <EdoHealth {...props} />}
     </section>
   );

@@ -64,8 +64,7 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
 
   const [reloadDebt, reloadDebtCargo] = [debt.mutate, debtCargo.mutate];
   const retryUnpaidPlan = useCallback(() => {
-    // Without the failure, the monitor shows that it is looking.
-    void Promise.all([reloadDebt({ forget: true }), reloadDebtCargo({ forget: true })]).catch(() => {});
+    void Promise.all([reloadDebt(), reloadDebtCargo()]).catch(() => {});
   }, [reloadDebt, reloadDebtCargo]);
 
   const ofCompany = useMemo(
@@ -84,7 +83,7 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     billedCargoItems: billedCargo.items,
     agingLoading: edoLoading || billedCargo.loading,
     agingError: failureOf(edo) ?? failureOf(billedCargo),
-    retryAging: () => Promise.all([edo, billedCargo].map((list) => list.mutate({ forget: true }))),
+    retryAging: () => Promise.all([edo, billedCargo].map((list) => list.mutate())),
     unpaidPlanMonitorInvoices: useMemo(() => ofCompany(debt.items), [ofCompany, debt.items]),
     unpaidPlanInvoicesLoading: !debtStarted || debt.loading,
     unpaidPlanMonitorCargo: useMemo(() => ofCompany(debtCargo.items), [ofCompany, debtCargo.items]),
@@ -94,8 +93,9 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
   };
 }
 
-/** Rows that were there before stay after a failed refresh. */
-const failureOf = ({ items, error }: RowList<WireRecord>): string | null => (items.length === 0 ? error : null);
+/** Rows that were there before stay after a failed refresh, and a list that is asked for again has not failed yet. */
+const failureOf = ({ items, error, loading }: RowList<WireRecord>): string | null =>
+  items.length === 0 && !loading ? error : null;
 
 /** True some seconds after the shipments have come, so that what is on the screen loads first. */
 function useStartDelay(allowed: boolean): boolean {

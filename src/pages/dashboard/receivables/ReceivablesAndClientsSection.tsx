@@ -1,6 +1,7 @@
 import { Card } from '@/ui/Card';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { Spinner } from '@/ui/Spinner';
+import { FailedLoad } from '../FailedLoad';
 import type { DashboardPageState } from '../useDashboardPage';
 import { useHeldHeight } from '../useHeldHeight';
 import { AgingCard } from './AgingCard';
@@ -11,21 +12,17 @@ import { RepeatCustomersCard } from './RepeatCustomersCard';
 export function ReceivablesAndClientsSection({ page }: { page: DashboardPageState }) {
   if (!page.useServiceRequest || page.figures !== 'ready') return null;
   const { showSums, paretoByCustomer, repeatCustomers, prevPeriodError } = page;
+  const failure = prevPeriodError && (
+    <FailedLoad error={prevPeriodError} hasFigures={repeatCustomers !== null} onRetry={page.reloadPrevPeriod} />
+  );
   return (
     <>
       {showSums && <Aging page={page} />}
       {showSums && paretoByCustomer.length > 0 && <ParetoCard customers={paretoByCustomer} />}
-      {prevPeriodError && (
-        <Card title="Повторные клиенты">
-          <InlineErrorAlert
-            message={prevPeriodError}
-            onRetry={() => void page.reloadPrevPeriod()}
-            busy={page.prevPeriodLoading}
-          />
-        </Card>
-      )}
-      {!prevPeriodError && repeatCustomers && (
+      {failure && !repeatCustomers && <Card title="Повторные клиенты">{failure}</Card>}
+      {repeatCustomers && (
         <RepeatCustomersCard
+          failure={failure}
           repeatCustomers={repeatCustomers}
           mode={page.repeatCustomersListMode}
           onMode={page.setRepeatCustomersListMode}

@@ -1,4 +1,4 @@
-import { type CSSProperties, memo } from 'react';
+import { type CSSProperties, memo, type ReactNode } from 'react';
 import { stripCompanyForm } from '@/lib/format/names';
 import { Card } from '@/ui/Card';
 import { useScrollBox } from '@/ui/useScrollBox';
@@ -11,6 +11,8 @@ import styles from './RepeatCustomersCard.module.css';
 type Mode = 'all' | 'repeat' | 'new';
 
 interface RepeatCustomersCardProps {
+  /** Stands above the figures when they could not be refreshed. */
+  failure: ReactNode;
   repeatCustomers: RepeatCustomers;
   /** Whose names are listed. */
   mode: Mode | null;
@@ -49,13 +51,14 @@ const LISTS = [
 
 /** Who shipped in the period to compare with, too. */
 export const RepeatCustomersCard = memo(function RepeatCustomersCard(props: RepeatCustomersCardProps) {
-  const { repeatCustomers, mode, onMode } = props;
+  const { failure, repeatCustomers, mode, onMode } = props;
   const { repeatPercent } = repeatCustomers;
   const shown = LISTS.find((list) => list.mode === mode);
   const box = useScrollBox<HTMLUListElement>(shown?.heading ?? '', 'list');
   return (
     <Card title="Повторные клиенты">
       <p className={text.desc}>Текущий период vs предыдущий — доля возвращающихся заказчиков</p>
+      {failure}
       <div className={styles.figures}>
         <div>
           <b className={styles.percent}>{repeatPercent}%</b>

@@ -1,5 +1,5 @@
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
-import { memo, useState } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { TRANSPORT_TYPE_LABELS } from '@/lib/cargo/transport';
 import { useTableSort } from '@/lib/lists/useTableSort';
@@ -13,6 +13,8 @@ import styles from './SlaMonitorPanel.module.css';
 import type { SlaOfType, SlaStats } from './slaStats';
 
 interface SlaMonitorPanelProps {
+  /** Stands above the figures when they could not be refreshed. */
+  failure: ReactNode;
   auth: AuthRecord;
   useServiceRequest: boolean;
   showSums: boolean;
@@ -26,7 +28,7 @@ const days = (count: number): string => `${count}\u00a0дн.`;
 
 /** How many deliveries kept their norm, and which did not. */
 export const SlaMonitorPanel = memo(function SlaMonitorPanel(props: SlaMonitorPanelProps) {
-  const { useServiceRequest, slaStats, slaByType, slaTrend, ...table } = props;
+  const { failure, useServiceRequest, slaStats, slaByType, slaTrend, ...table } = props;
   const { percentOnTime, avgDelay } = slaStats;
   const [isOpen, setIsOpen] = useState(false);
   const sort = useTableSort(null);
@@ -46,6 +48,7 @@ export const SlaMonitorPanel = memo(function SlaMonitorPanel(props: SlaMonitorPa
       <p className={text.desc}>
         Контроль сроков доставки: % выполнения SLA, средний срок и детали по перевозкам вне норматива.
       </p>
+      {failure}
       <dl className={styles.figures}>
         <div>
           <dt>В срок</dt>

@@ -1,25 +1,19 @@
 import { Card } from '@/ui/Card';
-import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
+import { FailedLoad } from '../FailedLoad';
 import type { DashboardPageState } from '../useDashboardPage';
 import { SlaMonitorPanel } from './SlaMonitorPanel';
 
 export function SlaMonitorSection({ page }: { page: DashboardPageState }) {
   if (page.figures !== 'ready') return null;
+  const hasFigures = page.slaStats.total > 0;
   // For staff the deliveries are a list of their own.
-  if (page.deliveredError) {
-    return (
-      <Card title="монитор срока доставки">
-        <InlineErrorAlert
-          message={page.deliveredError}
-          onRetry={() => void page.reloadDelivered()}
-          busy={page.deliveredLoading}
-        />
-      </Card>
-    );
-  }
-  if (page.slaStats.total === 0) return null;
+  const failure = page.deliveredError && (
+    <FailedLoad error={page.deliveredError} hasFigures={hasFigures} onRetry={page.reloadDelivered} />
+  );
+  if (!hasFigures) return failure && <Card title="монитор срока доставки">{failure}</Card>;
   return (
     <SlaMonitorPanel
+      failure={failure}
       auth={page.auth}
       useServiceRequest={page.useServiceRequest}
       showSums={page.showSums}

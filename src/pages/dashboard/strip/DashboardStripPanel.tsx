@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import type { StripTab } from '../charts/chartData';
 import { formatMetricTotal } from '../charts/chartMetrics';
 import { MetricToolbar } from '../charts/MetricToolbar';
 import { HalfPeriodTrend, PeriodTrend } from '../charts/Trends';
 import text from '../dashboardText.module.css';
+import { FailedLoad } from '../FailedLoad';
 import type { DashboardPageState } from '../useDashboardPage';
 import { ComparePeriodButton, PeriodText } from './ComparePeriodButton';
 import styles from './DashboardStripPanel.module.css';
@@ -33,7 +33,11 @@ export function DashboardStripPanel({ page }: { page: DashboardPageState }) {
         <MetricToolbar label="Показатель" piecesName="Шт" metric={chartType} onChange={page.setChartType} />
       </div>
       {page.prevPeriodError && (
-        <InlineErrorAlert message={page.prevPeriodError} onRetry={() => void page.reloadPrevPeriod({ forget: true })} />
+        <FailedLoad
+          error={page.prevPeriodError}
+          hasFigures={page.periodToPeriodTrend !== null}
+          onRetry={page.reloadPrevPeriod}
+        />
       )}
       <p className={styles.total} data-stale={!isKnown}>
         {page.period.dateFilter === 'неделя' && <span>За неделю:</span>}

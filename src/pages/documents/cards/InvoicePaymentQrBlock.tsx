@@ -24,10 +24,11 @@ interface InvoicePaymentQrBlockProps {
 export function InvoicePaymentQrBlock(props: InvoicePaymentQrBlockProps) {
   const { invoice, auth, payments } = props;
   const { login, password } = auth;
-  const { paid, balance } = invoicePayment(invoice, payments);
+  const { paid, balance, status } = invoicePayment(invoice, payments);
   const { cargoSumPaidByNumber, cargoStateBillByNumber } = payments;
+  // Of an invoice that is partly paid the back end says how much is due.
   const isPayable =
-    balance !== undefined &&
+    (balance !== undefined || status !== '') &&
     isInvoicePayableByQr(invoice, cargoSumPaidByNumber, firstCargoNumberOfInvoice, cargoStateBillByNumber);
   const request = useLatestLoad(isPayable ? () => requestInvoiceQr(auth, invoice) : null, [invoice, login, password]);
   const { payload = '', image = '' } = request.data ?? {};

@@ -61,6 +61,7 @@ test('of equal numbers a shipment has the invoice of its customer that is neares
 
 test.each([
   ['of January', `${YEAR}-01-02T00:00:00`],
+  ['of March', `${YEAR}-03-31T00:00:00`],
   ['that has not come yet', '0001-01-01T00:00:00'],
 ])('a shipment %s may have been invoiced in December', async (_, _invoiceReferenceDate) => {
   invoices = [bill(YEAR_BEFORE)];

@@ -11,7 +11,7 @@ import { firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { findFullInvoice, invoicesLike } from './findFullInvoice';
 
 /** The invoice with its lines. A reference, which has none, is looked up at the back end. */
-export function useFullInvoice(item: WireRecord, auth: AuthRecord | undefined, useServiceRequest: boolean) {
+export function useFullInvoice(item: WireRecord, auth: AuthRecord | null, useServiceRequest: boolean) {
   const isFull = Array.isArray(item.List);
   const { login, password, inn, isRegisteredUser } = auth ?? {};
   const load = () => loadFullInvoice(item, auth, useServiceRequest);
@@ -22,7 +22,7 @@ export function useFullInvoice(item: WireRecord, auth: AuthRecord | undefined, u
 
 export async function loadFullInvoice(
   reference: WireRecord,
-  auth: AuthRecord | undefined,
+  auth: AuthRecord | null,
   useServiceRequest: boolean,
 ): Promise<WireRecord> {
   if (!hasCredentials(auth)) throw new Error('Требуется авторизация для загрузки счёта');
@@ -62,8 +62,8 @@ function otherYearOf(reference: WireRecord, year: string, isFound: boolean): str
   const near = firstText(reference, ['_invoiceReferenceDate']);
   // In January most shipments still have an invoice of December.
   if (!yearOf(reference, ['_invoiceReferenceDate'])) return isFound ? null : String(Number(year) - 1);
-  // Who pays in advance has an invoice that is older than the shipment.
-  if (!isFound && near.slice(5, 7) === '01') return String(Number(year) - 1);
+  // Who pays in advance has an invoice that is older than the shipment, in winter often one of December.
+  if (!isFound && near.slice(5, 7) <= '03') return String(Number(year) - 1);
   // Others follow the shipment: of one in December it may be of January, whoever has its number in December.
   const isEarlier = year < getTodayDate().slice(0, 4);
   return isEarlier && (!isFound || near.slice(5, 7) === '12') ? String(Number(year) + 1) : null;

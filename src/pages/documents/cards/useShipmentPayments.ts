@@ -13,18 +13,20 @@ import type { PaymentSources } from '../invoices/invoicePayment';
 const NO_NUMBERS: readonly string[] = [];
 
 /** What the shipments of an invoice tell of its payment, for a card that has no list of them behind it. */
-export function useShipmentPayments(invoice: WireRecord | null, auth: AuthRecord | undefined) {
+export function useShipmentPayments(invoice: WireRecord | null, auth: AuthRecord | null) {
   const numbers = useMemo(() => {
     const mentioned = invoice && !tellsItsPayment(invoice) ? invoiceCargoNumbers(invoice) : NO_NUMBERS;
     return [...new Map(mentioned.map((one) => [cargoNumberKey(one), one])).values()];
   }, [invoice]);
   const load = async (account: AuthRecord) => {
     const inn = (invoice && documentInn(invoice)) || account.inn;
+    // One that fails fails them all: a payment that is known in part would pass for the whole.
     const rows = await Promise.all(numbers.map((number) => fetchCargoRow({ ...account, inn }, number)));
-    // A payment that is known in part would pass for the whole.
-    return rows.every((row) => row !== null) ? rows : null;
+    // Not every number in a line is that of a shipment.
+    return rows.filter((row) => row !== null);
   };
-  const { data: rows, loading } = useLatestLoad(numbers.length > 0 && hasCredentials(auth) ? () => load(auth) : null, [
+  const wanted = numbers.length > 0 && hasCredentials(auth);
+  const { data: rows, ...state } = useLatestLoad(wanted ? () => load(auth) : null, [
     numbers,
     auth?.login,
     auth?.password,
@@ -38,5 +40,5 @@ export function useShipmentPayments(invoice: WireRecord | null, auth: AuthRecord
     }),
     [numbers, rows],
   );
-  return { payments, loading };
+  return { payments, ...state };
 }

@@ -25,7 +25,6 @@ export function CargoNumberField({ value, options, error, autoFocus, onType, onC
   const found = options.filter((number) => number.toLowerCase().includes(wanted));
   // Without any of one's own there is nothing to offer unasked.
   const show = () => setOpen(options.length > 0);
-  const isChosen = found.length === 1 && found[0] === value;
   return (
     <SuggestField
       ref={input}
@@ -38,9 +37,9 @@ export function CargoNumberField({ value, options, error, autoFocus, onType, onC
         onType(text);
         show();
       }}
-      // The dialog opens in this field: where the number is known, no list may cover the next ones.
-      onFocus={() => !isChosen && show()}
+      // Not by the focus alone: the dialog opens in this field, and the list would cover the next ones.
       onClick={show}
+      onArrow={show}
       suggestions={found.slice(0, MOST_SHOWN)}
       keyOf={itself}
       textOf={itself}

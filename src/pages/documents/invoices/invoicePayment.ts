@@ -1,6 +1,11 @@
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { invoiceExplicitBalance, paymentStatusSourceText } from '@/lib/payments/invoiceFields';
-import { invoiceBalance, invoicePaidAmount, invoicePaymentStatus } from '@/lib/payments/invoiceFinance';
+import {
+  invoiceBalance,
+  invoicePaidAmount,
+  invoicePaymentStatus,
+  isPaidPartUnknown,
+} from '@/lib/payments/invoiceFinance';
 import { PAYMENT_STATUS_TEXTS } from '@/lib/payments/paymentText';
 import type { WireRecord } from '@/lib/wire/record';
 import type { DocumentCargo } from '../documentTabs';
@@ -14,7 +19,7 @@ export interface InvoicePayment {
   /** Undefined while nobody knows, like `balance`. */
   paid: number | undefined;
   balance: number | undefined;
-  /** How far it is paid, as lists word it. */
+  /** How far it is paid, as lists word it; "" while nobody knows. */
   status: string;
   /** The status, else the accounting system's own words: they colour what is due. */
   payState: string;
@@ -31,8 +36,9 @@ export function invoicePayment(invoice: WireRecord, payments: PaymentSources): I
   const known = [invoice, paidByNumber, firstCargoNumberOfInvoice, billByNumber] as const;
   const paid = invoicePaidAmount(...known);
   const text = paymentStatusSourceText(invoice, billByNumber, firstCargoNumberOfInvoice);
+  const status = PAYMENT_STATUS_TEXTS[invoicePaymentStatus(...known)];
+  if (isPaidPartUnknown(...known)) return { ...UNKNOWN_PAYMENT, status, payState: status };
   const isKnown = payments.perevozkiKnown || paid !== 0 || text !== '' || invoiceExplicitBalance(invoice) !== null;
   if (!isKnown) return UNKNOWN_PAYMENT;
-  const status = PAYMENT_STATUS_TEXTS[invoicePaymentStatus(...known)];
   return { paid, balance: invoiceBalance(...known), status, payState: status || text };
 }

@@ -93,6 +93,8 @@ test('the acts of one company go before those of another one come', async () => 
 
 test('in service mode any act can be fetched, and what is ordered names its company', async () => {
   const saved = catchDownloads();
+  // Wherever the act stands by its date: only rows near the window are drawn.
+  await page.viewport(1280, 6000);
   await renderPart(<Tab serviceMode />);
   await page.getByRole('row', { name: 'АС-501' }).getByRole('button', { name: 'Скачать' }).click();
   await expect.poll(() => saved).toEqual(['Akt sverki AS-501.html']);

@@ -1,8 +1,8 @@
 import { useMemo, useState } from 'react';
+import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
 import type { DateRange } from '@/lib/dates/periods';
 import type { SverkaRequest } from '@/lib/documents/papers';
 import { distinctSorted } from '@/lib/lists/sorting';
-import { useAuthOnScreen } from '../companyOnScreen';
 import { fetchSverki } from '../papers/papersClient';
 import { usePaperFiles } from '../papers/usePaperFiles';
 import { type PaperListInputs, useCustomerChoice, usePaperList } from '../papers/usePaperList';

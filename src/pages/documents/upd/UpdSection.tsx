@@ -82,6 +82,7 @@ export function UpdSection(props: UpdSectionProps) {
           invoices={items}
           onOpenCargo={props.onOpenCargo}
           auth={props.auth}
+          useServiceRequest={props.effectiveServiceMode}
           cargoStateByNumber={cargo.cargoStateByNumber}
           cargoRouteByNumber={cargo.cargoRouteByNumber}
           perevozkiLoading={cargo.perevozkiLoading}
