@@ -1,5 +1,6 @@
 import { loginKey } from '@/lib/accounts/loginKey';
 import { inTransaction, openObjectDb, resultOf, whileOpen } from '@/lib/browser/objectDb';
+import { isSignedOut } from '@/lib/browser/storage';
 import { DAY_MS } from '@/lib/dates/calendar';
 import { parseJson } from '@/lib/wire/json';
 import { isRecord } from '@/lib/wire/record';
@@ -80,7 +81,7 @@ async function putInCache(key: string, find: (store: IDBObjectStore) => Promise<
 }
 
 function refuseWhileSigningOut(key: string): void {
-  if (isPickupLoginSigningOut(key)) throw new Error('Аккаунт выходит из приложения');
+  if (isSignedOut() || isPickupLoginSigningOut(key)) throw new Error('Аккаунт выходит из приложения');
 }
 
 export function isPickupCacheKeyOfLogin(key: string, login: string): boolean {

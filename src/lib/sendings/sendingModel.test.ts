@@ -69,7 +69,8 @@ test('numbers of a sending are its own and those of its parcels', () => {
 
 describe('costs', () => {
   test('come from the nearest amount, else from the cargo, each cargo once', () => {
-    expect(sendingCost(TRUCK, COSTS)).toBe(750);
+    expect(sendingCost(TRUCK, COSTS)).toBe(700);
+    expect(sendingCost({ CargoNumber: '777' }, COSTS)).toBe(50);
     expect(sendingCost({ ...TRUCK, Sum: '1 500,00' }, COSTS)).toBe(1500);
     expect(sendingCost({ Посылки: [{ Sum: 10 }, { Amount: '5,5' }], CargoNumber: '777' }, COSTS)).toBe(15.5);
     expect(sendingCost(TRUCK)).toBe(0);
@@ -95,7 +96,7 @@ describe('costs', () => {
     expect(
       groups.map(({ vehicle, sendingsCount, cost, paidWeight }) => [vehicle, sendingsCount, cost, paidWeight]),
     ).toEqual([
-      ['А123ВС77', 1, 750, 1200.5],
+      ['А123ВС77', 1, 700, 1200.5],
       ['АВТО 2', 1, 2, 0],
       ['АВТО 10', 2, 5, 0],
     ]);

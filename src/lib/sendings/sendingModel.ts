@@ -138,15 +138,21 @@ export function parcelCost(parcel: WireRecord, costByCargo?: CostByCargo): numbe
   return firstAmount(numbers.map((number) => lookupByCargoNumber(costByCargo, number)));
 }
 
-/** The parcels' own amounts, else those of the cargo that they belong to. */
+/** Of each shipment what its parcels state, else what the shipment itself costs. */
 export function parcelsCost(parcels: readonly WireRecord[], costByCargo?: CostByCargo): number {
-  const numbers = parcels.map((parcel) => asText(parcel.Перевозка)).filter(Boolean);
-  return sumOf(parcels, (parcel) => parcelCost(parcel)) || costOfCargo(numbers, costByCargo);
+  const stated = new Map<string, number>();
+  for (const parcel of parcels) {
+    const number = cargoNumberKey(parcel.Перевозка);
+    stated.set(number, (stated.get(number) ?? 0) + parcelCost(parcel));
+  }
+  return sumOf([...stated], ([number, cost]) => cost || (lookupByCargoNumber(costByCargo, number) ?? 0));
 }
 
 export function sendingCost(sending: WireRecord, costByCargo?: CostByCargo): number {
   return (
-    ownAmount(sending) || sumOf(parcelsOf(sending), ownAmount) || costOfCargo(sendingCargoNumbers(sending), costByCargo)
+    ownAmount(sending) ||
+    parcelsCost(parcelsOf(sending), costByCargo) ||
+    costOfCargo(sendingCargoNumbers(sending), costByCargo)
   );
 }
 

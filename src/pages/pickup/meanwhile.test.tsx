@@ -51,6 +51,24 @@ test('a route chosen while another one is being deleted stays chosen', async () 
   await expect.element(detailOf(third)).toBeVisible();
 });
 
+test.each([
+  { pressed: 'Отмена', next: 'Изменить маршрут' },
+  { pressed: 'Сохранить', next: 'Загрузка…' },
+])('only a form that was sent lets the next one wait for the day: "$pressed"', async ({ pressed, next }) => {
+  await openRoutes();
+  await press('Параметры');
+  const online = window.fetch;
+  const day = later<never>();
+  vi.spyOn(window, 'fetch').mockImplementation((input, init) =>
+    JSON.parse(String(init?.body)).action === 'snapshot' ? day.answer : online(input, init),
+  );
+  await press(pressed);
+  await press('Параметры');
+  await expect.element(page.getByRole('dialog', { name: next })).toBeVisible();
+  day.arrive(Promise.reject(new TypeError('Failed to fetch')) as never);
+  await expect.element(page.getByRole('dialog', { name: 'Изменить маршрут' })).toBeVisible();
+});
+
 test('an answer that was on its way does not take away why a change has failed', async () => {
   const [, second] = await openRoutes();
   await tileOf(second).click();

@@ -42,6 +42,8 @@ export interface PickupPageState {
   /** What is shown is not the answer to the last request. */
   stale: boolean;
   refresh: () => Promise<void>;
+  /** The same after a change that a form or a panel has sent by itself. */
+  showOwnChange: () => Promise<void>;
   /** The day on the screen does not know yet what was changed here last. */
   settling: boolean;
   snapshot: PickupSnapshot;

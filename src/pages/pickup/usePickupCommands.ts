@@ -116,7 +116,11 @@ export function usePickupCommands(options: CommandOptions) {
       try {
         const left = await flushOutbox(outbox.items, {
           send: (item) => sendMark(item, { call, login, outbox }),
-          isKnown: (item) => isKnown(item, call),
+          isKnown: async (item) => {
+            const known = await isKnown(item, call);
+            if (known) acceptMark(login, item);
+            return known;
+          },
           save: outbox.save,
           goesOn,
         }).finally(() => outbox.showSending(null));

@@ -62,12 +62,11 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
     showNotice,
   });
 
-  // Forms and panels that report their own failures ask for the day by themselves.
-  const [reloads, setReloads] = useState(0);
-  const reload = useCallback(async () => {
-    setReloads((count) => count + 1);
+  const [ownChanges, setOwnChanges] = useState(0);
+  const showOwnChange = useCallback(async () => {
+    setOwnChanges((count) => count + 1);
     await refresh();
-    setReloads((count) => count - 1);
+    setOwnChanges((count) => count - 1);
   }, [refresh]);
 
   // Another day or city begins with nothing open and nothing chosen.
@@ -127,8 +126,9 @@ export function usePickupPageState({ account, mode }: Pick<PickupPageProps, 'acc
     showNotice,
     loading,
     stale,
-    refresh: reload,
-    settling: busy || reloads > 0,
+    refresh,
+    showOwnChange,
+    settling: busy || ownChanges > 0,
     snapshot,
     city,
     date,

@@ -9,7 +9,7 @@ import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
 import type { PickupSnapshot } from '@/lib/pickup/records';
 import { isRecord } from '@/lib/wire/record';
 import { dayCopyKey, deviceCopy, PICKUP_SNAPSHOT_EMPTY, readSnapshot } from './daySnapshot';
-import { draftKeysOfDone, forgetSentDrafts } from './driver/driverDraftStore';
+import { doneStops, forgetSentDrafts } from './driver/driverDraftStore';
 import { useAcceptedMarks, withAcceptedMark } from './outbox/acceptedMarks';
 import { NO_ANSWER_TEXT, type PickupCall, type PickupRpcRequest } from './pickupClient';
 
@@ -49,8 +49,8 @@ export function usePickupSnapshot(options: SnapshotOptions) {
     newMarks.current.push(mark);
     setShown((old) => ({ ...old, snapshot: withAcceptedMark(old.snapshot, mark) }));
   });
-  /** The drafts that were last looked for: they hold photos, and a poll seldom brings another stop that is done. */
-  const searchedDrafts = useRef('');
+  /** The stops whose drafts were last looked for: they hold photos, and a poll seldom brings another stop that is done. */
+  const searchedStops = useRef('');
   const handlers = useRef(options);
   handlers.current = options;
 
@@ -77,11 +77,12 @@ export function usePickupSnapshot(options: SnapshotOptions) {
       if (mode !== 'driver') return;
       // Without room on the device the driver works on with what is on the screen.
       writePickupCache(copyKey, deviceCopy(snapshot)).catch(() => {});
-      const drafts = draftKeysOfDone(login, snapshot.jobs);
-      if (drafts.join() === searchedDrafts.current) return;
-      searchedDrafts.current = drafts.join();
-      forgetSentDrafts(drafts).catch(() => {
-        searchedDrafts.current = '';
+      const done = doneStops(snapshot.jobs);
+      const doneIds = [login, ...done.map(({ id }) => id)].join();
+      if (doneIds === searchedStops.current) return;
+      searchedStops.current = doneIds;
+      forgetSentDrafts(login, done).catch(() => {
+        searchedStops.current = '';
       });
     } catch (failure) {
       if (!isCurrent()) return;

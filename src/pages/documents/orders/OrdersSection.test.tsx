@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { WireRecord } from '@/lib/wire/record';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, loseAnswer } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { OrdersSection } from './OrdersSection';
 import { useOrdersCatalog } from './useOrdersCatalog';
@@ -71,7 +71,7 @@ function Journal({ rows = ORDERS, asTable = false, serviceMode = true, search = 
   );
 }
 
-test('an order that waits can be deleted: after a question, with a word when it fails, and then it is gone', async () => {
+test('an order that waits can be deleted after a question, and is gone also when the answer got lost', async () => {
   const ask = vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValue(true);
   const tell = vi.spyOn(window, 'alert').mockReturnValue();
   await renderPart(<Journal />);
@@ -79,14 +79,13 @@ test('an order that waits can be deleted: after a question, with a word when it 
   await expect.element(remove).toBeVisible();
   await remove.click();
   expect(ask).toHaveBeenCalledWith('Удалить заявку?');
-  useBackend({ failing: ['/api/documents/order-delete'] });
+  loseAnswer('order-delete');
   await remove.click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('HTTP 503');
+  await expect
+    .element(page.getByRole('alert'))
+    .toHaveTextContent('Ответ не получен. Проверьте, выполнено ли действие.');
   expect(tell).toHaveBeenCalledOnce();
-  useBackend({});
-  await remove.click();
   await expect.element(remove).not.toBeInTheDocument();
-  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
 test('while one order is being deleted, the others cannot be', async () => {

@@ -2,11 +2,12 @@ import { useMemo } from 'react';
 import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
+import { useFittingColumns } from '@/ui/tables/useFittingColumns';
 import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { PaperList } from '../papers/PaperList';
 import { OrderCard } from './OrderCard';
 import { OrderDetails } from './OrderDetails';
-import { orderColumns } from './orderColumns';
+import { narrowOrderColumns, orderColumns } from './orderColumns';
 import { orderKey } from './orderValues';
 import type { OrdersCatalog } from './useOrdersCatalog';
 
@@ -33,6 +34,10 @@ export function OrdersSection(props: OrdersSectionProps) {
     () => orderColumns({ effectiveServiceMode, onDeletePendingOrder, deletingPendingOrderId }),
     [effectiveServiceMode, onDeletePendingOrder, deletingPendingOrderId],
   );
+  const list = useFittingColumns(
+    columns,
+    useMemo(() => narrowOrderColumns(columns), [columns]),
+  );
   useFocusKeptWhile(deletingPendingOrderId !== null);
   const toggle = (key: string) => setExpandedOrderRow(key === expandedOrderRow ? null : key);
   const details = {
@@ -44,40 +49,41 @@ export function OrdersSection(props: OrdersSectionProps) {
   };
   if (!props.active) return null;
   return (
-    <PaperList
-      {...props}
-      label="Заявки"
-      rows={orderRowsSorted}
-      keyOf={keyOf}
-      sort={props.ordersSort}
-      choices={[props.orderReceiverFilter, props.orderSenderFilter, props.orderRouteFilter]}
-      loading={props.ordersLoading}
-      loadingText="Загрузка заявок…"
-      error={props.ordersError}
-      actionError={props.deleteOrderError}
-      emptyText="Нет заявок за выбранный период"
-      columns={columns}
-      // With the columns for staff it is wider than the page.
-      box={effectiveServiceMode ? 'calc(100dvh - 12rem)' : undefined}
-      opening={{
-        openKeys: new Set(expandedOrderRow === null ? [] : [expandedOrderRow]),
-        toggle,
-        content: (order) => <OrderDetails {...details} order={order} asTable />,
-        hint: 'Показать детали заявки',
-        closeHint: 'Свернуть',
-      }}
-      card={(order) => (
-        <OrderCard
-          order={order}
-          effectiveServiceMode={effectiveServiceMode}
-          isOpen={keyOf(order) === expandedOrderRow}
-          onToggle={() => toggle(keyOf(order))}
-          deletingId={deletingPendingOrderId}
-          onDelete={onDeletePendingOrder}
-        >
-          <OrderDetails {...details} order={order} />
-        </OrderCard>
-      )}
-    />
+    <div ref={list.ref} className={list.className}>
+      <PaperList
+        {...props}
+        label="Заявки"
+        rows={orderRowsSorted}
+        keyOf={keyOf}
+        sort={props.ordersSort}
+        choices={[props.orderReceiverFilter, props.orderSenderFilter, props.orderRouteFilter]}
+        loading={props.ordersLoading}
+        loadingText="Загрузка заявок…"
+        error={props.ordersError}
+        actionError={props.deleteOrderError}
+        emptyText="Нет заявок за выбранный период"
+        columns={list.columns}
+        asCards={list.asCards}
+        opening={{
+          openKeys: new Set(expandedOrderRow === null ? [] : [expandedOrderRow]),
+          toggle,
+          content: (order) => <OrderDetails {...details} order={order} asTable />,
+          hint: 'Показать детали заявки',
+          closeHint: 'Свернуть',
+        }}
+        card={(order) => (
+          <OrderCard
+            order={order}
+            effectiveServiceMode={effectiveServiceMode}
+            isOpen={keyOf(order) === expandedOrderRow}
+            onToggle={() => toggle(keyOf(order))}
+            deletingId={deletingPendingOrderId}
+            onDelete={onDeletePendingOrder}
+          >
+            <OrderDetails {...details} order={order} />
+          </OrderCard>
+        )}
+      />
+    </div>
   );
 }

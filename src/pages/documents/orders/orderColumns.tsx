@@ -40,14 +40,8 @@ export function orderColumns(options: OrderColumnsOptions): TableColumn[] {
   });
   const company = (key: OrderColumn, title: string, nameOf: (order: WireRecord) => string) =>
     sorted(key, { title, width: 8, cell: (order) => <CompanyCell name={nameOf(order)} /> });
-  // Only the table for staff, which scrolls sideways, has room for the year.
   const day = (key: OrderColumn, title: string, dateOf: (order: WireRecord) => string) =>
-    sorted(key, {
-      title,
-      width: effectiveServiceMode ? 7 : 4.75,
-      grow: 0,
-      cell: (order) => <DateWithWeekday value={dateOf(order)} omitYear={!effectiveServiceMode} />,
-    });
+    sorted(key, { title, width: 7, grow: 0, cell: (order) => <DateWithWeekday value={dateOf(order)} /> });
   return [
     day('date', 'Дата', orderDate),
     { ...day('pickupDate', 'Дата забора план', orderPickupDate), short: 'Забор' },
@@ -81,6 +75,35 @@ export function orderColumns(options: OrderColumnsOptions): TableColumn[] {
       ? [sorted('comment', { title: 'Комментарий', width: 10, cell: (order) => orderComment(order) || '—' })]
       : []),
   ];
+}
+
+/** The same at the page's usual width: days without their year, and a comment in a line of its own. */
+export function narrowOrderColumns(columns: readonly TableColumn[]): Column<WireRecord>[] {
+  const day = (dateOf: (order: WireRecord) => string): Partial<Column<WireRecord>> => ({
+    width: 4.25,
+    cell: (order) => <DateWithWeekday value={dateOf(order)} omitYear />,
+  });
+  // What room there is goes to the names.
+  const company = { width: 5, grow: 100 };
+  const changes: Record<string, Partial<Column<WireRecord>>> = {
+    date: day(orderDate),
+    pickupDate: day(orderPickupDate),
+    number: { width: 6.25 },
+    clientNumber: { width: 4.25 },
+    customer: company,
+    sender: company,
+    receiver: company,
+    route: { width: 5.5 },
+    status: { width: 5 },
+    actions: { width: 2.5 },
+    comment: {
+      below: true,
+      sortBy: undefined,
+      cell: (order) => `Комментарий: ${orderComment(order)}`,
+      cellProps: (order) => ({ hidden: !orderComment(order) }),
+    },
+  };
+  return columns.map((column) => ({ ...column, ...changes[column.key] }));
 }
 
 function CompanyCell({ name }: { name: string }) {

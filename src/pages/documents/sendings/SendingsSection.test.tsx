@@ -7,10 +7,10 @@ import { DocumentsPage } from '../DocumentsPage';
 
 const doNothing = () => undefined;
 
-async function openSendings() {
+async function openSendings(width = 1280) {
   history.replaceState(null, '', '?section=Отправки');
   localStorage.setItem('quarn.docs.tableMode', 'true');
-  await page.viewport(1280, 900);
+  await page.viewport(width, 900);
   await renderPart(
     <main style={{ height: 900, overflow: 'auto' }}>
       <DateFilterProvider>
@@ -87,6 +87,36 @@ test('customs marks that could not be saved are counted', async () => {
   await expect.element(page.getByRole('alert')).toHaveTextContent('EOR обновлён частично: 2 из 3.');
   await expect.element(button('EOR')).toHaveFocus();
   send.mockRestore();
+});
+
+test('the customs marks of a month are saved a few at a time', async () => {
+  await openSendings();
+  await selectAll().click();
+  const platformFetch = window.fetch;
+  let underWay = 0;
+  let most = 0;
+  const send = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
+    underWay += 1;
+    most = Math.max(most, underWay);
+    return platformFetch(input, init).finally(() => {
+      underWay -= 1;
+    });
+  });
+  await button('EOR').click();
+  await page.getByRole('menuitem', { name: 'Разворот' }).click();
+  const all = selectedCount();
+  await expect.element(page.getByText(`EOR обновлён для ${all} отправок.`)).toBeVisible();
+  expect(most).toBeLessThan(10);
+  await expect.element(selectAll()).toBeChecked();
+  send.mockRestore();
+});
+
+test('at the usual width of the page each sending is a row, however many columns staff see', async () => {
+  // 56rem less the gutters.
+  await openSendings(848);
+  const row = page.getByTitle('Показать посылки').first();
+  await expect.element(row.getByRole('checkbox')).toBeVisible();
+  expect(row.element().getBoundingClientRect().height).toBeLessThan(90);
 });
 
 test('the view of the details stays for the next sending, grouped by customer again', async () => {

@@ -3,8 +3,7 @@ import { type CSSProperties, useMemo } from 'react';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import type { WireRecord } from '@/lib/wire/record';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import { leastWidth } from '@/ui/tables/columns';
-import { useHasRoom } from '@/ui/tables/useHasRoom';
+import { useFittingColumns } from '@/ui/tables/useFittingColumns';
 import type { SideList } from '../DocumentList';
 import { PaperList } from '../papers/PaperList';
 import { SendingDetailsPanel } from './details/SendingDetailsPanel';
@@ -13,7 +12,7 @@ import { SendingCard } from './SendingCard';
 import { SendingsBulkActionsBar } from './SendingsBulkActionsBar';
 import { SendingsInfographic } from './SendingsInfographic';
 import { SendingsSummaryBlock } from './SendingsSummaryBlock';
-import { SelectSending, sendingColumns } from './sendingColumns';
+import { narrowSendingColumns, SelectSending, sendingColumns } from './sendingColumns';
 import styles from './sendings.module.css';
 import { useSendingCargoOpener } from './useSendingCargoOpener';
 import type { SendingsPage } from './useSendingsPage';
@@ -24,9 +23,6 @@ interface SendingsSectionProps extends SendingsPage {
   /** The shipments, of which state, cost and time on the road are. */
   cargoList: SideList;
 }
-
-/** In pixels for each rem of the columns: a little narrower than they ask for they still hold their texts. */
-const TIGHT = 15.4;
 
 /** The trips of the vehicles, for staff; one of them can be opened to what it carries. */
 export function SendingsSection(props: SendingsSectionProps) {
@@ -68,7 +64,8 @@ export function SendingsSection(props: SendingsSectionProps) {
   const toggle = (key: string) => expandSending(key === expandedSendingRow ? null : key);
   // While something is selected, the bar stays in sight above the heads of the table.
   const bar = useElementSize<HTMLDivElement>();
-  const list = useHasRoom(leastWidth(columns) * TIGHT);
+  const narrower = useMemo(() => narrowSendingColumns(columns, sendingsRowRuntime), [columns, sendingsRowRuntime]);
+  const list = useFittingColumns(columns, narrower);
   const isBarInUse = actions.selectedVisibleSendingCount > 0;
   if (!props.active) return null;
 
@@ -111,7 +108,7 @@ export function SendingsSection(props: SendingsSectionProps) {
       )}
       <div
         ref={list.ref}
-        className={styles.list}
+        className={`${styles.list} ${list.className}`}
         style={{ '--bar': `${isBarInUse ? bar.height : 0}px` } as CSSProperties}
       >
         <PlanDateQueueProvider auth={canEditPlanDate ? props.auth : null} sendings={props.sendingsItems}>
@@ -127,8 +124,8 @@ export function SendingsSection(props: SendingsSectionProps) {
             error={props.sendingsError}
             onRetry={props.onRetry}
             emptyText={cargoList.decides && cargoList.error ? '' : 'Нет отправок за выбранный период'}
-            columns={columns}
-            asCards={!list.hasRoom}
+            columns={list.columns}
+            asCards={list.asCards}
             opening={{
               openKeys: new Set(expandedSendingRow === null ? [] : [expandedSendingRow]),
               toggle,

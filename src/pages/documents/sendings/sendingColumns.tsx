@@ -116,6 +116,45 @@ export function sendingColumns(options: SendingColumnsOptions): TableColumn[] {
   ];
 }
 
+/**
+ * The same at the page's usual width: days without their year, the planned arrival below the state, and a comment in a line
+ * of its own.
+ */
+export function narrowSendingColumns(columns: readonly TableColumn[], runtime: SendingGetters): Column<WireRecord>[] {
+  const changes: Record<string, Partial<Column<WireRecord>>> = {
+    select: { width: 2 },
+    date: { width: 4.25, cell: (sending) => <DateWithWeekday value={sendingDate(sending)} omitYear /> },
+    number: { width: 4.5 },
+    route: { width: 5.5 },
+    type: { width: 1.875 },
+    transitHours: { width: 3.75 },
+    status: {
+      title: 'Статус доставки, прибытие план',
+      width: 7.5,
+      cell: (sending, _, settled) =>
+        settled && (
+          <>
+            <SendingStatus sending={sending} runtime={runtime} />
+            <div>
+              <PlannedArrival sending={sending} runtime={runtime} />
+            </div>
+          </>
+        ),
+    },
+    vehicle: { title: 'ТС', width: 5.25 },
+    paidWeight: { width: 3.25 },
+    cost: { width: 4.75 },
+    declaredCost: { width: 5.75 },
+    comment: {
+      below: true,
+      sortBy: undefined,
+      cell: (sending) => `Комментарий: ${sendingComment(sending)}`,
+      cellProps: (sending) => ({ hidden: !sendingComment(sending) }),
+    },
+  };
+  return columns.filter(({ key }) => key !== 'plannedArrival').map((column) => ({ ...column, ...changes[column.key] }));
+}
+
 /** Most sendings cost what their shipments do. */
 const costOf = (cost: number, isCargoKnown: boolean) => (isCargoKnown || cost > 0 ? formatRub(cost, true) : '—');
 

@@ -70,7 +70,7 @@ test('all sendings of a vehicle stop their clock with its first shipment that ar
     ['22', 'Доставлена'],
     ['33', 'В пути'],
   ]);
-  vi.setSystemTime(new Date(2026, 4, 5, 10));
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 5, 10) });
   expect(read(sendings, cargo, states).map(({ hours, isFinal }) => [hours, isFinal])).toEqual([
     [48, true],
     [24, true],

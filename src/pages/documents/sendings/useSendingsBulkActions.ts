@@ -1,12 +1,16 @@
 import { useCallback, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
+import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { sendingCargoNumbers } from '@/lib/sendings/sendingModel';
 import type { PartyGroup } from './parties';
 import { queueSendingPlanDate } from './planDates/queueSendingPlanDate';
 import { screenSendingSanctions } from './sanctions';
 import { type SendingMeta, sendingDate, sendingNumber } from './sendingRows';
 import { type EorStatus, type EorStatusMap, saveSendingEor } from './sendingsClient';
+
+/** Of hundreds that go out together the browser drops some. */
+const SAVES_AT_ONCE = 6;
 
 export interface SendingRights {
   /** Customs marks. */
@@ -56,19 +60,28 @@ export function useSendingsBulkActions(inputs: BulkActionsInputs) {
     if (!canEditEor || selected.length === 0) return;
     void bulk.run(async () => {
       const { login = '', password = '' } = auth ?? {};
-      const saves = selected.map(({ rowKey, row }) =>
-        saveSendingEor({
-          login,
-          password,
-          inn: effectiveActiveInn || null,
-          rowKey,
-          statuses: [status],
-          sendingNumber: sendingNumber(row) || null,
-          sendingDate: sendingDate(row) || null,
-        }),
-      );
-      const outcomes = await Promise.allSettled(saves);
-      const saved = selected.filter((_, index) => outcomes[index]?.status === 'fulfilled');
+      const saved: SendingMeta[] = [];
+      // Whoever is done takes the next one that nobody has begun.
+      const left = selected.values();
+      const saveInTurn = async () => {
+        for (const sending of left) {
+          const { rowKey, row } = sending;
+          const body = {
+            login,
+            password,
+            inn: effectiveActiveInn || null,
+            rowKey,
+            statuses: [status],
+            sendingNumber: sendingNumber(row) || null,
+            sendingDate: sendingDate(row) || null,
+          };
+          await saveSendingEor(body).then(
+            () => saved.push(sending),
+            () => {},
+          );
+        }
+      };
+      await holdPageDuring(() => Promise.all(Array.from({ length: SAVES_AT_ONCE }, saveInTurn)));
       mergeEorStatuses(Object.fromEntries(saved.map(({ rowKey }) => [rowKey, [status]])));
       setBulkEorMenuOpen(false);
       if (saved.length < selected.length) {

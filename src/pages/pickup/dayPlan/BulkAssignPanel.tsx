@@ -53,6 +53,12 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
       await done(jobs.length);
     });
   const load = loadBesideCapacity(together, vehicle);
+  const warnings = [
+    pickupCapacityWarnings(together, vehicle).join(' · '),
+    route?.status === 'published'
+      ? 'Состав опубликованного маршрута изменится. Водителю потребуется подтвердить изменения.'
+      : '',
+  ].filter(Boolean);
   return (
     // biome-ignore lint/a11y/useSemanticElements: a panel, not a group of fields
     <div className={styles.panel} role="group" aria-label="Назначение выбранных заборов">
@@ -77,24 +83,21 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
         }}
       />
       {route && (
-        <>
-          <div>
-            <p>
-              После назначения: {together.length} точек · {formatWhole(pickupLoad(together).places, 'мест')}
-            </p>
-            <p>
-              Вес: {load.weight} · Объём: {load.volume}
-            </p>
-          </div>
-          <p className={`q-warning ${styles.warning}`}>{pickupCapacityWarnings(together, vehicle).join(' · ')}</p>
-          {route.status === 'published' && (
-            <p className={`q-warning ${styles.warning}`}>
-              Состав опубликованного маршрута изменится. Водителю потребуется подтвердить изменения.
-            </p>
-          )}
-        </>
+        <div>
+          <p>
+            После назначения: {together.length} точек · {formatWhole(pickupLoad(together).places, 'мест')}
+          </p>
+          <p>
+            Вес: {load.weight} · Объём: {load.volume}
+          </p>
+        </div>
       )}
       <div className={styles.assign}>
+        {warnings.map((warning) => (
+          <p key={warning} className="q-warning">
+            {warning}
+          </p>
+        ))}
         <FormError>{error}</FormError>
         {open.length === 0 && <FieldHint>Сначала создайте маршрут кнопкой «+ Маршрут».</FieldHint>}
         <Button disabled={busy || !route || isOverloaded} data-one-press onClick={() => void assign()}>

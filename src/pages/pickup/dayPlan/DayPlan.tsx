@@ -39,7 +39,7 @@ const dayAndMonth = new Intl.DateTimeFormat('ru-RU', { day: 'numeric', month: 'l
 
 /** Every pickup of the day, to look into and to put on routes. */
 export function DayPlan({ view: { filter, search, selected }, onView }: DayPlanProps) {
-  const { snapshot, routes, date, call, editor, showNotice, refresh } = usePickupPage();
+  const { snapshot, routes, date, call, editor, showNotice, showOwnChange } = usePickupPage();
   const { jobs, resources } = snapshot;
   const [openId, setOpenId] = useState<string | null>(null);
   const routeOf = (id: string | null) => routes.find((route) => route.id === id);
@@ -95,7 +95,7 @@ export function DayPlan({ view: { filter, search, selected }, onView }: DayPlanP
             // Others may have been ticked meanwhile.
             onView((old) => ({ selected: old.selected.filter((id) => !selected.includes(id)) }));
             showNotice(`Назначено заборов: ${count}`);
-            return refresh();
+            return showOwnChange();
           }}
         />
       )}

@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { getDateInfo } from '@/lib/dates/format';
 import type { PickupSnapshot } from '@/lib/pickup/records';
 import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
 import { PickupJobEditor } from '../job/PickupJobEditor';
+import type { PickupCall } from '../pickupClient';
 import { type PickupEditor, type PickupPageState, usePickupPage } from '../pickupContext';
 import { RouteEditor } from '../route/RouteEditor';
 import { ResourceEditor } from './ResourceEditor';
@@ -50,10 +51,19 @@ function asItIsNow(editor: PickupEditor, { jobs, routes, resources }: PickupSnap
 
 /** Whether it was saved or given up, the day is asked for anew. */
 function EditorForm({ page, editor }: { page: PickupPageState; editor: PickupEditor }) {
-  const { openEditor, refresh, snapshot, account, call, city, date, showNotice } = page;
+  const { openEditor, refresh, showOwnChange, snapshot, account, city, date, showNotice } = page;
+  const hasSent = useRef(false);
+  const call: PickupCall = useCallback(
+    (command) => {
+      // Also a save that was refused, or whose answer got lost, may have changed the record.
+      if (command.requestId) hasSent.current = true;
+      return page.call(command);
+    },
+    [page.call],
+  );
   const done = () => {
     openEditor(null);
-    void refresh();
+    void (hasSent.current ? showOwnChange() : refresh());
   };
   if (editor.kind === 'job') {
     return (

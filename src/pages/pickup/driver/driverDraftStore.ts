@@ -1,7 +1,7 @@
 import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
 import type { PickupJob } from '@/lib/pickup/records';
 import { isPickupJobClosed } from '@/lib/pickup/statuses';
-import { driverDraftKey, readDriverDraft } from './driverDraft';
+import { type DriverStopDraft, driverDraftKey, readDriverDraft } from './driverDraft';
 
 /** Writes of one key land in the order in which they were started, and a read waits for them. */
 export function createSerialCacheStore(read = readPickupCache, write = writePickupCache) {
@@ -34,19 +34,22 @@ export function createSerialCacheStore(read = readPickupCache, write = writePick
 /** One for all stops: a draft may be read again while its last write is still under way. */
 export const driverDraftStore = createSerialCacheStore();
 
-/** Where drafts of the stops that are done would lie. */
-export function draftKeysOfDone(login: string, jobs: readonly PickupJob[]): string[] {
-  const done = jobs.filter(({ status }) => status === 'problem' || isPickupJobClosed(status));
-  return done.map(({ id }) => driverDraftKey(login, id));
+export function doneStops(jobs: readonly PickupJob[]): PickupJob[] {
+  return jobs.filter(({ status }) => status === 'problem' || isPickupJobClosed(status));
 }
 
 /**
- * The page may close while a mark is on its way. Where the loaded day has the stop as done, it got through: its draft is
- * nothing unsent. What was never sent stays, whoever has closed the stop.
+ * The page may close while a mark is on its way. Where the stop has what the mark says, it got through: its draft is
+ * nothing unsent. Any other stays, for the dispatcher may have closed the stop by hand, and may give it back.
  */
-export async function forgetSentDrafts(keysOfDone: readonly string[]): Promise<void> {
-  for (const key of keysOfDone) {
+export async function forgetSentDrafts(login: string, stops: readonly PickupJob[]): Promise<void> {
+  for (const stop of stops) {
+    const key = driverDraftKey(login, stop.id);
     const draft = readDriverDraft(await driverDraftStore.read(key));
-    if (draft?.sentAs) await driverDraftStore.write(key, undefined);
+    if (draft?.sentAs && hasMark(stop, draft)) await driverDraftStore.write(key, undefined);
   }
+}
+
+function hasMark(stop: PickupJob, { step, note, photos }: DriverStopDraft): boolean {
+  return step === 'problem' ? stop.note.trim() === note.trim() : stop.photo_count === photos.length;
 }

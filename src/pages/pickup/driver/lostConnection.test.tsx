@@ -2,12 +2,15 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
 import { readPickupCache, writePickupCache } from '@/lib/pickup/pickupCache';
+import type { PickupJob } from '@/lib/pickup/records';
 import { later } from '@/testing/later';
+import { pickupJob } from '@/testing/pickupJob';
 import { renderPart, sampleAccount } from '@/testing/render';
 import { readSnapshot } from '../daySnapshot';
 import { PickupPage } from '../PickupPage';
 import { createPickupClient } from '../pickupClient';
 import { driverDraftKey } from './driverDraft';
+import { doneStops, forgetSentDrafts } from './driverDraftStore';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -47,13 +50,13 @@ async function reportProblem() {
   await press('Зафиксировать и продолжить');
 }
 
-/** From now on a mark still arrives, and its answer too, but nothing after it. Gives what brings the connection back. */
+/** From now on one mark is still accepted, and its answer arrives, but nothing after it. Gives what brings the connection back. */
 function loseConnectionAfterMark() {
   let isGone = false;
   const fetch = vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
     if (isGone) throw new TypeError('Failed to fetch');
     const answer = await online(input, init);
-    isGone = JSON.parse(String(init?.body)).action !== 'snapshot';
+    isGone = answer.ok && JSON.parse(String(init?.body)).action !== 'snapshot';
     return answer;
   });
   return () => fetch.mockImplementation(online);
@@ -114,7 +117,18 @@ test('the connection goes while kept marks are being sent: what got through is d
   await expect.element(button(/^Забрано по плану/)).toBeVisible();
 });
 
-test('the dispatcher notes an arrival that waits on the device: what was done there is sent all the same', async () => {
+/** The dispatcher sets a stop of the first route by hand. */
+async function setStatus(stop: Partial<PickupJob>, change: { status: string; actual_places?: number }) {
+  const { routes, jobs } = await today();
+  const route = routes.find(({ name }) => name === FIRST_ROUTE);
+  const job = jobs.find((one) => one.route_id === route?.id && (one.id === stop.id || one.status === stop.status));
+  const dispatcher = createPickupClient(sampleAccount('staff'));
+  const note = 'Водитель позвонил';
+  await dispatcher({ action: 'set_job_status', id: job?.id, version: job?.version, ...change, note });
+  return job?.id ?? '';
+}
+
+test('the dispatcher notes an arrival that waits on the device: what was done there is sent all the same, and once', async () => {
   await openRoute(FIRST_ROUTE);
   const reconnect = loseConnection();
   await press('Прибыл на точку');
@@ -122,13 +136,16 @@ test('the dispatcher notes an arrival that waits on the device: what was done th
   await press('Подтвердить: груз забран');
   await expect.element(kept.getByRole('heading', { name: 'Ожидают отправки: 2' })).toBeVisible();
   reconnect();
-  const { routes, jobs } = await today();
-  const route = routes.find(({ name }) => name === FIRST_ROUTE);
-  const { id, version } = jobs.find((job) => job.route_id === route?.id && job.status === 'pending') ?? {};
-  const dispatcher = createPickupClient(sampleAccount('staff'));
-  await dispatcher({ action: 'set_job_status', id, version, status: 'arrived', note: 'Водитель позвонил' });
+  const id = await setStatus({ status: 'pending' }, { status: 'arrived' });
+  const next = page.getByRole('region', { name: /^Точка/ });
+  await expect.element(next).toBeVisible();
+  const nextStop = next.element().getAttribute('aria-label');
+  const reconnectAgain = loseConnectionAfterMark();
   await sendKept();
-  await expect.element(page.getByText('Все отметки отправлены')).toBeVisible();
+  await expect.element(kept).not.toBeInTheDocument();
+  await expect.element(page.getByText(/^Сохранённая копия маршрута/)).toBeVisible();
+  await expect.element(next).toHaveAccessibleName(nextStop ?? '');
+  reconnectAgain();
   expect((await today()).jobs.find((job) => job.id === id)?.status).toBe('picked_up');
 });
 
@@ -211,18 +228,41 @@ test('a hand-over that names another order than the one that got through stays f
   await expect.element(page.getByText(/^Требуют проверки: 1/)).toBeVisible();
 });
 
-test('a draft whose mark got through without an answer goes with the next day that is loaded; others stay', async () => {
-  const login = sampleAccount('driver').login;
-  const { jobs } = await today();
-  const keysOf = (status: string) =>
-    jobs.filter((job) => job.status === status).map(({ id }) => driverDraftKey(login, id));
-  const [sent = '', typed = ''] = keysOf('picked_up');
-  const [open = ''] = keysOf('pending');
-  const draft = { step: 'pickup_confirm', actual: '4', note: '', photos: [], version: 1 };
-  for (const key of [sent, open]) await writePickupCache(key, { ...draft, sentAs: 'mark' });
-  await writePickupCache(typed, draft);
-  await renderPart(driverPage, { as: 'driver' });
-  await expect.poll(() => readPickupCache(sent)).toBeUndefined();
-  expect(await readPickupCache(typed)).toMatchObject(draft);
-  expect(await readPickupCache(open)).toMatchObject(draft);
+test('photos that never reached the server outlive a stop that the dispatcher has closed by hand', async () => {
+  const screen = await openRoute(FIRST_ROUTE);
+  await press('Прибыл на точку');
+  await takeCargo();
+  await expect.element(page.getByText('Черновик сохранён на этом устройстве')).toBeVisible();
+  await screen.unmount();
+  const id = await setStatus({ status: 'arrived' }, { status: 'picked_up', actual_places: 1 });
+  // The page has closed when the pickup was on its way.
+  const key = driverDraftKey(sampleAccount('driver').login, id);
+  await writePickupCache(key, { ...Object(await readPickupCache(key)), sentAs: 'mark' });
+
+  await openRoute(FIRST_ROUTE);
+  await press('Ознакомился с маршрутом');
+  await expect.element(button('Прибыл на точку')).toBeEnabled();
+  await setStatus({ id }, { status: 'arrived' });
+  window.dispatchEvent(new Event('online'));
+  await press('Ознакомился с маршрутом');
+  await press('Проверил изменения — продолжить');
+  await expect.element(page.getByText(/^Забрано .* мест · фото: 1$/)).toBeVisible();
+});
+
+const PHOTO = 'data:image/jpeg;base64,AAAA';
+const PICKUP = { step: 'pickup_confirm', photos: [PHOTO], sentAs: 'mark' };
+const PROBLEM = { step: 'problem', note: 'Ворота закрыты ', sentAs: 'mark' };
+
+test.each<[string, object, Partial<PickupJob>, boolean]>([
+  ['the stop has its photos', PICKUP, { status: 'deposited', photo_count: 1 }, false],
+  ['the stop has none', PICKUP, { status: 'picked_up' }, true],
+  ['it was never sent', { ...PICKUP, sentAs: undefined }, { status: 'picked_up', photo_count: 1 }, true],
+  ['the stop has its words', PROBLEM, { status: 'resolved', note: 'Ворота закрыты' }, false],
+  ['the dispatcher has noted a problem', PROBLEM, { status: 'problem' }, true],
+  ['the stop is open', PICKUP, { status: 'arrived', photo_count: 1 }, true],
+])('a draft on the device goes only when its mark got through: %s', async (_, draft, job, stays) => {
+  const key = driverDraftKey('a', '7');
+  await writePickupCache(key, draft);
+  await forgetSentDrafts('a', doneStops([pickupJob(job)]));
+  expect((await readPickupCache(key)) !== undefined).toBe(stays);
 });

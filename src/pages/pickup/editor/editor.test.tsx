@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { renderHook } from 'vitest-browser-react';
 import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { EditorDialog } from './EditorDialog';
@@ -167,6 +168,12 @@ test('a draft follows the server until somebody types, and then says that the se
   await press('Опрос');
   await press('Принять данные сервера');
   await expect.element(field('Номер')).toHaveValue('A-5');
+});
+
+test('a text that is no amount is typed, too', async () => {
+  const { result, act } = await renderHook(() => useVersionedDraft<number | null>(1, null));
+  await act(() => result.current.setValue(Number.NaN));
+  expect(result.current.dirty).toBe(true);
 });
 
 test('the own save is no conflict', async () => {

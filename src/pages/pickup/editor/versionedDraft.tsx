@@ -1,9 +1,10 @@
 import { Button } from '@mantine/core';
 import { type ReactNode, useContext, useEffect, useEffectEvent, useId, useLayoutEffect, useState } from 'react';
+import { formText } from '@/lib/forms/formText';
 import styles from './editor.module.css';
 import { UnsavedChangesContext } from './unsavedChanges';
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+const isSame = (one: unknown, other: unknown) => formText(one) === formText(other);
 
 /**
  * The local draft of something that others change too. As long as it is untouched it follows the server; input stays,

@@ -90,10 +90,16 @@ test('what was typed comes back in the same tab, and can be cleared', async () =
   const first = await open();
   await expect.element(page.getByText('Черновик сохраняется в этой вкладке до её закрытия.')).toBeVisible();
   await userEvent.type(field('Телефон').first(), '+7 900');
+  const weight = field('Общий физический вес, кг');
+  await userEvent.type(weight, '150-200');
   await first.unmount();
   await open();
   await expect.element(page.getByText('Черновик восстановлен. Изменения сохраняются в этой вкладке.')).toBeVisible();
   await expect.element(field('Телефон').first()).toHaveValue('+7 900');
+  // A text that is no weight must not go out as none.
+  await expect.element(weight).toHaveAccessibleDescription('Нужно число от 0');
+  await save();
+  expect(sent).toEqual([]);
   await press('Начать заново');
   await press('Очистить');
   await expect.element(field('Телефон').first()).toHaveValue('');

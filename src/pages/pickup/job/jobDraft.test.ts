@@ -13,7 +13,7 @@ import {
   withSenderDefaults,
   withUnloadChange,
 } from './jobDraft';
-import { withPickedContact } from './placeStates';
+import { emptyPickupAddressState, withPickedContact } from './placeStates';
 
 const START: JobFormStart = { city: 'moscow', date: '2026-03-18' };
 const CONTACT = { name: 'Пётр', phone: '+7 (900) 111-11-11', extension: '', purpose: 'Звонки' };
@@ -87,6 +87,9 @@ test('another customer has other pickup points, and a typed address stays', () =
   });
   const typed = editing({ customerInn: '1', address: 'Лесная, 5', defaultPlaceAddress: 'Ангар 3' });
   expect(withCustomer(typed, other).data).toMatchObject({ address: 'Лесная, 5', defaultPlaceAddress: 'Ангар 3' });
+  // Another place than the warehouse was asked for, and its point can be chosen only now.
+  const unchosen = withUnloadChange(startJobDraft(START), emptyPickupAddressState('moscow'));
+  expect(withCustomer(unchosen, other).defaultPlaceState).toMatchObject({ deliveryMode: 'courier', query: '' });
 });
 
 test('an earlier pickup brings its address, contacts and instructions, and leaves the place to unload at', () => {

@@ -83,8 +83,8 @@ export function withCustomer(
 ): PickupJobDraft {
   const named = { ...draft, data: { ...draft.data, ...customer } };
   if (customer.customerInn === draft.data.customerInn) return named;
-  const isPoint = ({ deliveryMode, addressKind }: OrderPlaceState) =>
-    deliveryMode === 'courier' && addressKind === 'pvz';
+  const isPoint = ({ deliveryMode, addressKind, pvzRef, query }: OrderPlaceState) =>
+    deliveryMode === 'courier' && addressKind === 'pvz' && (pvzRef !== '' || query !== '');
   const unlocated = withAddressChange(named, (old) => (isPoint(old) ? emptyPickupAddressState(old.city) : old));
   return withUnloadChange(unlocated, (old) => (isPoint(old) ? warehouseUnloadPlaceState(old.city) : old));
 }

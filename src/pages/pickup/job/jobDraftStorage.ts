@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
-import { readSession, readSessionJson, writeSession } from '@/lib/browser/storage';
+import { readSession, writeSession } from '@/lib/browser/storage';
 import type { CityKey } from '@/lib/calculator/transportModes';
+import { formText, readFormText } from '@/lib/forms/formText';
 import { withEveryField } from '@/lib/pickup/jobData';
 import { isRecord } from '@/lib/wire/record';
 import type { PickupJobDraft } from './jobDraft';
@@ -12,7 +13,7 @@ export function pickupJobDraftKey(login: string, city: CityKey, date: string, co
 
 /** Null for a missing draft and for one that this form cannot show whole. */
 export function readPickupJobDraft(key: string): PickupJobDraft | null {
-  const stored = readSessionJson(key);
+  const stored = readFormText(readSession(key));
   return isJobDraft(stored) ? { ...stored, data: withEveryField(stored.data) } : null;
 }
 
@@ -36,8 +37,8 @@ export function useStoredJobDraft(
 ) {
   const [isStored, setStored] = useState(true);
   const isDone = useRef(false);
-  const text = JSON.stringify(draft);
-  const kept = untouched.some((start) => JSON.stringify(start) === text) ? null : text;
+  const text = formText(draft);
+  const kept = untouched.some((start) => formText(start) === text) ? null : text;
 
   useEffect(() => {
     if (key === null || isDone.current) return;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { sendingTotals } from '@/lib/sendings/sendingModel';
 import { buildCargoMaps } from '../cargoMaps';
 import {
   buildPartyCargoRows,
@@ -41,6 +42,22 @@ test('a shipment of two receivers counts for both, and opens to all its parcels'
   const [altair, , nobody] = parties;
   expect(altair && buildPartyCargoRows(SOURCE, altair, 'receiver')).toMatchObject([{ count: 2, party: 'Склад' }]);
   expect(nobody && buildPartyCargoRows(SOURCE, nobody, 'receiver')).toEqual([]);
+});
+
+test('a parcel with an amount takes nothing from the other shipments: sending, shipments and customers cost the same', () => {
+  const parcels = [
+    { ...parcel('99', '', '1', '1'), Сумма: '300' },
+    parcel('99', '', '1', '1'),
+    parcel('7', '', '1', '1'),
+  ];
+  const cargoSumByNumber = new Map([
+    ['99', 1000],
+    ['7', 55],
+  ]);
+  const source = { ...SOURCE, parcels, cargoSumByNumber };
+  expect(sumGroupTotals(buildSendingCargoRows(source)).cost).toBe(355);
+  expect(sumGroupTotals(groupParcelsByParty(source, '41', 'customer')).cost).toBe(355);
+  expect(sendingTotals({ Посылки: parcels }, cargoSumByNumber).cost).toBe(355);
 });
 
 test('a shipment has its own customer and planned day, else those of the sending', () => {
