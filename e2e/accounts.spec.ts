@@ -1,4 +1,4 @@
-import { SAMPLE_LOGINS } from '@backend/sample/logins';
+import { SAMPLE_LOGINS, type SampleLogin } from '@backend/sample/logins';
 import { expect, type Page, test } from '@playwright/test';
 import {
   cargoNumbers,
@@ -31,19 +31,21 @@ test('another company brings its own shipments, also after a reload', async ({ p
   await expect(newest).toHaveText(after);
 });
 
-test('a further account is added with its code, and the header switches between both', async ({ page }) => {
-  await signIn(page, 'oneCompany');
+async function addAccount(page: Page, { login, password }: SampleLogin): Promise<void> {
   await tabButton(page, 'Профиль').click();
   await page.getByRole('button', { name: /^Компании/ }).click();
   await page.getByRole('button', { name: 'Добавить аккаунт' }).click();
-
-  const { login, password, secondFactor } = SAMPLE_LOGINS.authenticator;
   await page.getByLabel('Логин').fill(login);
   await page.getByLabel('Пароль', { exact: true }).fill(password);
   await switchConsent(page, 'Согласие с');
   await switchConsent(page, 'Согласие на');
   await page.getByRole('button', { name: 'Добавить аккаунт' }).click();
-  await enterCode(page, secondFactor.code);
+}
+
+test('a further account is added with its code, and the header switches between both', async ({ page }) => {
+  await signIn(page, 'oneCompany');
+  await addAccount(page, SAMPLE_LOGINS.authenticator);
+  await enterCode(page, SAMPLE_LOGINS.authenticator.secondFactor.code);
   await expect(companyButton(page, 'Альтаир Свет')).toBeVisible();
 
   await tabButton(page, 'Грузы').click();
@@ -66,25 +68,52 @@ test('service mode takes the place of the company and is remembered for the logi
   await expect(company).toBeVisible();
 });
 
-test('signing out ends the portal in every window, and the console in the same browser tab', async ({
+test('signing out ends the portal and the console in every window, whoever was added there', async ({
   page,
   context,
 }) => {
-  const other = await context.newPage();
   await signIn(page, 'twoCompanies');
+  const [other, admin] = [await context.newPage(), await context.newPage()];
+  await openConsole(admin, 'admin');
   await other.goto('/');
-  await expect(companyButton(other, 'Янтарный берег')).toBeVisible();
-  await openConsole(other, 'admin');
-  await other.goto('/?tab=cargo');
-  await expect(companyButton(other, 'Янтарный берег')).toBeVisible();
+  await addAccount(other, SAMPLE_LOGINS.oneCompany);
+  await expect(companyButton(other, 'Северный ткач')).toBeVisible();
 
   await signOut(page);
   await expect(signOutButton(other)).toBeHidden();
-  await signIn(page, 'oneCompany');
-  await other.goto('/admin');
-  await expect(other.getByRole('button', { name: 'Войти', exact: true })).toBeVisible();
+  await expect(admin.getByRole('button', { name: 'Войти', exact: true })).toBeVisible();
   await page.reload();
+  await expect(page.getByPlaceholder('Пароль')).toBeVisible();
+  await signIn(page, 'user');
+  await other.reload();
+  await expect(companyButton(other, 'Северный ткач')).toBeHidden();
+  await expect(signOutButton(other)).toBeVisible();
+});
+
+test('signing out asks about an order in another window, in the window where it was pressed', async ({
+  page,
+  context,
+}) => {
+  await signIn(page, 'twoCompanies');
+  const other = await context.newPage();
+  await other.goto(`/?tab=docs&section=${encodeURIComponent('Заявки')}&newOrder=1`);
+  const ownNumber = other.getByLabel('Номер заявки заказчика');
+  await ownNumber.fill('ЗК-1');
+  const questions: string[] = [];
+  for (const [name, window] of Object.entries({ page, other })) {
+    window.on('dialog', (dialog) => {
+      questions.push(`${name}: ${dialog.message()}`);
+      return questions.length > 1 ? dialog.accept() : dialog.dismiss();
+    });
+  }
+
+  await signOutButton(page).click();
+  await expect.poll(() => questions.length).toBe(1);
   await expect(signOutButton(page)).toBeVisible();
+  await expect(ownNumber).toHaveValue('ЗК-1');
+  await signOut(page);
+  await expect(other.getByRole('link', { name: 'Войти', exact: true })).toBeVisible();
+  expect(questions).toEqual(Array(2).fill(expect.stringMatching(/^page: Есть незавершённые заявки/)));
 });
 
 test('theme and width survive a reload', async ({ page }) => {

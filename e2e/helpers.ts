@@ -43,8 +43,11 @@ export async function openConsole(page: Page, name: SampleLoginName, address = '
   await expect(page.getByRole('button', { name: 'Выйти из админки' })).toBeVisible();
 }
 
+/** The page is loaded anew. Whoever goes on before would be stopped by it. */
 export async function signOut(page: Page): Promise<void> {
+  const loaded = page.waitForEvent('domcontentloaded');
   await signOutButton(page).click();
+  await loaded;
   await expect(signOutButton(page)).toBeHidden();
 }
 

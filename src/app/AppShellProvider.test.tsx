@@ -28,9 +28,6 @@ function Shell() {
       >
         Войти
       </button>
-      <button type="button" onClick={() => changeAccounts(() => NO_ACCOUNTS)}>
-        Выйти
-      </button>
     </>
   );
 }
@@ -78,8 +75,6 @@ test.each([
   expect(shownAddress()).toBe(address);
   await screen.getByRole('button', { name: 'Войти' }).click();
   await expect.poll(shownAddress).toBe(signedIn);
-  await screen.getByRole('button', { name: 'Выйти' }).click();
-  await expect.poll(shownAddress).not.toMatch(/tab=|wildberries/);
 });
 
 const tabsDrawn = new Set<string>();

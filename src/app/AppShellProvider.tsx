@@ -7,7 +7,7 @@ import { BRAND_COLOR } from '@/lib/settings';
 import type { ShellTab } from '@/lib/shell/tabs';
 import { AppShellContext, type AppShellValue, type ThemeName } from '@/lib/shell/useAppShell';
 import { cargoNumberOfStartParam, readStartParam } from './startParam';
-import { initialTabFromUrl, removeTabFromUrl, syncTabToUrl, tabOfKey } from './tabUrl';
+import { initialTabFromUrl, syncTabToUrl, tabOfKey } from './tabUrl';
 
 const LAST_TAB_KEY = 'quarn.lastTab';
 
@@ -49,12 +49,9 @@ function useActiveTab() {
   const [start] = useState(readStartTab);
   const [activeTab, setActiveTab] = useState(start.tab);
 
-  const wasSignedIn = useRef(signedIn);
   // A layout effect, so that whoever corrects the address after a tab change can do it in a plain effect.
   useLayoutEffect(() => {
     if (signedIn) syncTabToUrl(activeTab);
-    else if (wasSignedIn.current) removeTabFromUrl();
-    wasSignedIn.current = signedIn;
   }, [signedIn, activeTab]);
 
   // A tab that only the address named is not remembered until the person leaves it.

@@ -1,24 +1,24 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppShellProvider } from '@/app/AppShellProvider';
 import { type RequestCode, useAccountActions } from '@/lib/accounts/useAccountActions';
 import { type AuthValue, useAuth } from '@/lib/accounts/useAuth';
-import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
-import { hasUnsavedForms, setUnsavedForm } from '@/lib/forms/unsavedForms';
-import { askListAhead } from '@/lib/lists/useCachedList';
+import { reloadPage } from '@/lib/browser/reload';
+import { readStored, writeStored } from '@/lib/browser/storage';
+import { setUnsavedForm } from '@/lib/forms/unsavedForms';
 import { writePickupCache } from '@/lib/pickup/pickupCache';
 import { renderPart } from '@/testing/render';
 import { useLogout } from './useLogout';
 
+vi.mock('@/lib/browser/reload', { spy: true });
+
 interface Portal {
   store: AuthValue;
   actions: ReturnType<typeof useAccountActions>;
-  logout: () => Promise<void>;
+  logout: () => void;
 }
 
-const setSearchText = () => undefined;
-
 function Screen({ onDraw }: { onDraw: (portal: Portal) => void }) {
-  onDraw({ store: useAuth(), actions: useAccountActions(), logout: useLogout(setSearchText) });
+  onDraw({ store: useAuth(), actions: useAccountActions(), logout: useLogout() });
   return null;
 }
 
@@ -38,6 +38,12 @@ async function openPortal(): Promise<() => Portal> {
   };
 }
 
+const reloads = vi.mocked(reloadPage);
+
+beforeEach(() => {
+  reloads.mockReset().mockReturnValue();
+  document.body.style.display = '';
+});
 afterEach(() => vi.restoreAllMocks());
 
 const noCode: RequestCode = () => Promise.reject(new Error('This login needs no code'));
@@ -78,32 +84,59 @@ test("a login that the accounting system refuses is refused in that system's wor
   await expect(portal().actions.handleAddAccount('blocked@client.example', 'p', noCode)).rejects.toThrow(reason);
 });
 
-test('signing out asks before work is lost, and leaves nothing behind', async () => {
+const mayClose = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+
+test('signing out asks before work is lost, and nobody afterwards', async () => {
   const portal = await openPortal();
   const login = 'two@client.example';
   await writePickupCache(`outbox:${login}`, [{}]);
   setUnsavedForm('order', login, {});
-  localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, '000117001');
-  sessionStorage.setItem('quarn.adminToken', 'token');
-  const shipments = vi.fn(async () => []);
-  const showShipments = () => askListAhead(['shipments', login], shipments);
-  showShipments();
   const confirm = vi.spyOn(window, 'confirm');
+  const expectQuestions = (count: number) => expect.poll(() => confirm.mock.calls.length).toBe(count);
 
   confirm.mockReturnValueOnce(false);
-  await portal().logout();
+  portal().logout();
+  await expectQuestions(1);
   confirm.mockReturnValueOnce(true).mockReturnValueOnce(false);
-  await portal().logout();
-  expect(confirm).toHaveBeenCalledTimes(3);
-  expect(loginsOf(portal())).toEqual([login]);
+  await portal().actions.handleRemoveAccount(portal().store.accounts[0]?.id ?? '');
+  await expectQuestions(3);
+  expect([readStored('quarn.accounts'), mayClose(), reloads.mock.calls.length]).toEqual([
+    expect.stringContaining(login),
+    false,
+    0,
+  ]);
 
   confirm.mockReturnValue(true);
-  await portal().logout();
-  expect(localStorage.getItem('quarn.accounts')).toBeNull();
-  expect(localStorage.getItem(CLAIM_PREFILL_CARGO_KEY)).toBeNull();
-  await expect.poll(() => portal().store.auth).toBeNull();
-  expect(hasUnsavedForms()).toBe(false);
-  expect(sessionStorage).toHaveLength(0);
-  showShipments();
-  expect(shipments).toHaveBeenCalledTimes(2);
+  history.replaceState(null, '', '/?tab=docs&newOrder=1&search=117');
+  portal().logout();
+  await expect.poll(() => reloads.mock.calls.length).toBeGreaterThan(0);
+  expect([readStored('quarn.accounts'), mayClose(), window.location.search]).toEqual([null, true, '']);
+});
+
+/** What a page hears when somebody has signed out in another window. One that the browser had put aside hears of it late. */
+const SIGNS: [string, () => void][] = [
+  ['hears of it', () => window.dispatchEvent(new StorageEvent('storage'))],
+  ['is brought back', () => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }))],
+  ['is looked at again', () => document.dispatchEvent(new Event('visibilitychange'))],
+];
+
+test.each(SIGNS)('a portal whose people have signed out elsewhere is gone as soon as it %s', async (_, hear) => {
+  await openPortal();
+  localStorage.setItem('quarn.signOutMark', 'other window');
+  hear();
+  expect(reloads).toHaveBeenCalled();
+  expect(document.body.checkVisibility()).toBe(false);
+});
+
+test('a page that nobody has signed in to outlives the sign-out of others, with what was typed in it', async () => {
+  await renderPart(<p>Калькулятор</p>);
+  sessionStorage.setItem('quarn.calc.form', '{}');
+  localStorage.setItem('quarn.signOutMark', 'other window');
+  window.dispatchEvent(new StorageEvent('storage'));
+  writeStored('quarn.theme', 'dark');
+  expect([reloads.mock.calls.length, readStored('quarn.theme'), sessionStorage.getItem('quarn.calc.form')]).toEqual([
+    0,
+    'dark',
+    '{}',
+  ]);
 });

@@ -1,12 +1,14 @@
 import { type ReactNode, type SetStateAction, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { authOfAccount } from '@/lib/accounts/accountRules';
-import { authsOfSelected, removeAccount, settleAccounts, updateAccount } from '@/lib/accounts/accountsState';
-import { loadAccountsState, saveAccountsState, watchAccountsEndedElsewhere } from '@/lib/accounts/accountsStorage';
-import { forgetConsoleToken } from '@/lib/accounts/consoleToken';
+import { authsOfSelected, settleAccounts, updateAccount } from '@/lib/accounts/accountsState';
+import { loadAccountsState, saveAccountsState } from '@/lib/accounts/accountsStorage';
 import type { Account, AccountsState, AuthRecord } from '@/lib/accounts/types';
 import { AuthContext, type AuthValue } from '@/lib/accounts/useAuth';
-import { pruneUnsavedWork } from '@/lib/forms/unsavedWork';
-import { forgetAllLists } from '@/lib/lists/useCachedList';
+import { reloadPage } from '@/lib/browser/reload';
+import { outliveSignOut, watchSignOut } from '@/lib/browser/storage';
+import { pruneUnsavedWork, tellUnsavedWork } from '@/lib/forms/unsavedWork';
+import { isConsoleAddress } from '@/lib/shell/paths';
+import { removeTabFromUrl } from './tabUrl';
 
 /** The saved accounts: restored at start, written back on every change, with the credentials that follow from them. */
 export function AuthProvider({ children }: { children: ReactNode }) {
@@ -18,8 +20,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   // Before anything else happens: a screen that comes with a new account may find its bundle gone and reload the page.
   useLayoutEffect(() => saveAccountsState(state), [state]);
-  useEffect(() => watchAccountsEndedElsewhere((ids) => setState((now) => ids.reduce(removeAccount, now))), []);
-  useSignedOut(accounts.length > 0);
+  useEndWithSignOut(accounts.length > 0 || isConsoleAddress());
   useEffect(() => pruneUnsavedWork(accounts.map((account) => account.login)), [accounts]);
 
   const changes = useMemo(() => accountChanges(setState), []);
@@ -31,14 +32,17 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   return <AuthContext value={value}>{children}</AuthContext>;
 }
 
-/** Whoever uses this browser tab next must not find the console open, nor what others were shown. Without an account there was nothing to sign out of. */
-function useSignedOut(signedIn: boolean): void {
-  useEffect(() => (signedIn ? forgetLogins : undefined), [signedIn]);
+/** Whoever uses this computer next must find nothing of those before: with a sign-out in any window this page ends, too. */
+function useEndWithSignOut(signedIn: boolean): void {
+  useEffect(() => watchSignOut(signedIn ? beginAnew : outliveSignOut), [signedIn]);
+  useEffect(() => (signedIn ? tellUnsavedWork() : undefined), [signedIn]);
 }
 
-function forgetLogins(): void {
-  forgetConsoleToken();
-  forgetAllLists();
+function beginAnew(): void {
+  // The new page may take a while. Until then nobody sees or presses what is left of this one.
+  document.body.style.display = 'none';
+  removeTabFromUrl();
+  reloadPage();
 }
 
 /** Credentials that stay the same object while they say the same, so that a refreshed account does not reload every screen. */

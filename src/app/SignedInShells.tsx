@@ -49,7 +49,7 @@ export function SignedInShells({ auth, account, searchText, setSearchText }: Sig
   const showCustomerColumn = severalCompanies && (!narrow || serviceMode);
   const legalCompliance = useLegalCompliance(account);
   const updateManifest = useAndroidUpdateManifest(true);
-  const onLogout = useLogout(setSearchText);
+  const onLogout = useLogout();
   useNativePushUpkeep(auth, account, serviceMode);
 
   const returnsOnly = isReturnsOnlyAccount(account);

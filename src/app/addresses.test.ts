@@ -48,7 +48,7 @@ test.each([
 });
 
 test.each([
-  ['/?tab=docs&section=x&search=5#top', '/?search=5#top'],
+  ['/?tab=docs&section=x&search=5#top', '/#top'],
   ['/wildberries?utm=1', '/?utm=1'],
   ['/?tab=cms', '/?tab=cms'],
 ])('signing out on %s leads to %s', (path, left) => {

@@ -50,6 +50,6 @@ export function removeTabFromUrl(): void {
   replaceAddress((url) => {
     if (isConsoleAddress()) return;
     if (isMarketplacePath(url.pathname)) url.pathname = '/';
-    for (const name of ['tab', 'profileView', 'newOrder', 'section']) url.searchParams.delete(name);
+    for (const name of ['tab', 'profileView', 'newOrder', 'section', 'search']) url.searchParams.delete(name);
   });
 }

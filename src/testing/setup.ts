@@ -2,6 +2,7 @@ import '@/ui/look/global.css';
 import { beforeEach } from 'vitest';
 import { inTransaction, resultOf, whileOpen } from '@/lib/browser/objectDb';
 import { dropSecondHalves } from '@/lib/browser/onePress';
+import { outliveSignOut } from '@/lib/browser/storage';
 import { fetchFromBackend, useBackend } from './backend';
 
 dropSecondHalves();
@@ -23,6 +24,8 @@ beforeEach(async () => {
   useBackend({});
   localStorage.clear();
   sessionStorage.clear();
+  // Cleared storage looks like a sign-out in another window.
+  outliveSignOut();
   await emptyObjectDatabases();
   history.replaceState(null, '', startAddress);
   document.documentElement.className = '';

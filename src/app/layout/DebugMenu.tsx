@@ -24,8 +24,9 @@ export function DebugMenu() {
   useOutsidePress(anchor, () => setOpen(false), open);
 
   const clearAndReload = () => {
-    forgetStoredAccounts();
     for (const key of CLEARED_KEYS) writeStored(key, null);
+    // Last: a page that has signed out writes nothing any more.
+    forgetStoredAccounts();
     reloadPage();
   };
   const copyDiagnostics = async () => {

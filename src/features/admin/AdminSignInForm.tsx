@@ -11,20 +11,20 @@ interface AdminSignInFormProps {
   expired: boolean;
   /** Gives the text of what went wrong. */
   onSignIn: (login: string, password: string) => Promise<string | null>;
-  onType: () => void;
   onBack: () => void;
 }
 
-export function AdminSignInForm({ expired, onSignIn, onType, onBack }: AdminSignInFormProps) {
+export function AdminSignInForm({ expired, onSignIn, onBack }: AdminSignInFormProps) {
   const [login, setLogin] = useState('');
   const [password, setPassword] = useState('');
   const [error, setError] = useState<string | null>(null);
+  const [saysExpired, setSaysExpired] = useState(expired);
   const [busy, setBusy] = useState(false);
 
   const type = (change: () => void) => {
     change();
     setError(null);
-    onType();
+    setSaysExpired(false);
   };
   const submit = async (event: SyntheticEvent) => {
     event.preventDefault();
@@ -52,10 +52,12 @@ export function AdminSignInForm({ expired, onSignIn, onType, onBack }: AdminSign
             if (event.key === 'Enter' && event.target instanceof HTMLInputElement) void submit(event);
           }}
         >
-          {expired && <FormError>Сессия истекла или доступ недействителен. Войдите снова.</FormError>}
+          {saysExpired && <FormError>Сессия истекла или доступ недействителен. Войдите снова.</FormError>}
           <p className={styles.hint}>Введите логин и пароль администратора.</p>
           <TextInput
             aria-label="Логин"
+            // Whoever was typing when the session ended must not press a button with it.
+            autoFocus={expired}
             placeholder="Логин"
             autoComplete="username"
             autoCapitalize="none"

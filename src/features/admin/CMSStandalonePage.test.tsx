@@ -3,6 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderHook } from 'vitest-browser-react';
+import { forgetConsoleToken } from '@/lib/accounts/consoleToken';
 import { holdAnswers, useBackend } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
@@ -31,6 +32,7 @@ const storedToken = () => sessionStorage.getItem('quarn.adminToken');
 async function openWithToken({ login = ADMIN, lifetimeMs = 30 * MINUTE_MS, query = '' } = {}) {
   const token = issueConsoleToken(login, lifetimeMs);
   sessionStorage.setItem('quarn.adminToken', token);
+  sessionStorage.setItem('quarn.adminLogin', login);
   history.replaceState(null, '', `?${query}`);
   await renderPart(<CMSStandalonePage />);
   return token;
@@ -92,6 +94,43 @@ test('a session that is about to end is extended, and the open section stays', a
   await expect.poll(storedToken).not.toBe(old);
   await expect.element(page.getByRole('region', { name: 'Пресеты ролей' })).toBeVisible();
   expect(section.isConnected).toBe(true);
+});
+
+test('what was typed waits below the sign-in for its owner; another administrator starts afresh', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  await openWithToken({ query: 'admin=ferries' });
+  await button('Добавить паром').click();
+  const name = page.getByLabelText('Наименование');
+  await name.fill('Преголя');
+  const comeBackLate = async () => {
+    vi.advanceTimersByTime(24 * 60 * MINUTE_MS);
+    await expect.element(page.getByRole('alert')).toHaveTextContent('Войдите снова');
+    expect(storedToken()).toBeNull();
+  };
+
+  await comeBackLate();
+  await userEvent.keyboard('{Escape}{Escape}');
+  await typeAndSignIn(` ${ADMIN.toUpperCase()}`, 'admin');
+  await expect.poll(storedToken).toBeTruthy();
+  await expect.element(name).toHaveValue('Преголя');
+  expect(page.getByPlaceholder('Логин').query()).toBeNull();
+
+  await comeBackLate();
+  await typeAndSignIn(SAMPLE_LOGINS.manager.login, 'manager');
+  await expect.poll(storedToken).toBeTruthy();
+  await expect.element(button('Выйти из админки')).toBeVisible();
+  expect(name.query()).toBeNull();
+});
+
+test("the browser's way back leads to the sign-in once the public site has been opened", async () => {
+  await openWithToken();
+  const comeBack = () => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  comeBack();
+  await expect.element(button('Выйти из админки')).toBeVisible();
+  forgetConsoleToken();
+  comeBack();
+  await expect.element(button('Войти')).toBeVisible();
+  expect(button('Выйти из админки').query()).toBeNull();
 });
 
 /** Somebody who may no longer use the console: every extension is refused. */

@@ -1,9 +1,11 @@
 import { useEffect } from 'react';
 import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
+import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { AdminErrorBoundary } from './AdminErrorBoundary';
 import { AdminPage } from './AdminPage';
 import { AdminSignInForm } from './AdminSignInForm';
 import { ADMIN_FAVICON_DATA_URI } from './adminSession';
+import styles from './console.module.css';
 import { leaveConsole } from './consoleAddress';
 import { SessionExpiryDialog } from './SessionExpiryDialog';
 import { useAdminSession } from './useAdminSession';
@@ -13,36 +15,39 @@ export function CMSStandalonePage() {
   const session = useAdminSession();
   useEffect(showConsoleIcon, []);
 
-  if (!session.token) {
-    return (
-      <AdminSignInForm
-        expired={session.expired}
-        onSignIn={session.signIn}
-        onType={session.forgetExpiry}
-        onBack={leaveConsole}
-      />
-    );
-  }
+  const signIn = <AdminSignInForm expired={session.expired} onSignIn={session.signIn} onBack={leaveConsole} />;
+  if (!session.token) return signIn;
   return (
-    <AdminErrorBoundary onBack={leaveConsole}>
-      {session.warnedExpiry !== null && (
-        <SessionExpiryDialog
-          expiresAt={session.warnedExpiry}
-          busy={session.extending}
-          onExtend={session.extend}
-          onSignOut={() => mayLoseUnsavedWork() && session.endSession()}
-          onClose={session.closeWarning}
+    <>
+      <AdminErrorBoundary key={session.visit} onBack={leaveConsole}>
+        {session.warnedExpiry !== null && (
+          <SessionExpiryDialog
+            expiresAt={session.warnedExpiry}
+            busy={session.extending}
+            onExtend={session.extend}
+            onSignOut={() => mayLoseUnsavedWork() && session.endSession()}
+            onClose={session.closeWarning}
+          />
+        )}
+        <AdminPage
+          adminToken={session.token}
+          sandboxSession={session.credentials}
+          onBack={leaveConsole}
+          onLogout={session.endSession}
         />
+      </AdminErrorBoundary>
+      {session.expired && (
+        // A dialog itself: a form that is open in one would make a sign-in on the page dead.
+        <ModalDialog title="CMS" onClose={stay} className={styles.signInAgain}>
+          {signIn}
+        </ModalDialog>
       )}
-      <AdminPage
-        adminToken={session.token}
-        sandboxSession={session.credentials}
-        onBack={leaveConsole}
-        onLogout={session.endSession}
-      />
-    </AdminErrorBoundary>
+    </>
   );
 }
+
+/** Nothing but a sign-in opens the console again. */
+const stay = () => undefined;
 
 /** The page has an icon for each size, of which the browser would choose another one. */
 function showConsoleIcon(): void {

@@ -39,9 +39,11 @@ export interface AdminSessionCredentials {
 /** In memory only: after a reload these sections ask for a new sign-in. The login stays beside the token. */
 let credentials: AdminSessionCredentials | null = null;
 
-export function saveAdminSessionCredentials(login: string, password: string): void {
-  credentials = { login: login.trim(), password };
-  keepConsoleLogin(login.trim());
+export function saveAdminSessionCredentials(typedLogin: string, password: string): void {
+  const login = typedLogin.trim();
+  // Whoever signs in again goes on with the same object: a new one would load what stands below the sign-in anew.
+  if (credentials?.login !== login || credentials.password !== password) credentials = { login, password };
+  keepConsoleLogin(login);
 }
 
 export function readAdminSessionCredentials(): AdminSessionCredentials | null {

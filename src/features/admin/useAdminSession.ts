@@ -1,6 +1,14 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { keepConsoleToken, readConsoleToken } from '@/lib/accounts/consoleToken';
+import {
+  forgetConsoleToken,
+  keepConsoleToken,
+  readConsoleEnd,
+  readConsoleLogin,
+  readConsoleToken,
+} from '@/lib/accounts/consoleToken';
+import { loginKey } from '@/lib/accounts/loginKey';
 import { useLatest } from '@/lib/async/latest';
+import { useWindowEvent } from '@/lib/browser/events';
 import { errorTextFromBody } from '@/lib/http/errorTexts';
 import { bearerHeaders, fetchJson, REQUEST_TIMEOUT_MS } from '@/lib/http/request';
 import { asText, isRecord } from '@/lib/wire/record';
@@ -16,10 +24,12 @@ import {
 import type { EndSession } from './sectionTypes';
 
 interface Session {
-  /** Null while nobody is signed in. */
+  /** Null when there is nothing to go on with. */
   token: string | null;
-  /** It ended by itself, not by signing out. */
+  /** It ended by itself, not by signing out: with a token, whoever signs in again goes on where they were. */
   expired: boolean;
+  /** Another administrator starts afresh, with another number. */
+  visit: number;
 }
 
 export interface AdminSession extends Session {
@@ -32,12 +42,11 @@ export interface AdminSession extends Session {
   extend: () => Promise<void>;
   closeWarning: () => void;
   endSession: EndSession;
-  forgetExpiry: () => void;
 }
 
 /** The administrator's session: from the sign-in, or a token that a reload has left, to its end. */
 export function useAdminSession(): AdminSession {
-  const [{ token, expired }, setSession] = useState(resumeSession);
+  const [{ token, expired, visit }, setSession] = useState(resumeSession);
   const [warnedExpiry, setWarnedExpiry] = useState<number | null>(null);
   const [extending, setExtending] = useState(false);
   const begin = useLatest();
@@ -45,10 +54,10 @@ export function useAdminSession(): AdminSession {
   const extended = useRef<string | null>(null);
 
   const change = useCallback(
-    (session: Session) => {
+    (next: (session: Session) => Session) => {
       // An answer that was asked for in the session before must not touch this one.
       begin();
-      setSession(session);
+      setSession(next);
       setWarnedExpiry(null);
       setExtending(false);
     },
@@ -56,16 +65,28 @@ export function useAdminSession(): AdminSession {
   );
   const endSession = useCallback<EndSession>(
     (reason) => {
+      if (reason === 'expired') return change((session) => ({ ...session, expired: true }));
       clearAdminSessionCredentials();
-      change({ token: null, expired: reason === 'expired' });
+      forgetConsoleToken();
+      change((session) => ({ ...session, token: null, expired: false }));
     },
     [change],
   );
 
-  useEffect(() => keepConsoleToken(token), [token]);
+  const lastEnd = useRef<string | null>(null);
+  useEffect(() => {
+    keepConsoleToken(expired ? null : token);
+    lastEnd.current = readConsoleEnd();
+  }, [token, expired]);
+
+  // The browser's "Back" brings the page as it was left, whoever has used this tab since.
+  useWindowEvent('pageshow', (event) => {
+    const isRestored = event instanceof PageTransitionEvent && event.persisted;
+    if (isRestored && readConsoleEnd() !== lastEnd.current) endSession();
+  });
 
   useEffect(() => {
-    const expiry = token === null ? null : readAdminTokenExpiry(token);
+    const expiry = token === null || expired ? null : readAdminTokenExpiry(token);
     if (expiry === null) return;
     const check = () => {
       const left = expiry - Date.now();
@@ -76,7 +97,7 @@ export function useAdminSession(): AdminSession {
     check();
     const timer = setInterval(check, ADMIN_SESSION_CHECK_INTERVAL_MS);
     return () => clearInterval(timer);
-  }, [token, endSession]);
+  }, [token, expired, endSession]);
 
   const signIn = async (typedLogin: string, password: string) => {
     const login = typedLogin.trim();
@@ -87,9 +108,11 @@ export function useAdminSession(): AdminSession {
         body: JSON.stringify({ login, password }),
       });
       if (answer.status === 429) return answer.error || 'Слишком много попыток. Подождите минуту.';
-      if (!answer.token) return answer.error || 'Доступ запрещён';
+      const { token: given } = answer;
+      if (!given) return answer.error || 'Доступ запрещён';
+      const isSame = loginKey(login) === loginKey(readConsoleLogin());
       saveAdminSessionCredentials(login, password);
-      change({ token: answer.token, expired: false });
+      change((session) => ({ token: given, expired: false, visit: session.visit + (isSame ? 0 : 1) }));
       return null;
     } catch {
       return 'Ошибка проверки доступа';
@@ -108,7 +131,8 @@ export function useAdminSession(): AdminSession {
         signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS),
       });
       if (!isCurrent()) return;
-      if (answer.token) change({ token: answer.token, expired: false });
+      const { token: given } = answer;
+      if (given) change((session) => ({ ...session, token: given, expired: false }));
       else endSession('expired');
     } catch {
       // Nobody has refused: the session goes on, and the next check asks again.
@@ -123,6 +147,7 @@ export function useAdminSession(): AdminSession {
   return {
     token,
     expired,
+    visit,
     credentials: readAdminSessionCredentials(),
     warnedExpiry,
     extending,
@@ -130,7 +155,6 @@ export function useAdminSession(): AdminSession {
     extend,
     closeWarning: () => setWarnedExpiry(null),
     endSession,
-    forgetExpiry: () => setSession((session) => (session.expired ? { ...session, expired: false } : session)),
   };
 }
 
@@ -139,7 +163,7 @@ function resumeSession(): Session {
   const token = readConsoleToken();
   const expiry = token ? readAdminTokenExpiry(token) : null;
   const expired = expiry !== null && expiry <= Date.now();
-  return { token: expired ? null : token || null, expired };
+  return { token: expired ? null : token || null, expired, visit: 0 };
 }
 
 /** Throws when no readable answer came. A gateway's error page says nothing about the administrator. */

@@ -1,4 +1,4 @@
-import { accountIdOf } from './accountIds';
+import { randomId } from '@/lib/browser/randomId';
 import {
   authOfAccount,
   isActiveInnOutsideCompanies,
@@ -11,6 +11,10 @@ import type { Account, AccountsState, AuthRecord } from './types';
 // back, so that nobody who watches them starts anew.
 
 export const NO_ACCOUNTS: AccountsState = { accounts: [], activeAccountId: null, selectedAccountIds: [] };
+
+export function newAccountId(): string {
+  return `acc_${Date.now()}_${randomId(9)}`;
+}
 
 /** What holds after every change: a user works for a company of the own list, and an active account is also a selected one. */
 export function settleAccounts(state: AccountsState): AccountsState {
@@ -39,7 +43,7 @@ export function upsertAccount(
   const saved = state.accounts.find((account) => account.login === login);
   if (saved)
     return switchAccount({ ...state, accounts: updateAccount(state.accounts, saved.id, patchExisting) }, saved.id);
-  const id = accountIdOf(login);
+  const id = newAccountId();
   return switchAccount({ ...state, accounts: [...state.accounts, { id, login, ...buildNew() }] }, id);
 }
 

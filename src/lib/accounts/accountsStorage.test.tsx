@@ -1,13 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
 import { inTransaction, openObjectDb, resultOf } from '@/lib/browser/objectDb';
 import { leavePage } from '@/lib/browser/reload';
-import { NO_ACCOUNTS, upsertAccount } from './accountsState';
-import { clearStoredPasswords, openPasswordVault } from './passwordVault';
+import { NO_ACCOUNTS } from './accountsState';
+import { clearStoredPasswords, openPasswordVault, storedPassword } from './passwordVault';
 import type { AccountsState } from './types';
 
 const ANNA = { id: 'acc_1', login: 'Anna ', password: 'пароль 1', customer: 'Янтарный берег' };
 const BORIS = { id: 'acc_2', login: 'boris', password: '', roleSender: false };
-const CLARA = { id: 'acc_3', login: 'clara', password: 'пароль 3' };
 const BOTH: AccountsState = {
   accounts: [ANNA, BORIS],
   activeAccountId: 'acc_2',
@@ -43,10 +42,33 @@ test('accounts survive a reload, their passwords outside of the readable storage
   await expectAfterReload(BOTH);
   expect(savedText()).toContain('Anna');
   expect(savedText()).not.toContain('пароль');
+});
 
-  (await openPage()).saveAccountsState(NO_ACCOUNTS);
-  await expectAfterReload(NO_ACCOUNTS);
-  expect(localStorage).toHaveLength(0);
+test('a sign-out ends all accounts, also one that another window has added, and forgets where people were', async () => {
+  const one = await openPage();
+  one.saveAccountsState({ accounts: [ANNA], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] });
+  (await openPage()).saveAccountsState(BOTH);
+  localStorage.setItem('quarn.docs.orders.newFormOpen', '1');
+  expect(one.savedLogins()).toEqual(['Anna ', 'boris']);
+  one.forgetStoredAccounts();
+  await leavePage(() => {});
+  expect(Object.keys(localStorage)).toEqual(['quarn.signOutMark']);
+  await openPage();
+  expect([storedPassword('acc_1'), storedPassword('acc_2')]).toEqual([undefined, undefined]);
+});
+
+test('a window that still holds the accounts brings nobody back after a sign-out in another one', async () => {
+  const page = await openPage();
+  page.saveAccountsState(BOTH);
+  await expectAfterReload(BOTH);
+  localStorage.clear();
+  localStorage.setItem('quarn.signOutMark', 'other window');
+  await clearStoredPasswords();
+  page.saveAccountsState({ ...BOTH, accounts: [ANNA] });
+  await leavePage(() => {});
+  expect(Object.keys(localStorage)).toEqual(['quarn.signOutMark']);
+  await openPage();
+  expect(storedPassword('acc_1')).toBeUndefined();
 });
 
 test('a reload that the application starts itself waits for the passwords', async () => {
@@ -55,53 +77,13 @@ test('a reload that the application starts itself waits for the passwords', asyn
   expect((await openPage()).loadAccountsState()).toEqual(BOTH);
 });
 
-test('a tab that saves its accounts after another one has signed out keeps their passwords, too', async () => {
+test('a window that saves its accounts saves their passwords, too, whatever another one has done to them', async () => {
   const page = await openPage();
   page.saveAccountsState(BOTH);
   await expectAfterReload(BOTH);
   await editVault((store) => store.delete('sealed'));
   page.saveAccountsState(BOTH);
   await expectAfterReload(BOTH);
-});
-
-test('a second window brings nobody back who has signed out, and leaves alone who has signed in since', async () => {
-  const [one, other] = [await openPage(), await openPage()];
-  one.saveAccountsState(BOTH);
-  await expectAfterReload(BOTH);
-  other.loadAccountsState();
-  other.saveAccountsState(NO_ACCOUNTS);
-  const clara = { accounts: [CLARA], activeAccountId: CLARA.id, selectedAccountIds: [CLARA.id] };
-  other.saveAccountsState(clara);
-  await expectAfterReload(clara);
-
-  const changed = { ...BOTH, accounts: [{ ...ANNA, customer: 'Балтийская мебель' }, BORIS] };
-  one.saveAccountsState(changed);
-  await leavePage(() => {});
-  await expectAfterReload(clara);
-  one.saveAccountsState(NO_ACCOUNTS);
-  await leavePage(() => {});
-  await expectAfterReload(clara);
-});
-
-test('a login that signs in on two windows is one account, and gone when either signs out', async () => {
-  const windows = [await openPage(), await openPage()];
-  for (const { loadAccountsState } of windows) expect(loadAccountsState()).toEqual(NO_ACCOUNTS);
-  for (const { saveAccountsState } of windows) {
-    saveAccountsState(
-      upsertAccount(
-        NO_ACCOUNTS,
-        CLARA.login,
-        (saved) => saved,
-        () => ({ password: CLARA.password }),
-      ),
-    );
-  }
-  await leavePage(() => {});
-  expect((await openPage()).loadAccountsState().accounts).toMatchObject([{ login: CLARA.login }]);
-
-  windows[0]?.saveAccountsState(NO_ACCOUNTS);
-  await leavePage(() => {});
-  await expectAfterReload(NO_ACCOUNTS);
 });
 
 test('a stored choice that names nobody falls back to the first account', async () => {

@@ -1,4 +1,5 @@
 import { finishBeforeReload } from '@/lib/browser/reload';
+import { isSignedOut } from '@/lib/browser/storage';
 import { isNativeShell } from '@/lib/http/origins';
 import { readNativeSecret, writeNativeSecret } from '@/lib/native/bridge';
 import { isRecord } from '@/lib/wire/record';
@@ -13,23 +14,11 @@ const TIME_LIMIT_MS = 5_000;
 type Passwords = ReadonlyMap<string, string>;
 
 let passwords: Passwords = new Map();
-let readable = false;
 let lastWrite: Promise<boolean> = Promise.resolve(true);
 
-/** Await this before the accounts are loaded. Never fails: see `vaultReadable`. */
+/** Await this before the accounts are loaded. Never fails: accounts whose password can't be read stay as they are, unseen. */
 export async function openPasswordVault(): Promise<void> {
-  try {
-    passwords = await readVault();
-    readable = true;
-  } catch {
-    passwords = new Map();
-    readable = false;
-  }
-}
-
-/** False when passwords may be there and could not be read: that is not the same as none being stored. */
-export function vaultReadable(): boolean {
-  return readable;
+  passwords = await readVault().catch((): Passwords => new Map());
 }
 
 export function storedPassword(accountId: string): string | undefined {
@@ -37,31 +26,25 @@ export function storedPassword(accountId: string): string | undefined {
 }
 
 /**
- * Replaces all stored passwords by these; only those of `others` stay, the accounts that another window has added. True once
- * the storage has confirmed it; otherwise they last until the page closes.
- * Written even when nothing has changed here: another tab may have replaced them, and this one has just saved its accounts.
+ * Replaces all stored passwords. True once the storage has confirmed it; otherwise they last until the page closes.
+ * Written even when nothing has changed here: another window may have replaced them, and this one has just saved its accounts.
  */
-export function storePasswords(own: Passwords, others: readonly string[] = []): Promise<boolean> {
-  passwords = own;
-  const replace = async () => writePasswords(new Map([...(await storedFor(others)), ...own]));
-  lastWrite = lastWrite.then(() => inTurn(replace));
-  finishBeforeReload(lastWrite);
-  return lastWrite;
+export function storePasswords(next: Passwords): Promise<boolean> {
+  passwords = next;
+  // Asked when it is their turn: somebody may have signed out since.
+  return inTurn(async () => !isSignedOut() && writePasswords(next));
 }
 
 export function clearStoredPasswords(): Promise<boolean> {
-  return storePasswords(new Map());
+  passwords = new Map();
+  return inTurn(() => writePasswords(passwords));
 }
 
-/** Between reading and writing no other window may write. Where the browser has no such lock, the last one wins. */
-function inTurn(work: () => Promise<boolean>): Promise<boolean> {
-  return navigator.locks ? navigator.locks.request(NATIVE_KEY, work) : work();
-}
-
-async function storedFor(accountIds: readonly string[]): Promise<Passwords> {
-  if (accountIds.length === 0) return new Map();
-  const stored = await readVault().catch((): Passwords => new Map());
-  return new Map([...stored].filter(([id]) => accountIds.includes(id)));
+/** One write after the other, whichever window it comes from. Where the browser has no such lock, the last one wins. */
+function inTurn(write: () => Promise<boolean>): Promise<boolean> {
+  lastWrite = lastWrite.then(() => (navigator.locks ? navigator.locks.request(NATIVE_KEY, write) : write()));
+  finishBeforeReload(lastWrite);
+  return lastWrite;
 }
 
 async function writePasswords(next: Passwords): Promise<boolean> {

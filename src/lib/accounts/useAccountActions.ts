@@ -1,9 +1,6 @@
-import { askUser, tellUser } from '@/lib/browser/ask';
 import { writeStored } from '@/lib/browser/storage';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
 import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
-import { purgePickupCacheForLogins } from '@/lib/pickup/pickupCache';
-import { useAppShell } from '@/lib/shell/useAppShell';
 import { removeAccount, switchAccount, toggleSelectedAccount, updateAccount } from './accountsState';
 import {
   announceCustomer,
@@ -16,9 +13,16 @@ import {
   withCustomer,
 } from './customerLogin';
 import { loginKey } from './loginKey';
+import { purgePickupData, signOut } from './signOut';
 import { verifyTwoFactorCode } from './twoFactor';
 import type { Account, TwoFactorMethod } from './types';
 import { useAuth } from './useAuth';
+
+const PICKUP_TEXTS = {
+  question:
+    'Есть неотправленные отметки или черновики водителя. Удалить аккаунт вместе с этими данными? Нажмите «Отмена», чтобы сначала отправить их.',
+  failure: 'Не удалось очистить локальные данные. Удаление аккаунта отменено.',
+};
 
 /** Asks the person for the code of the second factor; nothing when they gave up. */
 export type RequestCode = (method: TwoFactorMethod) => Promise<string | null | undefined>;
@@ -26,7 +30,6 @@ export type RequestCode = (method: TwoFactorMethod) => Promise<string | null | u
 /** What a signed-in person may do with the saved accounts. */
 export function useAccountActions() {
   const { accounts, changeAccounts, setAccounts } = useAuth();
-  const { setActiveTab } = useAppShell();
 
   return {
     handleSwitchAccount: (id: string) => changeAccounts((state) => switchAccount(state, id)),
@@ -35,10 +38,11 @@ export function useAccountActions() {
       setAccounts((saved) => updateAccount(saved, id, (account) => ({ ...account, ...changes }))),
 
     handleRemoveAccount: async (id: string): Promise<void> => {
-      if (!accounts.some((account) => account.id === id) || !(await giveUpData(accounts, id))) return;
+      if (!accounts.some((account) => account.id === id)) return;
+      if (accounts.length === 1) return signOut(PICKUP_TEXTS);
+      if (!(await giveUpData(accounts, id))) return;
       changeAccounts((state) => removeAccount(state, id));
       writeStored(CLAIM_PREFILL_CARGO_KEY, null);
-      if (accounts.length === 1) setActiveTab('cargo');
     },
 
     /**
@@ -78,15 +82,5 @@ async function passSecondFactor(customer: FoundCustomer, requestCode: RequestCod
 async function giveUpData(accounts: readonly Account[], id: string): Promise<boolean> {
   const login = loginKey(accounts.find((account) => account.id === id)?.login ?? '');
   if (accounts.some((account) => account.id !== id && loginKey(account.login) === login)) return true;
-  if (!mayLoseUnsavedWork(login)) return false;
-  try {
-    return await purgePickupCacheForLogins([login], () =>
-      askUser(
-        'Есть неотправленные отметки или черновики водителя. Удалить аккаунт вместе с этими данными? Нажмите «Отмена», чтобы сначала отправить их.',
-      ),
-    );
-  } catch {
-    tellUser('Не удалось очистить локальные данные. Удаление аккаунта отменено.');
-    return false;
-  }
+  return mayLoseUnsavedWork(login) && purgePickupData([login], PICKUP_TEXTS);
 }

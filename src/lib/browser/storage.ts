@@ -1,8 +1,12 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { createListeners } from '@/lib/async/listeners';
 import { parseJson } from '@/lib/wire/json';
+import { randomId } from './randomId';
 
 // Browser storage may be full, forbidden or missing. Reading then gives nothing and writing does nothing.
+
+const local = () => window.localStorage;
+const session = () => window.sessionStorage;
 
 function read(storage: () => Storage, key: string): string | null {
   try {
@@ -13,11 +17,20 @@ function read(storage: () => Storage, key: string): string | null {
 }
 
 function write(storage: () => Storage, key: string, text: string | null): void {
+  if (isSignedOut()) return;
   try {
     if (text === null) storage().removeItem(key);
     else storage().setItem(key, text);
   } catch {
     // The choice lasts until the page closes.
+  }
+}
+
+function keysOf(storage: () => Storage): string[] {
+  try {
+    return Object.keys(storage());
+  } catch {
+    return [];
   }
 }
 
@@ -41,9 +54,6 @@ export function useStoredText(key: string): string | null {
   return useSyncExternalStore(watchStored, () => readStored(key));
 }
 
-const local = () => window.localStorage;
-const session = () => window.sessionStorage;
-
 export const readStored = (key: string): string | null => read(local, key);
 /** Writes the text, or removes the key when it is null. */
 export function writeStored(key: string, text: string | null): void {
@@ -54,13 +64,7 @@ export function writeStored(key: string, text: string | null): void {
 export const readStoredJson = (key: string): unknown => readJson(local, key);
 
 /** The stored keys that begin so, in the browser's order. */
-export function storedKeys(prefix: string): string[] {
-  try {
-    return Object.keys(local()).filter((key) => key.startsWith(prefix));
-  } catch {
-    return [];
-  }
-}
+export const storedKeys = (prefix: string): string[] => keysOf(local).filter((key) => key.startsWith(prefix));
 
 export const readSession = (key: string): string | null => read(session, key);
 export const writeSession = (key: string, text: string | null): void => write(session, key, text);
@@ -84,4 +88,52 @@ export function useStoredFlag(key: string, fallback: boolean) {
   });
   useEffect(() => writeStored(key, String(flag)), [key, flag]);
   return [flag, setFlag] as const;
+}
+
+// Each sign-out changes one mark in local storage, whichever window it happens in. A page that has begun under another mark
+// may still hold the accounts of people who have left: it writes nothing any more. What a browser tab keeps for itself goes
+// with its mark, too: the browser brings it back when a closed tab is opened again.
+
+const MARK_KEY = 'quarn.signOutMark';
+const OWN_SESSION_KEYS = /^(?:quarn\.|pickup-new-draft:)/;
+
+/** Undefined once this page itself has signed out: then it is over even where nothing can be stored. */
+let ownMark: string | null | undefined = readStored(MARK_KEY);
+if (readSession(MARK_KEY) !== ownMark) {
+  for (const key of keysOf(session).filter((key) => OWN_SESSION_KEYS.test(key))) writeSession(key, null);
+  writeSession(MARK_KEY, ownMark);
+}
+
+/** Whether somebody has signed out since this page began, here or in another window. */
+export function isSignedOut(): boolean {
+  return readStored(MARK_KEY) !== ownMark;
+}
+
+/** Ends every page that somebody has signed in to, this one included. */
+export function markSignOut(): void {
+  write(local, MARK_KEY, randomId(9));
+  ownMark = undefined;
+  watchers.tell();
+}
+
+/** For a page that nobody has signed in to: it goes on as it is. */
+export function outliveSignOut(): void {
+  ownMark = readStored(MARK_KEY);
+  writeSession(MARK_KEY, ownMark);
+}
+
+/** Tells of a sign-out in any window, however late this one hears of it: a page that the browser had put aside gets no events. */
+export function watchSignOut(end: () => void): () => void {
+  const look = () => {
+    if (isSignedOut()) end();
+  };
+  const unwatch = watchStored(look);
+  window.addEventListener('pageshow', look);
+  document.addEventListener('visibilitychange', look);
+  look();
+  return () => {
+    unwatch();
+    window.removeEventListener('pageshow', look);
+    document.removeEventListener('visibilitychange', look);
+  };
 }

@@ -1,5 +1,7 @@
 import { useInsertionEffect } from 'react';
 import { askUser } from '@/lib/browser/ask';
+import { isSignedOut } from '@/lib/browser/storage';
+import { answerOtherWindows, questionsElsewhere } from './unsavedElsewhere';
 
 // The one answer to "what is unsaved or still running?". Leaving the page or a tab of the console, signing out and the reload
 // after a deployment ask here, and whoever holds something that would be lost with the page says so here.
@@ -36,9 +38,9 @@ export function addUnsavedSource(isUnsaved: IsUnsaved, details: SourceDetails = 
   return () => sources.delete(isUnsaved);
 }
 
-/** Whether anything is unsaved or still running, anywhere in the portal. */
+/** Whether anything is unsaved or still running, anywhere in the portal. After a sign-out nobody is asked any more. */
 export function hasUnsavedWork(): boolean {
-  return [...sources.keys()].some((isUnsaved) => isUnsaved());
+  return !isSignedOut() && [...sources.keys()].some((isUnsaved) => isUnsaved());
 }
 
 /** For a screen with something typed that is not saved yet, or with a run that would end with the page. */
@@ -57,12 +59,24 @@ export async function holdPageDuring<Result>(work: () => Promise<Result>): Promi
   }
 }
 
-/** Asks whether unsaved work may be lost with the sign-out: of one login, or of all. True when there is none. */
-export function mayLoseUnsavedWork(login?: string): boolean {
+function signOutQuestions(login?: string): string[] {
   const unsaved = [...sources].filter(([isUnsaved]) => isUnsaved(login));
-  const questions = new Set(unsaved.map(([, { question = SIGN_OUT_QUESTION }]) => question));
-  return [...questions].every(askUser);
+  return unsaved.map(([, { question = SIGN_OUT_QUESTION }]) => question);
 }
+
+/** Asks whether this window's unsaved work may be lost with the sign-out: of one login, or of all. True when there is none. */
+export function mayLoseUnsavedWork(login?: string): boolean {
+  return [...new Set(signOutQuestions(login))].every(askUser);
+}
+
+/** The same for the unsaved work of all windows. */
+export async function mayLoseWorkEverywhere(): Promise<boolean> {
+  const elsewhere = await questionsElsewhere();
+  return [...new Set([...signOutQuestions(), ...elsewhere])].every(askUser);
+}
+
+/** As long as this window would end with a sign-out in another one. */
+export const tellUnsavedWork = (): (() => void) => answerOtherWindows(() => signOutQuestions());
 
 /** Asks whether what is typed on the screen may be lost, before another one takes its place. True when there is nothing. */
 export function mayLeaveScreen(): boolean {

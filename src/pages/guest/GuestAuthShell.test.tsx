@@ -29,6 +29,12 @@ describe('the public site', () => {
     await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Отправить груз между');
   });
 
+  it('ends the console of this browser tab: whoever is asked to sign in is signed in nowhere', async () => {
+    sessionStorage.setItem('quarn.adminToken', 'token');
+    await open('/');
+    await expect.poll(() => sessionStorage.getItem('quarn.adminToken')).toBeNull();
+  });
+
   it('leaves the blog and clicks with a key to the browser', async () => {
     await open('/');
     const left: string[] = [];

@@ -1,4 +1,5 @@
 import { type ReactNode, Suspense, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { forgetConsoleToken } from '@/lib/accounts/consoleToken';
 import { stopPublicAnalytics, trackPublicPage } from '@/lib/analytics/publicAnalytics';
 import { replaceAddress } from '@/lib/browser/address';
 import { useWindowEvent } from '@/lib/browser/events';
@@ -40,6 +41,8 @@ export function GuestAuthShell() {
   useGuestDocumentMarks();
   usePageHits(route, seo);
   useFocusOnNewPage(route);
+  // Whoever reads "Войти" is signed in nowhere.
+  useEffect(forgetConsoleToken, []);
 
   const onBack = () => goToScreen('home');
   const onCalculator = () => goToScreen('calculator');
