@@ -1,7 +1,7 @@
 import { excelFile, packingListGrid, shipmentGrid } from '@backend/sample/returns/files';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { holdAnswers } from '@/testing/backend';
+import { holdAnswers, loseAnswer } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { packingList, shipment } from '@/testing/returnsWorkbook';
 import { QuarnReturnsPage } from '../QuarnReturnsPage';
@@ -106,9 +106,12 @@ test('a session is put together anew only when asked, and what was set for its p
   expect([countOf('job-file?'), countOf('job-process')]).toEqual([0, 0]);
 
   question.mockReturnValue(true);
+  loseAnswer('job-process');
+  await button('Добавить УЛ в сессию и пересобрать').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Нет связи с сервером');
   const answerNow = holdAnswers('job-process');
   await button('Добавить УЛ в сессию и пересобрать').click();
-  await expect.poll(() => countOf('job-process')).toBe(1);
+  await expect.poll(() => countOf('job-process')).toBe(2);
   // Whoever comes back before the server is done finds it, too.
   await page.getByRole('button', { name: /^Возвраты Казань/ }).click();
   await expect.element(status('Возвраты Казань · в БД')).toBeVisible();
@@ -117,6 +120,17 @@ test('a session is put together anew only when asked, and what was set for its p
   await expect.element(tab(/^5019001/)).toBeVisible();
   await tab('5010001/2').click();
   await expect.element(declaration).toHaveValue('10012020/120326/0000007');
+});
+
+test('a file that is no packing list does not get into a session, where it would stop every further attempt', async () => {
+  await openPage();
+  const file = new File([await excelFile('Рейс.xlsx', shipmentGrid(shipment('QR1')))], 'Рейс.xlsx');
+  await page.getByLabelText(/^УЛ — приоритет 1/).upload(file);
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  const countOf = watchRequests();
+  await button('Добавить УЛ в сессию и пересобрать').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('«Рейс.xlsx»: не удалось определить номер УЛ');
+  expect(countOf('job-file?')).toBe(0);
 });
 
 test('a list that was changed after its preview is named before a session is made of its old content', async () => {

@@ -1,7 +1,7 @@
 import { buildReturnsWorkbook } from '@/lib/returns/build';
 import { normalizeReturnsWorkbook } from '@/lib/returns/normalize';
 import { parsePackingListFile, parseShipmentFile } from '@/lib/returns/sourceFiles';
-import type { ReturnsWorkbook } from '@/lib/returns/types';
+import type { ParsedPackingList, ReturnsWorkbook } from '@/lib/returns/types';
 import { rememberObjects } from '@/lib/wire/remember';
 import type { ReturnsUpload } from '../returnsClient';
 
@@ -69,16 +69,19 @@ const bytesOf = async (file: File) => new Uint8Array(await file.arrayBuffer());
 const readShipment = rememberObjects(async (file: File) => parseShipmentFile(await bytesOf(file), file.name));
 const readPackingList = rememberObjects(async (file: File) => parsePackingListFile(await bytesOf(file), file.name));
 
+/** Fails with a text for the user where a file is no packing list. */
+export const readPackingLists = (lists: readonly ChosenList[]): Promise<ParsedPackingList[]> =>
+  Promise.all(lists.map(({ file }) => readPackingList(file)));
+
 /** The page's own result of the files; null until there is a shipment list with a packing list. */
 export async function buildLocalWorkbook(files: ChosenFiles): Promise<ReturnsWorkbook | null> {
   const { otpravkaFile, ulPrio1, ulPrio2 } = files;
   if (!otpravkaFile || !hasLists(files)) return null;
-  const readAll = (lists: readonly ChosenList[]) => Promise.all(lists.map(({ file }) => readPackingList(file)));
   const otpravka = await readShipment(otpravkaFile);
   const workbook = buildReturnsWorkbook({
     otpravka,
-    ulPrio1: await readAll(ulPrio1),
-    ulPrio2: await readAll(ulPrio2),
+    ulPrio1: await readPackingLists(ulPrio1),
+    ulPrio2: await readPackingLists(ulPrio2),
   });
   return normalizeReturnsWorkbook(workbook);
 }

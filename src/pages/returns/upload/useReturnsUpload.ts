@@ -22,6 +22,7 @@ import {
   hasLists,
   NO_FILES,
   readAnew,
+  readPackingLists,
   uploadItems,
   withoutListsOf,
 } from './chosenFiles';
@@ -182,21 +183,22 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       const added = processed.current.jobId === jobId ? withoutListsOf(files, processed.current.files) : files;
       if (!hasLists(added)) throw new Error('Выберите УЛ для добавления в сессию');
       if (store.current() && !askUser(REBUILD_QUESTION)) return;
-      await upload(jobId, await readAnew({ ...added, otpravkaFile: null }));
+      const read = await readAnew({ ...added, otpravkaFile: null });
+      // The server keeps also what it cannot read, and would refuse this session from then on.
+      await readPackingLists([...read.ulPrio1, ...read.ulPrio2]);
+      await upload(jobId, read);
       setUploadProgress(null);
       const rebuild = async () => {
         const { workbook: stored } = await loadReturnsJob(auth, jobId);
-        await processReturnsJob(auth, jobId);
+        const shown = () => (store.currentJobId() === jobId ? store.current() : null);
         try {
-          return await takeOver(jobId, 'kgd', unsavedWorkbook(auth, jobId) ?? stored);
+          await processReturnsJob(auth, jobId);
+          return await takeOver(jobId, 'kgd', shown() ?? unsavedWorkbook(auth, jobId) ?? stored);
         } catch (failure) {
-          if (store.currentJobId() !== jobId) return null;
-          // Edits of the old workbook would be saved over the new one, which nobody has seen.
-          closeSession();
-          store.show(null);
-          setFiles(() => NO_FILES);
-          fail(failure, 'Ошибка добавления УЛ');
-          return null;
+          // The server may have made the new one all the same. Until a further attempt the one on the screen counts.
+          const old = shown();
+          if (old) store.apply(old);
+          throw failure;
         }
       };
       await replaceStored(auth, jobId, rebuild, (workbook) => workbook && store.saveOf(jobId, workbook));
