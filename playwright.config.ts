@@ -2,7 +2,8 @@ import { availableParallelism } from 'node:os';
 import { defineConfig, devices } from '@playwright/test';
 import { findChromium } from './scripts/chromium.mjs';
 
-const PORT = 4317;
+/** `npm test` looks for a free one, so that two copies of the project can test at once. */
+const PORT = process.env.JOURNEYS_PORT ?? '4317';
 const DESKTOP = { ...devices['Desktop Chrome'], viewport: { width: 1280, height: 800 } };
 const LONG = /sendings\.spec\.ts/;
 
@@ -33,7 +34,7 @@ export default defineConfig({
     command: 'node dist-server/server.js',
     url: `http://127.0.0.1:${PORT}/`,
     // The browser's time zone: late in the evening both must mean the same day by "today".
-    env: { PORT: String(PORT), TZ: 'Europe/Moscow' },
+    env: { PORT, TZ: 'Europe/Moscow' },
     reuseExistingServer: false,
     timeout: 180_000,
   },

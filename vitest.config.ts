@@ -8,6 +8,11 @@ import viteConfig from './vite.config.ts';
 /** Wide enough for a machine that is busy with other work; a fault shows by what is missing, not by the clock. */
 const PATIENCE = { testTimeout: 60_000, hookTimeout: 60_000, expect: { poll: { timeout: 20_000 } } };
 
+/** Rules and screens begin at noon of this working day in Moscow, whatever day and time zone the machine has. */
+const TEST_DAY = process.env.TEST_DAY || '2026-05-20';
+const TIME_ZONE = 'Europe/Moscow';
+process.env.TZ = TIME_ZONE;
+
 const RULES = ['{src,backend,build}/**/*.test.ts', '{lint,scripts}/*.test.mjs'];
 
 /** Rules that replace a module, a global or the clock, which the next file in the same process would find. */
@@ -51,6 +56,10 @@ export default mergeConfig(
     test: {
       // It is read here only, not in the project.
       browser: { connectTimeout: 5 * 60_000 },
+      provide: { beginning: `${TEST_DAY}T12:00` },
+      // The clock is the first of them: the rest reads it while it loads.
+      setupFiles: ['src/testing/clock.ts'],
+      sequence: { setupFiles: 'list' },
       projects: [
         {
           extends: true,
@@ -85,6 +94,7 @@ export default mergeConfig(
                   args: ['--js-flags=--no-turbofan --no-maglev'],
                   executablePath: findChromium() ?? undefined,
                 },
+                contextOptions: { timezoneId: TIME_ZONE },
               }),
               instances: [{ browser: 'chromium' }],
               viewport: { width: 1280, height: 800 },

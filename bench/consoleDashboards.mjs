@@ -1,6 +1,9 @@
 import { openConsole } from './console.mjs';
 import { addedCode, timeFrom, timeToFirst, withPage } from './portal.mjs';
 
+/** In KB. */
+const WITH_CHARTS = 250;
+
 /** What management looks at, over whole months and years. */
 export async function measureConsoleDashboards(baseUrl, chromiumPath) {
   return [...(await dashboards(baseUrl, chromiumPath)), ...(await operations(baseUrl, chromiumPath))];
@@ -9,17 +12,23 @@ export async function measureConsoleDashboards(baseUrl, chromiumPath) {
 function dashboards(baseUrl, chromiumPath) {
   return withPage(chromiumPath, { answer: '"DateVr"' }, async (page) => {
     await openConsole(page, `${baseUrl}/admin?admin=dashboards`);
+    const payroll = await payrollYear(page);
+    const reports = await lastMile(page);
+    const added = await tabCode(page, baseUrl, 'dashboards', async () => {
+      await payrollYear(page);
+      await page.locator('main .recharts-surface').first().waitFor();
+    });
     return [
-      { name: 'Payroll: from the last answer to a year', value: await payrollYear(page), unit: 'ms', budget: 400 },
-      ...(await lastMile(page)),
-      { name: 'Dashboards: scripts and styles beside the console', ...(await tabCode(page, baseUrl, 'dashboards')) },
+      { name: 'Payroll: from the last answer to a year', value: payroll, unit: 'ms', budget: 400 },
+      ...reports,
+      { name: 'Dashboards: scripts and styles beside the console', ...added, budget: WITH_CHARTS },
     ];
   });
 }
 
-function tabCode(page, baseUrl, tab) {
+function tabCode(page, baseUrl, tab, fill) {
   const address = `${baseUrl}/admin?admin=`;
-  return addedCode(page, { address: address + tab, beside: `${address}users` });
+  return addedCode(page, { address: address + tab, beside: `${address}users`, fill });
 }
 
 async function payrollYear(page) {
@@ -66,8 +75,7 @@ function operations(baseUrl, chromiumPath) {
     return [
       { name: "A year's operations: from the answer to the first rows", value: shown, unit: 'ms', budget: 300 },
       { name: "A year's operations: elements in the page", value: elements, unit: '', budget: 1500 },
-      // It opens with charts.
-      { name: 'PNL: scripts and styles beside the console', ...added, budget: 250 },
+      { name: 'PNL: scripts and styles beside the console', ...added, budget: WITH_CHARTS },
     ];
   });
 }

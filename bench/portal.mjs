@@ -13,7 +13,8 @@ export function period(customDateFrom, customDateTo) {
 }
 
 const day = (shift) => new Date(Date.now() - shift * 86_400_000).toISOString().slice(0, 10);
-export const LAST_YEAR = period(day(365), day(0));
+/** With tomorrow: in the evening of this time zone the carrier's day may have begun. */
+export const LAST_YEAR = period(day(365), day(-1));
 
 /** Hands over a page whose storage holds these texts before its own scripts run. `answer` marks the big answer that counts. */
 export async function withPage(executablePath, { stored = {}, answer = '' }, measure) {
@@ -116,7 +117,7 @@ export async function scrolling(page, selector = 'main') {
 }
 
 /** Scripts and styles, by address, that an address loads with an empty cache; their compressed sizes. */
-async function codeOf(page, address) {
+async function codeOf(page, address, fill = () => {}) {
   const session = await page.context().newCDPSession(page);
   const addresses = new Map();
   const sizes = new Map();
@@ -130,14 +131,18 @@ async function codeOf(page, address) {
   await session.send('Network.setCacheDisabled', { cacheDisabled: true });
   await page.goto(address);
   await page.waitForLoadState('networkidle');
+  await fill();
   await session.detach();
   return sizes;
 }
 
-/** What one screen loads beside another, compressed. `except` leaves out what has a budget of its own. */
-export async function addedCode(page, { address, beside, except = /leaflet/ }) {
+/**
+ * What one screen loads beside another, compressed. `except` leaves out what has a budget of its own, `fill` brings rows to
+ * a screen that may open without any.
+ */
+export async function addedCode(page, { address, beside, except = /leaflet/, fill }) {
   const known = await codeOf(page, beside);
-  const loaded = await codeOf(page, address);
+  const loaded = await codeOf(page, address, fill);
   const added = [...loaded].filter(([url]) => !known.has(url) && !except.test(url));
   return { value: added.reduce((sum, [, size]) => sum + size, 0) / 1024, unit: 'KB', budget: 120 };
 }

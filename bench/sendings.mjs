@@ -39,9 +39,12 @@ async function typing(page) {
 
 /** By the hours on the road, which take most to work out. */
 async function sorting(page) {
+  const head = page.getByRole('columnheader', { name: 'В пути, ч' });
+  // The newest lead the list and may well be the shortest, too; the second press brings others to the top.
+  await head.getByRole('button').click();
+  await page.locator('main th[aria-sort="ascending"]').waitFor();
   const before = await page.evaluate(shownRows);
   const isSorted = (text) => document.querySelector('main table[aria-label="Отправки"]')?.textContent !== text;
-  const head = page.getByRole('columnheader', { name: 'В пути, ч' }).getByRole('button');
-  const value = await timeFrom(page, 'click', isSorted, () => head.click(), before);
+  const value = await timeFrom(page, 'click', isSorted, () => head.getByRole('button').click(), before);
   return { name: 'Sorting: a press to the sorted rows', value, unit: 'ms', budget: 150 };
 }

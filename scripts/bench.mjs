@@ -1,14 +1,22 @@
 // Measures the built portal against its budgets, with 20,000 shipments: `npm run bench`, or one section: `npm run bench documents`.
 import { spawn } from 'node:child_process';
 import { findChromium } from './chromium.mjs';
-import { ensureBuild, ensureChromium, ensureNode, ensurePackages, ROOT, withoutSettings } from './prepare.mjs';
+import {
+  ensureBuild,
+  ensureChromium,
+  ensureFreePort,
+  ensureNode,
+  ensurePackages,
+  ROOT,
+  withoutSettings,
+} from './prepare.mjs';
 
 ensureNode();
 ensureChromium();
 ensurePackages();
 ensureBuild(withoutSettings());
 
-const PORT = 4319;
+const PORT = await ensureFreePort();
 const BASE = `http://127.0.0.1:${PORT}`;
 
 const server = spawn(process.execPath, ['dist-server/server.js'], {

@@ -60,15 +60,17 @@ export function ensureNode() {
   if (!isNodeSupported(node)) fail(`Node.js 20.19 or newer of 20, or 22.12 or newer is needed, this is ${node}.`);
 }
 
-/** Where the server of `npm start` is to listen; told before anything is built. */
-export async function ensureFreePort(port) {
+/** Where a server is to listen; told before anything is built. Without a wish it is any free port. */
+export async function ensureFreePort(wanted = 0) {
   const server = createServer();
   try {
-    await new Promise((resolve, reject) => server.once('error', reject).listen(port, '127.0.0.1', resolve));
+    await new Promise((resolve, reject) => server.once('error', reject).listen(wanted, '127.0.0.1', resolve));
   } catch (error) {
-    fail(error.code === 'EADDRINUSE' ? `Port ${port} is taken. Name another one in PORT.` : error.message);
+    fail(error.code === 'EADDRINUSE' ? `Port ${wanted} is taken. Name another one in PORT.` : error.message);
   }
+  const { port } = server.address();
   await new Promise((resolve) => server.close(resolve));
+  return port;
 }
 
 export function ensurePackages() {

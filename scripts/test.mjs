@@ -2,6 +2,7 @@
 import {
   ensureBuild,
   ensureChromium,
+  ensureFreePort,
   ensureNode,
   ensurePackages,
   filesAt,
@@ -39,7 +40,7 @@ if (parts.length > 0) {
 if (journeys.length > 0) {
   step('Build and browser journeys');
   ensureBuild(withoutSettings());
-  runTool('playwright', ['test', ...(section ? journeys : [])]);
+  runTool('playwright', ['test', ...(section ? journeys : [])], { JOURNEYS_PORT: await ensureFreePort() });
 }
 
 /** A section's tests have its name in their path. The console's folder is called `admin`. */

@@ -1,15 +1,17 @@
 import { type BackendOptions, createBackend } from '@backend/app';
 import { later } from './later';
 
+const open = Promise.resolve();
+const NOTHING_HELD = { path: '', requests: open, answers: open };
+
 let backend = createBackend();
-let gate = Promise.resolve();
-let gatedPath = '';
+let held = NOTHING_HELD;
 let lostPath: string | null = null;
 
 /** Answers the rest of this test from another back end: failing, slow, or with other data. */
 export function useBackend(options: BackendOptions): void {
   backend = createBackend(options);
-  gate = Promise.resolve();
+  held = NOTHING_HELD;
   lostPath = null;
 }
 
@@ -18,11 +20,20 @@ export function loseAnswer(path: string): void {
   lostPath = path;
 }
 
-/** From now on no answer from an address with `path` in it comes until the test calls what it is given here. */
+/**
+ * From now on no answer from an address with `path` in it comes until the test calls what it is given here. The back end
+ * is asked at once: a list that comes late knows nothing of what has changed meanwhile.
+ */
 export function holdAnswers(path = ''): () => void {
   const { answer, arrive } = later();
-  gate = answer;
-  gatedPath = path;
+  held = { path, requests: open, answers: answer };
+  return arrive;
+}
+
+/** The same with the requests themselves, for a test that decides meanwhile what becomes of them. */
+export function holdRequests(path = ''): () => void {
+  const { answer, arrive } = later();
+  held = { path, requests: answer, answers: open };
   return arrive;
 }
 
@@ -35,12 +46,13 @@ export function fetchFromBackend(input: RequestInfo | URL, init?: RequestInit): 
     if (signal.aborted) reject(signal.reason);
     signal.addEventListener('abort', () => reject(signal.reason), { once: true });
   });
-  const opened = request.url.includes(gatedPath) ? gate : Promise.resolve();
+  const { requests, answers } = request.url.includes(held.path) ? held : NOTHING_HELD;
   const isLost = lostPath !== null && request.method !== 'GET' && request.url.includes(lostPath);
   if (isLost) lostPath = null;
   const answer = async () => {
-    await opened;
+    await requests;
     const response = await backend.request(request);
+    await answers;
     if (isLost) throw new TypeError('Failed to fetch');
     return response;
   };

@@ -9,9 +9,14 @@ interface Props {
   page?: number;
 }
 
+interface PendingRequest {
+  resolve: (answer: string) => void;
+  reject: (failure: Error) => void;
+}
+
 /** A paged list of a login, whose answers the test gives by hand. */
 async function renderPagedList(initialProps: Props) {
-  const requests: { resolve: (answer: string) => void; reject: (failure: Error) => void }[] = [];
+  const requests: PendingRequest[] = [];
   const load = () => new Promise<string>((resolve, reject) => requests.push({ resolve, reject }));
   const hook = await renderHook(
     ({ login = '', page = 1 }: Props = {}) => useLatestLoad(login ? load : null, [login, page], [login]),
@@ -20,7 +25,7 @@ async function renderPagedList(initialProps: Props) {
   return { ...hook, requests };
 }
 
-test('a load keeps its data for the same subject only, and late answers lose', async () => {
+test('a load keeps its data for the same subject only', async () => {
   const { result, rerender, requests } = await renderPagedList({ login: 'anna' });
   expect(result.current).toMatchObject({ data: null, loading: true });
   requests[0]?.resolve('Анна, 1');
@@ -35,12 +40,33 @@ test('a load keeps its data for the same subject only, and late answers lose', a
   await expect.poll(() => result.current).toMatchObject({ error: null, loading: true });
   await rerender({ login: 'boris' });
   expect(result.current).toMatchObject({ data: null, error: null, loading: true });
-  requests[2]?.resolve('Анна, 2');
   requests[3]?.reject(new Error('Нет доступа'));
   await expect.poll(() => result.current).toMatchObject({ data: null, error: 'Нет доступа', loading: false });
 
   await rerender({});
   expect(result.current).toMatchObject({ data: null, error: null, loading: false });
+});
+
+test.each([
+  ['an answer', (request?: PendingRequest) => request?.resolve('Анна, 2')],
+  ['a failure', (request?: PendingRequest) => request?.reject(new Error('Нет связи'))],
+])('%s that comes late changes nothing', async (_what, comeLate) => {
+  const { result, rerender, requests } = await renderPagedList({ login: 'anna' });
+  requests[0]?.resolve('Анна, 1');
+  await expect.poll(() => result.current.loading).toBe(false);
+  const first = { login: 'anna', page: 1 };
+  await rerender({ ...first, page: 2 });
+  await rerender(first);
+  comeLate(requests[1]);
+  await rerender(first);
+  expect(result.current).toMatchObject({ data: 'Анна, 1', loading: true });
+
+  await rerender({ ...first, page: 3 });
+  requests[3]?.resolve('Анна, 3');
+  await expect.poll(() => result.current.loading).toBe(false);
+  comeLate(requests[2]);
+  await rerender({ ...first, page: 3 });
+  expect(result.current).toMatchObject({ data: 'Анна, 3', error: null, loading: false });
 });
 
 test('an action runs alone, and tells why it failed', async () => {
@@ -93,4 +119,23 @@ test('what does harm when it is done twice can be done again once its views know
   await expect.poll(() => result.current.error).not.toBeNull();
   await other.unmount();
   expect(await next).toBe(false);
+});
+
+test('a form that its success has emptied is free while the views load, what is still on offer is not', async () => {
+  const { answer, arrive } = later<string>();
+  const load = vi.fn(() => answer).mockResolvedValueOnce('Нет платежей');
+  const view = await renderHook(() => useLatestLoad(load, [], undefined, 'payments'));
+  await expect.poll(() => view.result.current.data).toBe('Нет платежей');
+  const { result } = await renderHook(() => useAction());
+  const job = vi.fn(() => Promise.resolve());
+  expect(await result.current.run('add', job, '', 'payments')).toBe(true);
+  await expect.poll(() => [result.current.busyKey, view.result.current.loading]).toEqual([null, true]);
+
+  const payout = result.current.run('pay', job, '', 'payments', 'shown');
+  await expect.poll(() => job.mock.calls.length).toBe(2);
+  expect(await result.current.run('pay', job, '', 'payments', 'shown')).toBe(false);
+  arrive('Платёж');
+  expect(await payout).toBe(true);
+  expect(view.result.current.data).toBe('Платёж');
+  expect(job).toHaveBeenCalledTimes(2);
 });

@@ -3,7 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, holdRequests, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { changeContentPlan, fetchContentPlan } from './editor/contentEditorApi';
 import { MediaSection } from './MediaSection';
@@ -278,7 +278,7 @@ test('a refused tick is still told of when another one has been saved after it',
   const items = page.getByRole('button', { name: /^Сделано: /, pressed: false });
   await expect.element(items.first()).toBeVisible();
   const [saved, refused] = items.elements() as HTMLElement[];
-  const answer = holdAnswers('checklist');
+  const answer = holdRequests('checklist');
   saved?.click();
   useBackend({ failing: ['/api/admin-media-seo'] });
   refused?.click();
