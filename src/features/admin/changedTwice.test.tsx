@@ -149,7 +149,20 @@ const ARTICLE: Change = {
   trace: () => button('ООО «Шинный центр»: Учтено'),
 };
 
-test.each([COST, CREDIT, VERSION, PAYOUT, REPLY, ARTICLE, APPROVAL, DECISION])(
+const PLACEMENT: Change = {
+  what: 'an advertisement with its budget',
+  tab: 'media',
+  open: () => button('Реклама и интеграции').click(),
+  async prepare() {
+    await page.getByLabelText(/^Партнёр/).fill('Радио «Берег»');
+    await page.getByLabelText('Бюджет ₽').fill('40000');
+  },
+  press: () => button('Добавить'),
+  address: 'placements',
+  trace: () => page.getByRole('listitem').filter({ hasText: 'Радио «Берег»' }),
+};
+
+test.each([COST, CREDIT, VERSION, PAYOUT, REPLY, ARTICLE, APPROVAL, DECISION, PLACEMENT])(
   'an answer that got lost is no refusal: $what',
   async (change) => {
     await openConsole(change.tab);

@@ -58,7 +58,8 @@ export interface RateHistoryFields {
   /** Null until they are known. */
   entries: readonly RateHistoryEntry[] | null;
   error: string | null;
-  editingId: number | null;
+  /** The entry as its correction began with it. */
+  editing: RateHistoryEntry | null;
   editDate: string;
   editRate: string;
   saving: boolean;
@@ -80,10 +81,9 @@ const BLANK_EDITOR: DatedDraft = { ...BLANK_EMPLOYEE, rateEffectiveFrom: '' };
 
 /** Whether something would be lost with the editor. */
 function isEdited({ untouched, ...editor }: EmployeeEditorDraft, history: RateHistoryFields): boolean {
-  const entry = history.entries?.find(({ id }) => id === history.editingId);
+  const { editing, editDate, editRate } = history;
   const isRateEdited =
-    entry !== undefined &&
-    (history.editDate !== entry.effective_from || history.editRate !== String(entry.accrual_rate));
+    editing !== null && (editDate !== editing.effective_from || editRate !== String(editing.accrual_rate));
   const fields = Object.keys(untouched) as (keyof typeof untouched)[];
   return isRateEdited || fields.some((field) => String(editor[field]) !== String(untouched[field]));
 }
@@ -128,7 +128,7 @@ export function useEmployeeDirectory(
   const [rateHistory, changeRateHistory] = useFields<RateHistoryFields>({
     entries: null,
     error: null,
-    editingId: null,
+    editing: null,
     editDate: '',
     editRate: '',
     saving: false,

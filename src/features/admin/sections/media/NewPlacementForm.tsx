@@ -9,7 +9,7 @@ import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './media.module.css';
 import { createAdPlacement, type NewAdPlacement } from './mediaApi';
 import { AD_PLACEMENT_TYPES } from './placementWords';
-import type { MediaList } from './useMediaList';
+import { MEDIA_DATA, type MediaList } from './useMediaList';
 
 /** The budget as it is typed. */
 type PlacementForm = Omit<NewAdPlacement, 'cost_amount'> & { cost_amount: string };
@@ -61,7 +61,7 @@ export function NewPlacementForm({ adminToken, list }: NewPlacementFormProps) {
         className={styles.form}
         onSubmit={(event) => {
           event.preventDefault();
-          void run('add', addAdPlacement);
+          void run('add', addAdPlacement, undefined, MEDIA_DATA);
         }}
       >
         <BusyFields busy={busy}>

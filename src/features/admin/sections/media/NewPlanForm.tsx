@@ -10,7 +10,7 @@ import form from './media.module.css';
 import { createContentPlan, type NewContentPlan } from './mediaApi';
 import { MEDIA_CHANNELS } from './mediaChannels';
 import type { RecordId } from './mediaRequest';
-import type { MediaList } from './useMediaList';
+import { MEDIA_DATA, type MediaList } from './useMediaList';
 
 const newPlan = (): NewContentPlan => ({
   // The back end counts its days by Greenwich too.
@@ -54,7 +54,7 @@ export function NewPlanForm({ adminToken, list, onCreated }: NewPlanFormProps) {
         className={form.form}
         onSubmit={(event) => {
           event.preventDefault();
-          void run('add', addPlan);
+          void run('add', addPlan, undefined, MEDIA_DATA);
         }}
       >
         <BusyFields busy={busy}>

@@ -2,12 +2,15 @@ import { useEffect, useRef, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 
+/** The name of what the parts list. */
+export const MEDIA_DATA = 'media';
+
 /**
  * What one part of the media section lists, with the single line in which it says what went wrong. Loads whenever the
  * part is shown; the old rows stay meanwhile.
  */
 export function useMediaList<Data>(token: string, fetchList: (token: string) => Promise<Data>) {
-  const { data, loading, error, reload } = useLatestLoad(() => fetchList(token), [token], []);
+  const { data, loading, error, reload } = useLatestLoad(() => fetchList(token), [token], [], MEDIA_DATA);
   // Undefined: what the last load said.
   const [said, say] = useState<string | null>();
   // biome-ignore lint/correctness/useExhaustiveDependencies: a part that is shown again, and a new load, begin without the old text

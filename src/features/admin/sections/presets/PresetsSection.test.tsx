@@ -3,7 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdRequests, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { usePermissionPresets } from '../../permissions/permissionPresets';
 import { PresetsSection } from './PresetsSection';
@@ -77,7 +77,7 @@ test('a right that is switched on and off again is no change', async () => {
 test('a save that is refused after the tab was left is told in the line of the console', async () => {
   const { unmount } = await renderPart(<Presets />);
   await label.fill('Склад');
-  const answer = holdAnswers('/api/admin-presets');
+  const answer = holdRequests('/api/admin-presets');
   await button('Добавить').click();
   useBackend({ failing: ['/api/admin-presets'] });
   await unmount();

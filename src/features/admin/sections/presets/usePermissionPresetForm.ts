@@ -3,7 +3,7 @@ import type { PermissionKey } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
 import { holdPageDuring, useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { useSectionReport } from '../../controls/useSectionReport';
-import { mayReplace, mergeEdits } from '../../mergeEdits';
+import { editsToSave } from '../../mergeEdits';
 import { defaultUserPermissions, PERMISSION_LABELS, settlePermissions } from '../../permissions/permissionModel';
 import {
   DEFAULT_PRESET_PERMISSIONS,
@@ -60,11 +60,13 @@ export function usePermissionPresetForm(
     setFormError(null);
     const save = async () => {
       // Another administrator may have changed it since it was opened.
-      const all = draft.id === undefined ? [] : await fetchPermissionPresets(adminToken, NOT_SAVED);
-      const present = all.find(({ id }) => id === draft.id) ?? opened;
-      const { merged, clashes } = mergeEdits(opened, { ...draft, label: draft.label.trim() }, present);
-      if (!mayReplace(clashes, (part) => WORDINGS[part] ?? String(part))) return;
-      await savePermissionPreset(adminToken, { ...merged, permissions: settlePermissions(merged.permissions) });
+      const isNew = draft.id === undefined;
+      const all = isNew ? [] : await fetchPermissionPresets(adminToken, NOT_SAVED);
+      const present = isNew ? opened : all.find(({ id }) => id === draft.id);
+      const mine = { ...draft, label: draft.label.trim() };
+      const toSave = editsToSave({ opened, mine, present, wordings: WORDINGS });
+      if (!toSave) return;
+      await savePermissionPreset(adminToken, { ...toSave, permissions: settlePermissions(toSave.permissions) });
       resetForm();
       fetchPresets();
     };

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { useUnsavedWork } from '@/lib/forms/unsavedWork';
-import { mayReplace, mergeEdits } from '../../mergeEdits';
+import { editsToSave } from '../../mergeEdits';
 import type { ReportError } from '../../sectionTypes';
 import { fetchPushTemplates, savePushTemplates, TEMPLATES_NOT_SAVED } from './pushAdminApi';
 import type { PushTemplate } from './pushTemplates';
@@ -40,9 +40,9 @@ export function usePushTemplates(adminToken: string, onError: ReportError) {
     const present = (await fetchPushTemplates(adminToken, TEMPLATES_NOT_SAVED)).templates;
     if (present.length === 0) throw new Error(EMPTY_ANSWER);
     // All of them are sent, so those that a colleague has changed since the page was loaded go along as they are now.
-    const { merged, clashes } = mergeEdits(stored, templates, present);
-    if (!mayReplace(clashes, (part) => WORDINGS[part] ?? String(part))) return;
-    setSaved(await savePushTemplates(adminToken, merged));
+    const toSave = editsToSave({ opened: stored, mine: templates, present, wordings: WORDINGS });
+    if (!toSave) return;
+    setSaved(await savePushTemplates(adminToken, toSave));
     setEdited(null);
   };
 

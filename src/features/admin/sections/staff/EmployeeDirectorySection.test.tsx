@@ -5,9 +5,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { moscowToday } from '@/lib/dates/periods';
 import { hasUnsavedWork, mayLeaveScreen } from '@/lib/forms/unsavedWork';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
+import { fetchEmployeeDirectory, fetchEmployeeRateHistory, updateRateHistoryEntry } from '../../staff/staffApi';
 import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
 import { EmployeeDirectorySection } from './EmployeeDirectorySection';
 
@@ -64,6 +65,19 @@ test('a refused new employee stays in the form, an accepted one comes into the l
   expect((await answer.json()).items.at(-1)).toMatchObject({ full_name: 'Яковлев Пётр', accrual_rate: 2500.5 });
 });
 
+test('a new employee whose answer got lost is in the list before he can be sent again', async () => {
+  await renderPart(<Directory />);
+  await expect.element(card(COURIER)).toBeVisible();
+  const size = () => Number(page.getByRole('listitem').first().element().getAttribute('aria-setsize'));
+  const before = size();
+  await page.getByLabelText('ФИО').fill('Яковлев Пётр');
+  loseAnswer(PATH);
+  await button('Сохранить атрибуты').click();
+  await expect.element(line).toHaveTextContent('Ответ не получен. Проверьте, выполнено ли действие.');
+  expect(size()).toBe(before + 1);
+  await expect.element(page.getByLabelText('ФИО')).toHaveValue('Яковлев Пётр');
+});
+
 test('a rate from a later day enters the history, and the card keeps the present one', async () => {
   await renderPart(<Directory />);
   await open(COURIER);
@@ -96,6 +110,21 @@ test('a rate from a later day enters the history, and the card keeps the present
   await expect.element(history.getByRole('row')).toHaveLength(3);
   await expect.element(editor).toHaveTextContent('Ставка: 3400');
   expect(asked).toHaveBeenCalledTimes(2);
+});
+
+test('the day of a rate that a colleague has moved stays, also when the history was loaded anew meanwhile', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await renderPart(<Directory />);
+  await open(COURIER);
+  await history.getByRole('button', { name: 'Изменить запись истории ставки' }).first().click();
+  await history.getByLabelText('Ставка в истории').fill('3450');
+  const { id = 0 } = (await fetchEmployeeDirectory(TOKEN)).find(({ full_name }) => full_name === COURIER) ?? {};
+  const [entry] = await fetchEmployeeRateHistory(TOKEN, id);
+  await updateRateHistoryEntry(TOKEN, entry?.id ?? 0, { accrual_rate: 3400, effective_from: '2025-07-07' });
+  await history.getByRole('button', { name: 'Удалить запись истории ставки' }).last().click();
+  await expect.element(history.getByRole('row')).toHaveLength(2);
+  await button('OK').click();
+  await expect.element(history.getByRole('row').last()).toHaveTextContent(/2025-07-07.*3.450.₽/);
 });
 
 test('what was typed about one employee is not dropped by a press on another one', async () => {

@@ -24,7 +24,7 @@ const TITLE = 'История ставок';
 
 /** Which rate an employee has had since when. One entry at a time can be corrected. */
 export function RateHistoryTable({ employeeId, employeeDir, mutations }: RateHistoryTableProps) {
-  const { entries, error, editingId, editDate, editRate } = employeeDir.rateHistory;
+  const { entries, error, editing, editDate, editRate } = employeeDir.rateHistory;
   const { changeRateHistory, loadRateHistory } = employeeDir;
   const { historySaving } = mutations;
   useFocusKeptWhile(historySaving);
@@ -38,7 +38,7 @@ export function RateHistoryTable({ employeeId, employeeDir, mutations }: RateHis
       width: 10.5,
       grow: 0,
       cell: ({ id, effective_from }) =>
-        id === editingId ? (
+        id === editing?.id ? (
           <TextInput
             autoFocus
             type="date"
@@ -57,7 +57,7 @@ export function RateHistoryTable({ employeeId, employeeDir, mutations }: RateHis
       grow: 0,
       figures: true,
       cell: ({ id, accrual_rate }) =>
-        id === editingId ? (
+        id === editing?.id ? (
           <RateField
             inTable
             label="Ставка в истории"
@@ -74,11 +74,11 @@ export function RateHistoryTable({ employeeId, employeeDir, mutations }: RateHis
       width: 10,
       cell: (entry) => (
         <EntryActions
-          isEditing={entry.id === editingId}
+          isEditing={entry.id === editing?.id}
           canSave={readRate(editRate) !== null}
           busy={historySaving}
           onEdit={() => mutations.beginRateHistoryEdit(entry)}
-          onCancel={() => changeRateHistory({ editingId: null })}
+          onCancel={() => changeRateHistory({ editing: null })}
           onRemove={() => void mutations.removeRateHistoryEntry(entry.id, employeeId)}
         />
       ),
@@ -89,8 +89,7 @@ export function RateHistoryTable({ employeeId, employeeDir, mutations }: RateHis
       className={styles.history}
       onSubmit={(event) => {
         event.preventDefault();
-        const entry = entries?.find(({ id }) => id === editingId);
-        if (entry) void mutations.saveRateHistoryEntry(entry.id, employeeId, entry.effective_from);
+        if (editing) void mutations.saveRateHistoryEntry(editing.id, employeeId, editing.effective_from);
       }}
     >
       <h3>{TITLE}</h3>

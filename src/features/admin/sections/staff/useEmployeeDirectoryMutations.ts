@@ -1,6 +1,7 @@
 import { askUser } from '@/lib/browser/ask';
 import { moscowToday } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
+import { isLostAnswer, LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
 import { editsToSave, readPresent } from '../../mergeEdits';
 import type { ReportError } from '../../sectionTypes';
 import type { Employee } from '../../staff/employee';
@@ -45,7 +46,7 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
 
   const closeEmployeeEditor = () => {
     changeEditor({ editingId: null });
-    changeRateHistory({ entries: null, error: null, editingId: null });
+    changeRateHistory({ entries: null, error: null, editing: null });
   };
   /** After a change of the history the employee may have another rate today. */
   const followHistory = async (employeeId: number, rate: number | null) => {
@@ -71,7 +72,14 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
         changeCreateForm,
         async () => {
           const email = createForm.email.trim().toLowerCase();
-          await createDirectoryEmployee(token, { email, ...recordOfDraft(createForm) });
+          try {
+            await createDirectoryEmployee(token, { email, ...recordOfDraft(createForm) });
+          } catch (failure) {
+            if (!isLostAnswer(failure)) throw failure;
+            // A second press would make somebody without an e-mail a second time: the list has to show first who is there.
+            await reload();
+            throw new Error(LOST_ANSWER_TEXT);
+          }
           changeCreateForm({ ...BLANK_EMPLOYEE, email: '', role: createForm.role });
           void reload();
         },
@@ -98,7 +106,7 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
       const untouched = { ...draftOfEmployee(employee, departments), rateEffectiveFrom: moscowToday() };
       changeEditor({ editingId: employee.id, ...untouched, untouched });
       // Nobody may see, or delete, the rates of somebody else under this name.
-      changeRateHistory({ editingId: null, ...(editor.editingId !== employee.id && { entries: null, error: null }) });
+      changeRateHistory({ editing: null, ...(editor.editingId !== employee.id && { entries: null, error: null }) });
       void loadRateHistory(employee.id);
     },
     closeEmployeeEditor,
@@ -120,27 +128,23 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
         'Ошибка сохранения атрибутов',
       ),
 
-    beginRateHistoryEdit: ({ id, effective_from, accrual_rate }: RateHistoryEntry) =>
-      changeRateHistory({ editingId: id, editDate: effective_from, editRate: String(accrual_rate) }),
+    beginRateHistoryEdit: (entry: RateHistoryEntry) =>
+      changeRateHistory({ editing: entry, editDate: entry.effective_from, editRate: String(entry.accrual_rate) }),
 
     saveRateHistoryEntry: (entryId: number, employeeId: number, storedDate: string) =>
       save(
         changeRateHistory,
         async () => {
-          const entryIn = (entries: readonly RateHistoryEntry[] | null) => {
-            const entry = entries?.find(({ id }) => id === entryId);
-            return entry && { accrual_rate: entry.accrual_rate, effective_from: entry.effective_from };
-          };
-          const mine = {
-            accrual_rate: readRate(rateHistory.editRate) ?? 0,
-            effective_from: rateHistory.editDate || storedDate,
-          };
-          const present = entryIn(await readPresent(() => fetchEmployeeRateHistory(token, employeeId)));
-          const opened = entryIn(rateHistory.entries) ?? mine;
-          const entry = editsToSave({ opened, mine, present, wordings: RATE_WORDINGS });
-          if (!entry) return;
-          const rate = await updateRateHistoryEntry(token, entryId, entry);
-          changeRateHistory({ editingId: null });
+          const { editing: opened, editRate, editDate } = rateHistory;
+          if (!opened) return;
+          const mine = { ...opened, accrual_rate: readRate(editRate) ?? 0, effective_from: editDate || storedDate };
+          const entries = await readPresent(() => fetchEmployeeRateHistory(token, employeeId));
+          const present = entries.find(({ id }) => id === entryId);
+          const toSave = editsToSave({ opened, mine, present, wordings: RATE_WORDINGS });
+          if (!toSave) return;
+          const { accrual_rate, effective_from } = toSave;
+          const rate = await updateRateHistoryEntry(token, entryId, { accrual_rate, effective_from });
+          changeRateHistory({ editing: null });
           await followHistory(employeeId, rate);
         },
         'Ошибка сохранения записи истории',
@@ -152,7 +156,7 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
         changeRateHistory,
         async () => {
           const rate = await deleteRateHistoryEntry(token, entryId, employeeId);
-          changeRateHistory(({ editingId }) => ({ editingId: editingId === entryId ? null : editingId }));
+          changeRateHistory(({ editing }) => ({ editing: editing?.id === entryId ? null : editing }));
           await followHistory(employeeId, rate);
         },
         'Ошибка удаления записи истории',

@@ -270,6 +270,18 @@ test('rules that a colleague has changed meanwhile stay; what both have changed 
   ask.mockReturnValue(true);
   await button('Сохранить правила').click();
   await expect.poll(storedRules).toMatchObject({ schedule: 'monthly' });
+  await quiet();
+
+  // What is typed on during a save knows nothing of theirs either.
+  await period.selectOptions('Прошлая неделя');
+  await changeAsColleague({ schedule: 'weekly' });
+  const arrive = holdAnswers();
+  await button('Сохранить правила').click();
+  await page.getByLabelText('Доставки').click();
+  arrive();
+  await expect.element(page.getByText('Правила изменены, но не сохранены')).toBeVisible();
+  await button('Сохранить правила').click();
+  await expect.poll(storedRules).toMatchObject({ criteria: { delivery: false }, schedule: 'weekly' });
 });
 
 test('no rules can be saved before the stored ones are known', async () => {

@@ -4,7 +4,7 @@ import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
 import { failureText } from '@/lib/http/errorTexts';
 import { changeFailureText } from '@/lib/http/lostAnswer';
-import { editsToSave, readPresent } from '../../mergeEdits';
+import { editsToSave, mergeEdits, readPresent } from '../../mergeEdits';
 import type { CarryOn } from '../../sectionTypes';
 import { formatSummaryPeriod } from './labels';
 import {
@@ -81,8 +81,10 @@ export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
         if (!next) return;
         const answer = await saveSummaryCron(auth, next);
         applyStatus(nextRequest(), { ...answer, config: answer.config ?? (config && { ...config, rules: next }) });
-        // What was changed while they were being saved is still to be saved.
-        setEdited((now) => (now && now !== sent ? { ...now, opened: next } : null));
+        // What was changed while they were being saved is still to be saved, and nothing else.
+        setEdited((now) =>
+          now && now !== sent ? { opened: next, rules: mergeEdits(mine, now.rules, next).merged } : null,
+        );
         say(enabled === undefined ? 'Правила сохранены' : `Автоотправка ${enabled ? 'включена' : 'выключена'}`);
       }),
     );

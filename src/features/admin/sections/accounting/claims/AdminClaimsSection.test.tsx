@@ -197,6 +197,23 @@ test('the card says nothing of a change that failed for another claim', async ()
   expect(card.getByRole('alert').query()).toBeNull();
 });
 
+test('the reply that went out stands in its field while the card still loads, and is nothing unsaved', async () => {
+  await renderPart(<Desk />);
+  await row('ПР-408').getByText('ПР-408').click();
+  const comment = card.getByLabelText('Комментарий менеджера для заказчика');
+  await comment.fill('Проверяем');
+  await inCard('Ответить').click();
+  await expect.poll(hasUnsavedWork).toBe(false);
+  await comment.fill('Проверили');
+  const arrive = holdAnswers('/api/admin-claim-detail');
+  await inCard('Ответить').click();
+  await expect.poll(hasUnsavedWork).toBe(false);
+  await expect.element(comment).toHaveValue('Проверили');
+  arrive();
+  await expect.element(card.getByText('Загрузка карточки...')).not.toBeInTheDocument();
+  await expect.element(comment).toHaveValue('Проверили');
+});
+
 test('what the answer to a reply would take away cannot be typed meanwhile', async () => {
   await renderPart(<Desk />);
   await row('ПР-408').getByText('ПР-408').click();

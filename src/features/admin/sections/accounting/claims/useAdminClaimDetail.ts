@@ -47,6 +47,8 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
     CLAIM_CARDS,
   );
   const [typed, setTyped] = useState<Partial<ClaimCardFields>>({});
+  /** The comment that went out last. Until the card has been loaded anew, its claim still has the one before. */
+  const [replied, setReplied] = useState('');
   const [decision, setDecision] = useState<{ status: ClaimStatus; leaderComment: string } | null>(null);
   const reply = useAction();
   const download = useAction();
@@ -74,8 +76,8 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
     hasUnsentFields:
       fields.photos.length + fields.documents.length > 0 ||
       fields.videoLink !== '' ||
-      !['', claim?.managerNote].includes(fields.managerNote.trim()) ||
-      !['', claim?.leaderComment, decision?.leaderComment].includes(fields.leaderComment.trim()),
+      !['', replied, claim?.managerNote].includes(fields.managerNote.trim()) ||
+      !['', replied, claim?.leaderComment, decision?.leaderComment].includes(fields.leaderComment.trim()),
 
     adminClaimAttachSubmitting: reply.busyKey !== null,
     adminClaimAttachError: reply.error,
@@ -89,8 +91,9 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
       const send = async () => postAdminClaimUpdate(adminToken, await buildReplyBody(claim.id, answer), failure);
       const sent = await reply.run('reply', send, failure, CLAIM_CARDS);
       if (!sent) return;
-      // What went out starts anew with the card. A resolution that is being written stays, or another sum would be granted.
-      setTyped(({ role, photos, documents, videoLink, [comment]: text, ...unsent }) => unsent);
+      setReplied(answer.comment.trim());
+      // A resolution that is being written stays, or another sum would be granted.
+      setTyped(({ role, photos, documents, videoLink, ...texts }) => texts);
     },
 
     /** The last resolution that was stored. */
