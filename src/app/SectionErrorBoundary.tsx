@@ -20,7 +20,15 @@ export function SectionErrorBoundary({ section, children }: SectionErrorBoundary
   return (
     <ErrorBoundary
       key={section}
-      fallback={(error, retry) => <SectionFailure section={section} error={error} onRetry={retry} />}
+      fallback={(error, retry) =>
+        error instanceof BundleOutOfReach ? (
+          <div className={styles.failure}>
+            <BundleFailure error={error} onRetry={retry} />
+          </div>
+        ) : (
+          <SectionFailure section={section} error={error} onRetry={retry} />
+        )
+      }
     >
       {children}
     </ErrorBoundary>
@@ -39,14 +47,6 @@ function SectionFailure({ section, error, onRetry }: SectionFailureProps) {
   useEffect(() => {
     if (isBundle) void ensureStaleChunkReload().then(setReloading);
   }, [isBundle]);
-  // A reload would trade the portal for the browser's own error page.
-  if (error instanceof BundleOutOfReach) {
-    return (
-      <div className={styles.failure}>
-        <BundleFailure error={error} onRetry={onRetry} />
-      </div>
-    );
-  }
   return (
     <div className={styles.failure}>
       <p>Ошибка в разделе ({section}).</p>

@@ -10,17 +10,16 @@ import { forgetFailedOrder, forgetPlacedOrder, orderRun, runOrder, useOrderRun }
 /** The saved calculations and orders of the calculator, as `reloadViews` knows them. */
 export const CALC_REQUESTS = 'calculator requests';
 
-/** Whose order has gone out without an answer so far. It outlives a reload: phones drop pages in the background. */
-const UNANSWERED_KEY = 'quarn.calc.unansweredOrder';
-
-const orderKey = (login: string) => `calculator ${loginKey(login)}`;
+/** The browser's tab keeps something under it until the order has its answer: phones drop pages in the background. */
+const orderKey = (login: string) => `quarn.calc.unansweredOrder ${loginKey(login)}`;
+const isUnanswered = (key: string) => readSession(key) !== null;
 
 /** The login's last order from the calculator, until somebody has seen what became of it. */
 export function useCalcOrder(login: string) {
   const key = orderKey(login);
   const run = useOrderRun(key);
   /** It may have been placed: nothing is ordered again before somebody has looked. */
-  const isLost = run?.state !== 'running' && readSession(UNANSWERED_KEY) === key;
+  const isLost = run?.state !== 'running' && isUnanswered(key);
   return { run, isLost };
 }
 
@@ -28,10 +27,10 @@ export function useCalcOrder(login: string) {
 export async function placeCalcOrder(login: string, place: () => Promise<string>): Promise<void> {
   const key = orderKey(login);
   const placeOnce = async () => {
-    writeSession(UNANSWERED_KEY, key);
+    writeSession(key, 'true');
     const answer = place();
     const isLost = await answer.then(() => false, isLostAnswer);
-    if (!isLost) writeSession(UNANSWERED_KEY, null);
+    if (!isLost) writeSession(key, null);
     return answer;
   };
   await runOrder(key, () => holdPageDuring(placeOnce), failureText);
@@ -47,7 +46,7 @@ export function forgetCalcOrder(login: string): void {
 /** Whoever has seen the requests knows whether an order without an answer is among them. */
 export function forgetLostCalcOrder(login: string): void {
   const key = orderKey(login);
-  if (orderRun(key)?.state === 'running' || readSession(UNANSWERED_KEY) !== key) return;
-  writeSession(UNANSWERED_KEY, null);
+  if (orderRun(key)?.state === 'running' || !isUnanswered(key)) return;
+  writeSession(key, null);
   forgetFailedOrder(key);
 }

@@ -3,17 +3,17 @@ import { page, userEvent } from 'vitest/browser';
 import { forgetCalcOrder } from '@/lib/calculator/calcOrderRun';
 import { fetchCalcDrafts, saveCalcDraft } from '@/lib/calculator/client';
 import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
-import { holdAnswers, holdRequests, useBackend } from '@/testing/backend';
+import { holdAnswers, holdRequests, loseAnswer, useBackend } from '@/testing/backend';
 import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { CustomerCalculator } from './CustomerCalculator';
 
 const nothing = () => undefined;
 const AUTH = sampleAuth('twoCompanies');
-const calculator = (draftId: string | null = null, onDraftConsumed: () => void = nothing) => (
+const calculator = (draftId: string | null = null, onDraftConsumed: () => void = nothing, auth = AUTH) => (
   <AppNavigationContext value={NOWHERE}>
     <CustomerCalculator
-      auth={AUTH}
+      auth={auth}
       onBack={nothing}
       restoreDraftId={draftId}
       onDraftConsumed={onDraftConsumed}
@@ -110,6 +110,25 @@ test('a placed order does not stay in the form after a press on what was chosen 
   arrive();
   await button('Новый расчёт').click();
   await expect.element(weight()).toHaveValue('10');
+});
+
+test('an order and its outcome belong to their login, whatever another one does in the same form', async () => {
+  const { rerender, unmount } = await renderPart(calculator());
+  await enterBox();
+  loseAnswer('quarn-calculator/order');
+  await button('Оформить').click();
+  await expect.element(button('Расчёты и заявки')).toBeVisible();
+  await rerender(calculator(null, nothing, sampleAuth('oneCompany')));
+  const arrive = await orderSlowly();
+  await rerender(calculator());
+  await button('XL').click();
+  arrive();
+  // By then the answer is there.
+  await weight().click();
+  await unmount();
+  await renderPart(calculator());
+  await expect.element(weight()).toHaveValue('50');
+  await expect.element(button('Расчёты и заявки')).toBeVisible();
 });
 
 test('nothing is fetched on a day that has passed while the form stood open', async () => {

@@ -6,7 +6,6 @@ import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import type { CalcOrderRequest } from '@/lib/calculator/records';
 import type { Direction } from '@/lib/calculator/transportModes';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { LazyPart } from '@/ui/LazyPart';
 import { PageHead } from '@/ui/PageHead';
 import { Spinner } from '@/ui/Spinner';
 import { CalculatorScreen } from './CalculatorScreen';
@@ -87,7 +86,13 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
             <Button
               variant="subtle"
               disabled={!calculator.order || busyKey !== null}
-              onClick={() => setOffered(calculator.order)}
+              onClick={() => {
+                const { order } = calculator;
+                actions.openOffer(async () => {
+                  await OfferDialog.preload();
+                  setOffered(order);
+                });
+              }}
             >
               Коммерческое предложение
             </Button>
@@ -95,16 +100,14 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
         />
       )}
       {offered && (
-        <LazyPart>
-          <OfferDialog
-            account={calculator.account}
-            order={offered}
-            form={form}
-            draftId={actions.draftId}
-            onDraft={actions.setDraftId}
-            onClose={() => setOffered(null)}
-          />
-        </LazyPart>
+        <OfferDialog
+          account={calculator.account}
+          order={offered}
+          form={form}
+          draftId={actions.draftId}
+          onDraft={actions.setDraftId}
+          onClose={() => setOffered(null)}
+        />
       )}
       {placedNumber !== null && <OrderPlacedDialog number={placedNumber} onClose={actions.closePlaced} />}
     </div>

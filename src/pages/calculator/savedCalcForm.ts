@@ -5,7 +5,7 @@ import { type CityKey, type Direction, directionCities, parseTransportMode } fro
 import { dayFromToday } from '@/lib/dates/periods';
 import { formText, readFormText } from '@/lib/forms/formText';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, textsOf } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { type CalcForm, type CalcSide, createCalcForm, createSide } from './calcForm';
 
 const KEPT_FORM_KEY = 'quarn.calc.form';
@@ -37,16 +37,22 @@ export function forgetForm(): void {
   writeSession(KEPT_FORM_KEY, null);
 }
 
-/** For a form that has become an order. What has been entered since is another calculation. */
+/** For a form that has become an order. What has been entered since is another calculation, or another login's. */
 export function forgetOrderedForm(login: string, ordered: CalcForm): void {
+  if (!readOwn(login)) return;
   const { form } = readKept(login);
   keepForm(login, isSameForm(form, ordered) ? createCalcForm(ordered.direction) : form);
 }
 
 /** Whoever signs in finds what was entered without an account, but nobody finds what another login has left. */
-export function readKept(login: string): KeptCalculation {
+function readOwn(login: string): WireRecord | null {
   const kept = readFormText(readSession(KEPT_FORM_KEY));
-  if (!isRecord(kept) || (kept.login && kept.login !== login)) return { form: createCalcForm(), draft: NO_DRAFT };
+  return isRecord(kept) && (!kept.login || kept.login === login) ? kept : null;
+}
+
+export function readKept(login: string): KeptCalculation {
+  const kept = readOwn(login);
+  if (!kept) return { form: createCalcForm(), draft: NO_DRAFT };
   const draft = isRecord(kept.draft) ? kept.draft : {};
   return { form: readCalcForm(kept), draft: { id: asText(draft.id), login: asText(draft.login) } };
 }

@@ -104,7 +104,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     /** The next saving replaces it. */
     draftId,
     setDraftId,
-    /** "save" or "order", or null. */
+    /** "save", "order" or "offer", or null. */
     busyKey,
     message: savedHere && storedForm === form && !busyKey && !saving.error ? 'Черновик сохранён' : '',
     error: hastyForm === form && quoting ? 'Дождитесь окончания расчёта' : (saving.error ?? orderError),
@@ -117,6 +117,8 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
       forgetCalcOrder(login);
       void saving.run('save', save, 'Не удалось сохранить');
     },
+    /** A failure stands beside the buttons, where the press was. */
+    openOffer: (open: () => Promise<void>) => void saving.run('offer', open),
     placedNumber: order?.state === 'placed' ? order.number : null,
     isOrderLost: isLost,
     placeOrder,
