@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { AppShellProvider } from '@/app/AppShellProvider';
 import { type RequestCode, useAccountActions } from '@/lib/accounts/useAccountActions';
 import { type AuthValue, useAuth } from '@/lib/accounts/useAuth';
@@ -19,7 +20,7 @@ interface Portal {
 
 function Screen({ onDraw }: { onDraw: (portal: Portal) => void }) {
   onDraw({ store: useAuth(), actions: useAccountActions(), logout: useLogout() });
-  return null;
+  return <p>Портал</p>;
 }
 
 /** Signs a customer with two companies in and gives a look at the saved accounts as screens see them now. */
@@ -40,10 +41,7 @@ async function openPortal(): Promise<() => Portal> {
 
 const reloads = vi.mocked(reloadPage);
 
-beforeEach(() => {
-  reloads.mockReset().mockReturnValue();
-  document.body.style.display = '';
-});
+beforeEach(() => void reloads.mockReset().mockReturnValue());
 afterEach(() => vi.restoreAllMocks());
 
 const noCode: RequestCode = () => Promise.reject(new Error('This login needs no code'));
@@ -120,13 +118,21 @@ const SIGNS: [string, () => void][] = [
   ['is looked at again', () => document.dispatchEvent(new Event('visibilitychange'))],
 ];
 
-test.each(SIGNS)('a portal whose people have signed out elsewhere is gone as soon as it %s', async (_, hear) => {
-  await openPortal();
-  localStorage.setItem('quarn.signOutMark', 'other window');
-  hear();
-  expect(reloads).toHaveBeenCalled();
-  expect(document.body.checkVisibility()).toBe(false);
-});
+test.each(SIGNS)(
+  'a portal whose people have signed out elsewhere is gone as soon as it %s, and comes anew when in reach',
+  async (_, hear) => {
+    await openPortal();
+    const fetching = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
+    localStorage.setItem('quarn.signOutMark', 'other window');
+    hear();
+    await expect.element(page.getByRole('alert')).toHaveTextContent('Вы вышли');
+    expect(page.getByText('Портал').query()).toBeNull();
+    expect(reloads).not.toHaveBeenCalled();
+    fetching.mockRestore();
+    await page.getByRole('button', { name: 'Обновить страницу' }).click();
+    await expect.poll(() => reloads.mock.calls.length).toBe(1);
+  },
+);
 
 test('a page that nobody has signed in to outlives the sign-out of others, with what was typed in it', async () => {
   await renderPart(<p>Калькулятор</p>);

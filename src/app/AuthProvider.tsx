@@ -4,11 +4,9 @@ import { authsOfSelected, settleAccounts, updateAccount } from '@/lib/accounts/a
 import { loadAccountsState, saveAccountsState } from '@/lib/accounts/accountsStorage';
 import type { Account, AccountsState, AuthRecord } from '@/lib/accounts/types';
 import { AuthContext, type AuthValue } from '@/lib/accounts/useAuth';
-import { reloadPage } from '@/lib/browser/reload';
-import { outliveSignOut, watchSignOut } from '@/lib/browser/storage';
-import { pruneUnsavedWork, tellUnsavedWork } from '@/lib/forms/unsavedWork';
+import { pruneUnsavedWork } from '@/lib/forms/unsavedWork';
 import { isConsoleAddress } from '@/lib/shell/paths';
-import { removeTabFromUrl } from './tabUrl';
+import { UntilSignOut } from './UntilSignOut';
 
 /** The saved accounts: restored at start, written back on every change, with the credentials that follow from them. */
 export function AuthProvider({ children }: { children: ReactNode }) {
@@ -20,7 +18,6 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   // Before anything else happens: a screen that comes with a new account may find its bundle gone and reload the page.
   useLayoutEffect(() => saveAccountsState(state), [state]);
-  useEndWithSignOut(accounts.length > 0 || isConsoleAddress());
   useEffect(() => pruneUnsavedWork(accounts.map((account) => account.login)), [accounts]);
 
   const changes = useMemo(() => accountChanges(setState), []);
@@ -29,20 +26,11 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     return { accounts, activeAccountId, selectedAccountIds, auth, activeAccount, selectedAuths, ...changes };
   }, [accounts, activeAccountId, selectedAccountIds, auth, activeAccount, changes]);
 
-  return <AuthContext value={value}>{children}</AuthContext>;
-}
-
-/** Whoever uses this computer next must find nothing of those before: with a sign-out in any window this page ends, too. */
-function useEndWithSignOut(signedIn: boolean): void {
-  useEffect(() => watchSignOut(signedIn ? beginAnew : outliveSignOut), [signedIn]);
-  useEffect(() => (signedIn ? tellUnsavedWork() : undefined), [signedIn]);
-}
-
-function beginAnew(): void {
-  // The new page may take a while. Until then nobody sees or presses what is left of this one.
-  document.body.style.display = 'none';
-  removeTabFromUrl();
-  reloadPage();
+  return (
+    <AuthContext value={value}>
+      <UntilSignOut signedIn={accounts.length > 0 || isConsoleAddress()}>{children}</UntilSignOut>
+    </AuthContext>
+  );
 }
 
 /** Credentials that stay the same object while they say the same, so that a refreshed account does not reload every screen. */

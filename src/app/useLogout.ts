@@ -1,5 +1,4 @@
 import { signOut } from '@/lib/accounts/signOut';
-import { useAction } from '@/lib/async/useAction';
 
 const PICKUP_TEXTS = {
   question:
@@ -7,8 +6,9 @@ const PICKUP_TEXTS = {
   failure: 'Не удалось проверить и очистить локальные данные. Выход отменён: повторите после восстановления хранилища.',
 };
 
-/** The sign-out of the header. Asking the other windows takes a moment, in which a second press does nothing. */
-export function useLogout(): () => void {
-  const { run } = useAction();
-  return () => void run('signOut', () => signOut(PICKUP_TEXTS));
+const logout = () => signOut(PICKUP_TEXTS);
+
+/** The sign-out of the header. */
+export function useLogout(): () => Promise<void> {
+  return logout;
 }

@@ -77,13 +77,19 @@ test('a reload that the application starts itself waits for the passwords', asyn
   expect((await openPage()).loadAccountsState()).toEqual(BOTH);
 });
 
-test('a window that saves its accounts saves their passwords, too, whatever another one has done to them', async () => {
+test('a window that saves its choices leaves the accounts as another one has changed them', async () => {
   const page = await openPage();
   page.saveAccountsState(BOTH);
   await expectAfterReload(BOTH);
-  await editVault((store) => store.delete('sealed'));
-  page.saveAccountsState(BOTH);
-  await expectAfterReload(BOTH);
+  const other = await openPage();
+  other.loadAccountsState();
+  const vera = { id: 'acc_3', login: 'vera', password: 'пароль 3' };
+  other.saveAccountsState({ ...BOTH, accounts: [ANNA, vera] });
+  await expectAfterReload({ ...BOTH, accounts: [ANNA, vera], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] });
+  const anna = { ...ANNA, customer: 'Балтийская мебель' };
+  page.saveAccountsState({ accounts: [anna, BORIS], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] });
+  await leavePage(() => {});
+  expect((await openPage()).loadAccountsState().accounts).toEqual([anna, vera]);
 });
 
 test('a stored choice that names nobody falls back to the first account', async () => {

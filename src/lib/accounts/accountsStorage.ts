@@ -43,8 +43,15 @@ export function loadAccountsState(): AccountsState {
 
 /** A page without accounts leaves the stored ones alone: it may not have been able to read their passwords. */
 export function saveAccountsState(state: AccountsState): void {
+  const before = current && credentialsOf(current);
   current = { ...state, accounts: state.accounts.map(normalizeAccount) };
   if (state.accounts.length === 0) return;
+  const stored = rowsOf(readStoredJson(ACCOUNTS_KEY));
+  if (credentialsOf(current) === before && stored.length > 0 && withClearPassword.size === 0) {
+    // Nobody has come or gone here. In another window somebody may have: the list stays as that one has left it.
+    writeAccounts(current, stored);
+    return;
+  }
   writeAccounts(current);
   void storePasswords(new Map(state.accounts.map(({ id, password }) => [id, password]))).then((confirmed) => {
     if (!confirmed || withClearPassword.size === 0) return;
@@ -52,6 +59,9 @@ export function saveAccountsState(state: AccountsState): void {
     if (current) writeAccounts(current);
   });
 }
+
+const credentialsOf = ({ accounts }: AccountsState) =>
+  JSON.stringify(accounts.map(({ id, password }) => [id, password]));
 
 /** The logins of all accounts, also of those that another window has added. */
 export function savedLogins(): string[] {
@@ -68,11 +78,13 @@ export function forgetStoredAccounts(): void {
   markSignOut();
 }
 
-function writeAccounts({ accounts, activeAccountId, selectedAccountIds }: AccountsState): void {
-  const records = accounts.map(({ password, ...rest }) =>
-    withClearPassword.has(rest.id) ? { ...rest, password } : rest,
+/** Into the list that is given, where only accounts change that are in it. */
+function writeAccounts(state: AccountsState, list: readonly { id?: unknown }[] = state.accounts): void {
+  const { accounts, activeAccountId, selectedAccountIds } = state;
+  const records = new Map<unknown, object>(
+    accounts.map(({ password, ...rest }) => [rest.id, withClearPassword.has(rest.id) ? { ...rest, password } : rest]),
   );
-  writeStored(ACCOUNTS_KEY, JSON.stringify(records));
+  writeStored(ACCOUNTS_KEY, JSON.stringify(list.map((entry) => records.get(entry.id) ?? entry)));
   writeStored(ACTIVE_KEY, activeAccountId);
   writeStored(SELECTED_KEY, selectedAccountIds.length > 0 ? JSON.stringify(selectedAccountIds) : null);
   writeStored(SINGLE_ACCOUNT_KEY, null);

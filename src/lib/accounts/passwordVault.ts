@@ -25,10 +25,7 @@ export function storedPassword(accountId: string): string | undefined {
   return passwords.get(accountId);
 }
 
-/**
- * Replaces all stored passwords. True once the storage has confirmed it; otherwise they last until the page closes.
- * Written even when nothing has changed here: another window may have replaced them, and this one has just saved its accounts.
- */
+/** Replaces all stored passwords. True once the storage has confirmed it; otherwise they last until the page closes. */
 export function storePasswords(next: Passwords): Promise<boolean> {
   passwords = next;
   // Asked when it is their turn: somebody may have signed out since.

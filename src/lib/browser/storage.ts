@@ -122,15 +122,11 @@ export function outliveSignOut(): void {
   writeSession(MARK_KEY, ownMark);
 }
 
-/** Tells of a sign-out in any window, however late this one hears of it: a page that the browser had put aside gets no events. */
-export function watchSignOut(end: () => void): () => void {
-  const look = () => {
-    if (isSignedOut()) end();
-  };
+/** Says when to look for a sign-out, in whichever window: a page that the browser had put aside has heard of none. */
+export function watchSignOut(look: () => void): () => void {
   const unwatch = watchStored(look);
   window.addEventListener('pageshow', look);
   document.addEventListener('visibilitychange', look);
-  look();
   return () => {
     unwatch();
     window.removeEventListener('pageshow', look);
