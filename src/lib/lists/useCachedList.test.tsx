@@ -1,6 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { cleanup, renderHook } from 'vitest-browser-react';
-import { askListAhead, forgetAllLists, reloadLists, useCachedRows } from './useCachedList';
+import { reloadLists, useCachedRows } from './useCachedList';
 
 interface Props {
   month?: string;
@@ -9,13 +9,16 @@ interface Props {
   owner?: string;
 }
 
+/** Each test has lists of its own: the cache keeps those of the tests before. */
+const listName = () => expect.getState().currentTestName ?? '';
+
 /** A list whose answers the test gives by hand, newest request last. */
 async function renderList(initialProps: Props) {
   const requests: { resolve: (rows: string[]) => void; reject: (failure: Error) => void }[] = [];
   const load = () => new Promise<string[]>((resolve, reject) => requests.push({ resolve, reject }));
   const hook = await renderHook(
     ({ month, live, owner }: Props = {}) => {
-      const key = month ? ['test', month, owner ?? ''] : null;
+      const key = month ? [listName(), month, owner ?? ''] : null;
       const options = { live, ...(owner && { subject: [owner] }) };
       // A second place that shows the same list causes no further request.
       useCachedRows(key, load, options);
@@ -26,11 +29,12 @@ async function renderList(initialProps: Props) {
   return { ...hook, requests };
 }
 
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] }));
 afterEach(async () => {
   // What a test leaves open would count as a screen that the next one has left.
   await cleanup();
+  vi.runOnlyPendingTimers();
   vi.useRealTimers();
-  forgetAllLists();
 });
 
 test('rows stay while another period loads or fails, marked as old, but never for another owner', async () => {
@@ -84,7 +88,7 @@ test('a list whose rows were changed elsewhere is asked for anew when it is show
   first.requests[0]?.resolve(['a']);
   await expect.poll(() => first.result.current.items).toEqual(['a']);
   await first.unmount();
-  await reloadLists('test');
+  await reloadLists(listName());
   const { result, requests } = await renderList({ month: 'март' });
   expect(result.current.items).toEqual(['a']);
   await expect.poll(() => requests.length).toBe(1);
@@ -93,7 +97,6 @@ test('a list whose rows were changed elsewhere is asked for anew when it is show
 });
 
 test('a list that takes longer than a minute arrives: the refresh skips its turn', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const { result, requests } = await renderList({ month: 'март', live: true });
   await expect.poll(() => requests.length).toBe(1);
   vi.advanceTimersByTime(120_000);
@@ -103,7 +106,6 @@ test('a list that takes longer than a minute arrives: the refresh skips its turn
 });
 
 test('nor does the refresh cut off a list that somebody has asked for anew meanwhile', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const { result, requests } = await renderList({ month: 'март', live: true });
   void result.current.mutate();
   await expect.poll(() => requests.length).toBe(2);
@@ -115,7 +117,6 @@ test('nor does the refresh cut off a list that somebody has asked for anew meanw
 });
 
 test('a live list is asked for again every minute, also after a failure; others are not', async () => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   const { result, rerender, requests } = await renderList({ month: 'март', live: true });
   requests[0]?.resolve(['a']);
   await expect.poll(() => result.current.items).toEqual(['a']);
@@ -136,7 +137,6 @@ test('a live list is asked for again every minute, also after a failure; others 
 });
 
 test('of the lists that nobody shows any more those of the last three screens stay', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const { result, rerender, requests } = await renderList({});
   const months = ['март', 'апрель', 'май', 'июнь', 'июль'];
   for (const [index, month] of months.entries()) {
@@ -165,11 +165,10 @@ test.each([
   },
   { what: 'long the lists are', first: ['счета', 'акты', 'заявки', 'УПД'], between: [], rows: 20_000 },
 ])('going back is instant, however $what', async ({ first, between, rows = 1 }) => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const load = vi.fn(async () => Array.from({ length: rows }, () => 'a'));
   const { result, rerender } = await renderHook(
     ({ names }: { names: string[] } = { names: [] }) =>
-      [0, 1, 2, 3].map((place) => useCachedRows(names[place] ? ['test', names[place]] : null, load)),
+      [0, 1, 2, 3].map((place) => useCachedRows(names[place] ? [listName(), names[place]] : null, load)),
     { initialProps: { names: first } },
   );
   for (const names of [between, []]) {
@@ -179,21 +178,4 @@ test.each([
   }
   await rerender({ names: first });
   expect(load).toHaveBeenCalledTimes(first.length + between.length);
-});
-
-test('signing out leaves no list behind, nor one that is on its way or was asked for ahead', async () => {
-  const load = vi.fn(async () => ['a']);
-  const open = (month: string) => renderHook(() => useCachedRows(['test', month], load));
-  const first = await open('март');
-  await expect.poll(() => first.result.current.items).toEqual(['a']);
-  await first.unmount();
-  askListAhead(['test', 'апрель'], load);
-  expect(load).toHaveBeenCalledTimes(2);
-
-  forgetAllLists();
-  for (const month of ['март', 'апрель']) {
-    const { result } = await open(month);
-    await expect.poll(() => result.current.items).toEqual(['a']);
-  }
-  expect(load).toHaveBeenCalledTimes(4);
 });

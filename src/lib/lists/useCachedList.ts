@@ -1,5 +1,5 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
-import useSWR, { mutate as changeCache, preload, type SWRConfiguration, unload } from 'swr';
+import useSWR, { mutate as changeCache, preload, type SWRConfiguration } from 'swr';
 import type { Load } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 
@@ -138,7 +138,7 @@ async function loadBox<T>(list: string, load: () => Promise<T>): Promise<Box<T>>
   loads.set(list, (loads.get(list) ?? 0) + 1);
   try {
     const answer = await load();
-    // Who has signed out, or gone on, meanwhile leaves nothing behind.
+    // Who has gone on meanwhile leaves nothing behind.
     if (!isWanted(list)) return {};
     const box = { answer };
     boxes.set(list, box);
@@ -163,16 +163,6 @@ export function askListAhead<T>(key: ListKey, load: () => Promise<T>): void {
 export async function reloadLists(name: string): Promise<void> {
   const start = JSON.stringify([name]).slice(0, -1);
   await changeCache((list) => typeof list === 'string' && list.startsWith(start));
-}
-
-/** For signing out: no list outlives its login, nor does one that is still on its way. */
-export function forgetAllLists(): void {
-  left = [];
-  leaving = null;
-  for (const box of boxes.values()) emptyBox(box);
-  boxes.clear();
-  loaders.clear();
-  unload({ revalidate: false });
 }
 
 /** One answer per key for the whole application. Without a key nothing is requested and nothing is given. */

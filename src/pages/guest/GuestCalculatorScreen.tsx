@@ -1,6 +1,8 @@
 import { Suspense } from 'react';
+import { reloadPage } from '@/lib/browser/reload';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import type { Direction } from '@/lib/calculator/transportModes';
+import { isPageInReach } from '@/lib/http/pageInReach';
 import { ListContextProvider, type ListContextValue } from '@/lib/shell/listContext';
 import { ErrorBoundary } from '@/ui/ErrorBoundary';
 import frame from '@/ui/frame.module.css';
@@ -34,7 +36,7 @@ export function GuestCalculatorScreen({ onBack, onLogin, initialDirection = null
     <main className="guest-shell">
       <GuestCalculatorIntro />
       <ListContextProvider value={GUEST_LIST_CONTEXT}>
-        <ErrorBoundary fallback={<GuestCalculatorErrorFallback />}>
+        <ErrorBoundary fallback={(_, retry) => <GuestCalculatorErrorFallback onRetry={retry} />}>
           <Suspense fallback={<Spinner height="full" label="Загрузка калькулятора…" />}>
             <QuarnCalculatorPage
               auth={null}
@@ -53,12 +55,18 @@ export function GuestCalculatorScreen({ onBack, onLogin, initialDirection = null
   );
 }
 
-export function GuestCalculatorErrorFallback() {
+function GuestCalculatorErrorFallback({ onRetry }: { onRetry: () => void }) {
   return (
     <div className={styles.failure} role="alert">
       <b>Не удалось открыть калькулятор</b>
       <p>Обновите страницу. Если ошибка повторяется — очистите кэш браузера.</p>
-      <button type="button" className={button.button} data-look="primary" onClick={() => window.location.reload()}>
+      <button
+        type="button"
+        className={button.button}
+        data-look="primary"
+        // Out of reach, a reload would cost the page as well.
+        onClick={async () => ((await isPageInReach()) ? reloadPage() : onRetry())}
+      >
         Обновить
       </button>
     </div>
