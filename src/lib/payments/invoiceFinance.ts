@@ -116,9 +116,10 @@ export function invoicePaymentStatus(
   cargoStateBillByNumber?: CargoNumberMap<string> | null,
 ): PaymentStatusKey {
   if (!invoice) return 'unknown';
-  if (isPaidPartUnknown(invoice, paidByNumber, getFirstCargoNumber, cargoStateBillByNumber)) return 'partial';
-  const finance = invoiceFinanceFigures(invoice, paidByNumber, getFirstCargoNumber, cargoStateBillByNumber);
-  return resolvePaymentStatusKey(invoice, { finance, cargoStateBillByNumber, getFirstCargoNumber });
+  const known = [invoice, paidByNumber, getFirstCargoNumber, cargoStateBillByNumber] as const;
+  const finance = invoiceFinanceFigures(...known);
+  const status = resolvePaymentStatusKey(invoice, { finance, cargoStateBillByNumber, getFirstCargoNumber });
+  return status === 'unpaid' && isPaidPartUnknown(...known) ? 'partial' : status;
 }
 
 export function isInvoiceUnpaid(...invoice: InvoiceArguments): boolean {

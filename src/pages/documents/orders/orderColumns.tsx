@@ -88,8 +88,8 @@ export function narrowOrderColumns(columns: readonly TableColumn[]): Column<Wire
   const changes: Record<string, Partial<Column<WireRecord>>> = {
     date: day(orderDate),
     pickupDate: day(orderPickupDate),
-    number: { width: 6.25 },
-    clientNumber: { width: 4.25 },
+    number: { width: 6.375 },
+    clientNumber: { width: 4.375 },
     customer: company,
     sender: company,
     receiver: company,

@@ -34,8 +34,6 @@ interface PaperListProps<Paper> extends Pick<PaperSectionProps, 'tableModeEffect
   choices?: DependencyList;
   /** Rows of the table that open in place. */
   opening?: Opening<Paper>;
-  /** Height of a table too wide for the page, which then scrolls by itself. */
-  box?: string;
   /** The page has no room for the columns of the table: each row is a card of labelled values. */
   asCards?: boolean;
   /** For papers whose files can be downloaded: the table gets a column for them, the card the same button. */
@@ -55,7 +53,6 @@ export function PaperList<Paper extends object>(props: PaperListProps<Paper>) {
     keyOf = idOf,
     sort,
     opening,
-    box,
     choices = [],
     files,
     actionError,
@@ -96,7 +93,6 @@ export function PaperList<Paper extends object>(props: PaperListProps<Paper>) {
               keyOf={keyOf}
               sort={sort}
               opening={opening}
-              box={box}
               cards={props.asCards}
             />
           ) : (

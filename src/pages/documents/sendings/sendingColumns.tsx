@@ -143,8 +143,9 @@ export function narrowSendingColumns(columns: readonly TableColumn[], runtime: S
     },
     vehicle: { title: 'ТС', width: 5.25 },
     paidWeight: { width: 3.25 },
-    cost: { width: 4.75 },
-    declaredCost: { width: 5.75 },
+    // The first room that is left goes to nine digits.
+    cost: { width: 4.75, grow: 7 },
+    declaredCost: { width: 5.75, grow: 7 },
     comment: {
       below: true,
       sortBy: undefined,
