@@ -5,7 +5,7 @@ import { normalizeAdminUser, userCustomerRows, userPermissionFlags } from './use
 import { userMatchesSearch } from './userSearch';
 import { countUsersByFilter, filterAndSortUsers, type LastLoginFilter, type UsersFilter } from './usersFilters';
 
-const NOW = Date.parse('2026-12-15T12:00:00Z');
+const NOW = Date.parse('2026-12-15T12:00:00');
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;

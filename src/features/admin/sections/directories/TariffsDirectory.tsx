@@ -22,7 +22,7 @@ const COLUMNS: readonly Column<Tariff>[] = [
   DATE,
   NUMBER,
   // Narrow enough for the price to be in sight on a small desktop.
-  { ...CUSTOMER, title: 'Заказчик', width: 10.75 },
+  { ...CUSTOMER, title: 'Заказчик', width: 10.25 },
   TAX_NUMBER,
   { key: 'cityFrom', title: 'Город отправления', width: 8, cell: ({ cityFrom }) => cityFrom || '—' },
   { key: 'cityTo', title: 'Город назначения', width: 8, cell: ({ cityTo }) => cityTo || '—' },

@@ -47,7 +47,7 @@ export function WorkScheduleCustomerTable({ choice, schedules, customerListSorte
         ({ key, title, name }): Column<CustomerRow> => ({
           key,
           title,
-          width: 9.5,
+          width: 9.125,
           grow: 0,
           cell: (row) =>
             row.isKnown && (
