@@ -68,6 +68,8 @@ export async function signIn(page, baseUrl, { login, password } = STAFF) {
   await page.getByLabel('Пароль', { exact: true }).fill(password);
   await page.getByRole('button', { name: 'Подтвердить' }).click();
   await page.getByRole('button', { name: 'Выйти' }).waitFor({ timeout: 120_000 });
+  // The password is stored a moment later. Left before, the page would come back signed out.
+  await page.evaluate(() => navigator.locks.request('quarn.passwords', () => undefined));
 }
 
 /** From the moment at which the big answer was there to what the selector finds. */
