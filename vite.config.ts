@@ -25,7 +25,7 @@ export default defineConfig({
             // The frame needs nearly all of what guests need; screens keep files of their own.
             { name: 'start', tags: ['$initial'], test: /[\\/](?:node_modules|src[\\/](?:lib|ui))[\\/]/, priority: 1 },
             // Large modules stay apart, for the sake of screens that do without them.
-            { name: 'common', minShareCount: 8, maxModuleSize: 5000 },
+            { name: 'common', minShareCount: 7, maxModuleSize: 3500 },
           ],
         },
       },

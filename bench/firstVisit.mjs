@@ -1,4 +1,5 @@
 import { chromium } from 'playwright';
+import { signIn } from './portal.mjs';
 
 const SLOW_PHONE = { cpuSlowdown: 4, latencyMs: 150, bytesPerSecond: (1.6 * 1024 * 1024) / 8 };
 
@@ -50,11 +51,7 @@ async function visit(browser, address, { viewport, slow }) {
 async function signedInVisit(browser, baseUrl) {
   const context = await browser.newContext({ viewport: { width: 1280, height: 800 } });
   const page = await context.newPage();
-  await page.goto(`${baseUrl}/login`);
-  await page.getByPlaceholder('Логин (email)').fill('two@client.example');
-  await page.getByPlaceholder('Пароль').fill('two');
-  await page.getByRole('button', { name: 'Подтвердить' }).click();
-  await page.getByRole('button', { name: 'Выйти' }).waitFor();
+  await signIn(page, baseUrl, { login: 'two@client.example', password: 'two' });
   // The frame is there before its section, whose files would count twice.
   await page.goto('about:blank');
 
