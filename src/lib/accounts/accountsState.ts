@@ -1,4 +1,4 @@
-import { randomId } from '@/lib/browser/randomId';
+import { accountIdOf } from './accountIds';
 import {
   authOfAccount,
   isActiveInnOutsideCompanies,
@@ -11,10 +11,6 @@ import type { Account, AccountsState, AuthRecord } from './types';
 // back, so that nobody who watches them starts anew.
 
 export const NO_ACCOUNTS: AccountsState = { accounts: [], activeAccountId: null, selectedAccountIds: [] };
-
-export function newAccountId(): string {
-  return `acc_${Date.now()}_${randomId(9)}`;
-}
 
 /** What holds after every change: a user works for a company of the own list, and an active account is also a selected one. */
 export function settleAccounts(state: AccountsState): AccountsState {
@@ -43,7 +39,7 @@ export function upsertAccount(
   const saved = state.accounts.find((account) => account.login === login);
   if (saved)
     return switchAccount({ ...state, accounts: updateAccount(state.accounts, saved.id, patchExisting) }, saved.id);
-  const id = newAccountId();
+  const id = accountIdOf(login);
   return switchAccount({ ...state, accounts: [...state.accounts, { id, login, ...buildNew() }] }, id);
 }
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { inTransaction, openObjectDb, resultOf } from '@/lib/browser/objectDb';
 import { leavePage } from '@/lib/browser/reload';
-import { NO_ACCOUNTS } from './accountsState';
+import { NO_ACCOUNTS, upsertAccount } from './accountsState';
 import { clearStoredPasswords, openPasswordVault, storedPassword } from './passwordVault';
 import type { AccountsState } from './types';
 
@@ -77,19 +77,46 @@ test('a reload that the application starts itself waits for the passwords', asyn
   expect((await openPage()).loadAccountsState()).toEqual(BOTH);
 });
 
-test('a window that saves its choices leaves the accounts as another one has changed them', async () => {
+test('windows that sign in one after the other keep all their logins, each of them once', async () => {
+  const signIn = ({ saveAccountsState }: Awaited<ReturnType<typeof openPage>>, login: string) =>
+    saveAccountsState(
+      upsertAccount(
+        NO_ACCOUNTS,
+        login,
+        (saved) => saved,
+        () => ({ password: `пароль ${login}` }),
+      ),
+    );
+  const [one, other, third] = [await openPage(), await openPage(), await openPage()];
+  signIn(one, 'clara');
+  signIn(other, 'vera');
+  signIn(third, 'clara');
+  await leavePage(() => {});
+  expect((await openPage()).loadAccountsState().accounts).toMatchObject([
+    { login: 'clara', password: 'пароль clara' },
+    { login: 'vera', password: 'пароль vera' },
+  ]);
+});
+
+test('a window that saves its choices leaves what another one has changed; with an account that is removed the others end', async () => {
   const page = await openPage();
   page.saveAccountsState(BOTH);
   await expectAfterReload(BOTH);
   const other = await openPage();
   other.loadAccountsState();
   const vera = { id: 'acc_3', login: 'vera', password: 'пароль 3' };
-  other.saveAccountsState({ ...BOTH, accounts: [ANNA, vera] });
-  await expectAfterReload({ ...BOTH, accounts: [ANNA, vera], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] });
+  const boris = { ...BORIS, customer: 'Северный ткач' };
+  const three = { accounts: [ANNA, boris, vera], activeAccountId: 'acc_3', selectedAccountIds: ['acc_3'] };
+  other.saveAccountsState(three);
+  await expectAfterReload(three);
   const anna = { ...ANNA, customer: 'Балтийская мебель' };
-  page.saveAccountsState({ accounts: [anna, BORIS], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] });
-  await leavePage(() => {});
-  expect((await openPage()).loadAccountsState().accounts).toEqual([anna, vera]);
+  page.saveAccountsState({ ...BOTH, accounts: [anna, BORIS] });
+  await expectAfterReload({ ...three, accounts: [anna, boris, vera] });
+
+  expect(localStorage.getItem('quarn.signOutMark')).toBeNull();
+  other.saveAccountsState({ ...three, accounts: [anna, vera] });
+  await expectAfterReload({ ...three, accounts: [anna, vera] });
+  expect(localStorage.getItem('quarn.signOutMark')).not.toBeNull();
 });
 
 test('a stored choice that names nobody falls back to the first account', async () => {

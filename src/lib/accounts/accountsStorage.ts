@@ -1,12 +1,19 @@
-import { isSignedOut, markSignOut, readStored, readStoredJson, writeStored } from '@/lib/browser/storage';
+import {
+  endOtherPages,
+  isSignedOut,
+  markSignOut,
+  readStored,
+  readStoredJson,
+  writeStored,
+} from '@/lib/browser/storage';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
-import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { ACCOUNTS_KEY, newAccountId } from './accountIds';
 import { normalizeAccount, normalizePermissions } from './accountRules';
-import { NO_ACCOUNTS, newAccountId } from './accountsState';
+import { NO_ACCOUNTS } from './accountsState';
 import { clearStoredPasswords, storedPassword, storePasswords } from './passwordVault';
 import type { Account, AccountsState, CustomerCompany } from './types';
 
-const ACCOUNTS_KEY = 'quarn.accounts';
 const ACTIVE_KEY = 'quarn.activeAccountId';
 const SELECTED_KEY = 'quarn.selectedAccountIds';
 /** The only account of older builds. */
@@ -41,27 +48,38 @@ export function loadAccountsState(): AccountsState {
   return current;
 }
 
-/** A page without accounts leaves the stored ones alone: it may not have been able to read their passwords. */
+/**
+ * Puts what has changed here into what is stored: the rest belongs to other windows. One that removes an account ends all
+ * others, which may still hold it. A page without accounts changes nothing: it may not have been able to read them.
+ */
 export function saveAccountsState(state: AccountsState): void {
-  const before = current && credentialsOf(current);
+  const before = current ?? NO_ACCOUNTS;
   current = { ...state, accounts: state.accounts.map(normalizeAccount) };
-  if (state.accounts.length === 0) return;
-  const stored = rowsOf(readStoredJson(ACCOUNTS_KEY));
-  if (credentialsOf(current) === before && stored.length > 0 && withClearPassword.size === 0) {
-    // Nobody has come or gone here. In another window somebody may have: the list stays as that one has left it.
-    writeAccounts(current, stored);
-    return;
-  }
-  writeAccounts(current);
-  void storePasswords(new Map(state.accounts.map(({ id, password }) => [id, password]))).then((confirmed) => {
-    if (!confirmed || withClearPassword.size === 0) return;
+  if (state.accounts.length === 0 || isSignedOut()) return;
+  const { accounts, activeAccountId, selectedAccountIds } = current;
+  const stored = storedRecords();
+  const former = new Map(before.accounts.map((account) => [account.id, account]));
+  const isNew = ({ id }: Account) => !stored.has(id) || withClearPassword.has(id);
+  const changed = accounts.filter(
+    (account) => isNew(account) || JSON.stringify(account) !== JSON.stringify(former.get(account.id)),
+  );
+  const removed = [...former.keys()].filter((id) => !accounts.some((account) => account.id === id));
+  writeAccounts(changed, removed);
+  writeChoice(ACTIVE_KEY, activeAccountId, before.activeAccountId);
+  writeChoice(SELECTED_KEY, JSON.stringify(selectedAccountIds), JSON.stringify(before.selectedAccountIds));
+  if (removed.length > 0) endOtherPages();
+
+  const confirmed = changed.filter(
+    (account) => isNew(account) || account.password !== former.get(account.id)?.password,
+  );
+  if (confirmed.length + removed.length === 0) return;
+  const passwords = new Map(confirmed.map(({ id, password }) => [id, password]));
+  void storePasswords(passwords, removed).then((isStored) => {
+    if (!isStored || withClearPassword.size === 0) return;
     withClearPassword.clear();
-    if (current) writeAccounts(current);
+    writeAccounts((current?.accounts ?? []).filter(({ id }) => passwords.has(id)));
   });
 }
-
-const credentialsOf = ({ accounts }: AccountsState) =>
-  JSON.stringify(accounts.map(({ id, password }) => [id, password]));
 
 /** The logins of all accounts, also of those that another window has added. */
 export function savedLogins(): string[] {
@@ -78,16 +96,25 @@ export function forgetStoredAccounts(): void {
   markSignOut();
 }
 
-/** Into the list that is given, where only accounts change that are in it. */
-function writeAccounts(state: AccountsState, list: readonly { id?: unknown }[] = state.accounts): void {
-  const { accounts, activeAccountId, selectedAccountIds } = state;
-  const records = new Map<unknown, object>(
-    accounts.map(({ password, ...rest }) => [rest.id, withClearPassword.has(rest.id) ? { ...rest, password } : rest]),
-  );
-  writeStored(ACCOUNTS_KEY, JSON.stringify(list.map((entry) => records.get(entry.id) ?? entry)));
-  writeStored(ACTIVE_KEY, activeAccountId);
-  writeStored(SELECTED_KEY, selectedAccountIds.length > 0 ? JSON.stringify(selectedAccountIds) : null);
+function writeAccounts(changed: readonly Account[], removed: readonly string[] = []): void {
+  const records = storedRecords();
+  for (const id of removed) records.delete(id);
+  for (const { password, ...rest } of changed) {
+    records.set(rest.id, withClearPassword.has(rest.id) ? { ...rest, password } : rest);
+  }
+  writeStored(ACCOUNTS_KEY, JSON.stringify([...records.values()]));
   writeStored(SINGLE_ACCOUNT_KEY, null);
+}
+
+/** The choice of another window stays until somebody chooses here. */
+function writeChoice(key: string, choice: string | null, former: string | null): void {
+  if (choice !== former || readStored(key) === null) writeStored(key, choice);
+}
+
+/** By the ids of their accounts. Older builds have stored some without one. */
+function storedRecords(): Map<string, object> {
+  const records = rowsOf(readStoredJson(ACCOUNTS_KEY));
+  return new Map(records.flatMap((record) => (readText(record.id) ? [[asText(record.id), record]] : [])));
 }
 
 function readAccounts(): Account[] {

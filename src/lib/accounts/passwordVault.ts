@@ -25,11 +25,19 @@ export function storedPassword(accountId: string): string | undefined {
   return passwords.get(accountId);
 }
 
-/** Replaces all stored passwords. True once the storage has confirmed it; otherwise they last until the page closes. */
-export function storePasswords(next: Passwords): Promise<boolean> {
-  passwords = next;
-  // Asked when it is their turn: somebody may have signed out since.
-  return inTurn(async () => !isSignedOut() && writePasswords(next));
+/**
+ * Leaves the passwords of accounts that other windows have added. True once the storage has confirmed the change; otherwise
+ * it lasts until the page closes.
+ */
+export function storePasswords(changed: Passwords, removed: readonly string[] = []): Promise<boolean> {
+  const change = (stored: Passwords): Passwords =>
+    new Map([...stored, ...changed].filter(([id]) => !removed.includes(id)));
+  passwords = change(passwords);
+  return inTurn(async () => {
+    const stored = await readVault().catch((): Passwords => new Map());
+    // Somebody may have signed out since.
+    return !isSignedOut() && writePasswords(change(stored));
+  });
 }
 
 export function clearStoredPasswords(): Promise<boolean> {

@@ -1,6 +1,6 @@
 import { writeStored } from '@/lib/browser/storage';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
-import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
+import { mayLoseWorkEverywhere } from '@/lib/forms/unsavedWork';
 import { removeAccount, switchAccount, toggleSelectedAccount, updateAccount } from './accountsState';
 import {
   announceCustomer,
@@ -81,6 +81,6 @@ async function passSecondFactor(customer: FoundCustomer, requestCode: RequestCod
 /** Gives up what is kept for the login, unless another account shares it. False when the account has to stay. */
 async function giveUpData(accounts: readonly Account[], id: string): Promise<boolean> {
   const login = loginKey(accounts.find((account) => account.id === id)?.login ?? '');
-  if (accounts.some((account) => account.id !== id && loginKey(account.login) === login)) return true;
-  return mayLoseUnsavedWork(login) && purgePickupData([login], PICKUP_TEXTS);
+  const isShared = accounts.some((account) => account.id !== id && loginKey(account.login) === login);
+  return (await mayLoseWorkEverywhere(login)) && (isShared || purgePickupData([login], PICKUP_TEXTS));
 }

@@ -27,7 +27,7 @@ export function clearUnsavedForm(key: string): void {
 }
 
 /** Whether there are drafts, of one login where one is given. */
-export function hasUnsavedForms(login?: string): boolean {
+function hasUnsavedForms(login?: string): boolean {
   return [...drafts.values()].some((draft) => !login || draft.login === loginKey(login));
 }
 

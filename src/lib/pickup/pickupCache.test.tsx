@@ -92,6 +92,11 @@ test('unsent work is purged only with consent; then late answers cannot bring it
   await writePickupCache(OUTBOX, []);
 });
 
+test('once somebody has signed out in another window nothing is kept', async () => {
+  localStorage.setItem('quarn.signOutMark', 'other window');
+  await expect(writePickupCache(SNAPSHOT, {})).rejects.toThrow('Аккаунт выходит из приложения');
+});
+
 test('nothing is asked when nothing would be lost', async () => {
   await writePickupCache(OUTBOX, []);
   const confirm = vi.fn(() => false);
