@@ -201,7 +201,13 @@ export function useEmployeeDirectory(
       const isCurrent = beginHistory();
       try {
         const entries = await fetchEmployeeRateHistory(token, employeeId);
-        if (isCurrent()) changeRateHistory({ entries, error: null });
+        if (!isCurrent()) return;
+        // What is being corrected may have been deleted: a row that is gone holds nothing typed.
+        changeRateHistory(({ editing }) => ({
+          entries,
+          error: null,
+          editing: entries.some(({ id }) => id === editing?.id) ? editing : null,
+        }));
       } catch (failure) {
         if (isCurrent()) changeRateHistory({ entries: [], error: failureText(failure) });
       }

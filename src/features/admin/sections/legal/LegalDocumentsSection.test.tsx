@@ -54,6 +54,21 @@ test('a new version is in force at once and has to be accepted by everybody', as
   expect((await fetchLegalPublic()).offer?.body_text).toBe('Новая оферта');
 });
 
+test('nobody writes a version before the text in force is known, nor one document with the text of the other', async () => {
+  useBackend({ failing: ['/api/legal-public'] });
+  await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
+  await expect.element(page.getByText('Не удалось загрузить документы')).toBeVisible();
+  await expect.element(text).toHaveAttribute('readonly');
+  await expect.element(button('Утвердить редакцию')).toBeDisabled();
+  useBackend({});
+  await button('Повторить').click();
+  await expect.element(text).toHaveValue(expect.stringContaining('ПУБЛИЧНАЯ ОФЕРТА'));
+
+  useBackend({ failing: ['/api/legal-public'] });
+  await button('Согласие').click();
+  await expect.element(text).toHaveValue(expect.stringContaining('СОГЛАСИЕ НА ОБРАБОТКУ'));
+});
+
 test('the text in force never replaces what was typed while it was on its way', async () => {
   vi.spyOn(window, 'confirm').mockReturnValue(true);
   await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
@@ -62,10 +77,7 @@ test('the text in force never replaces what was typed while it was on its way', 
   const arrive = holdAnswers('legal-public');
   await button('Согласие').click();
   await expect.element(label).toHaveValue('');
-  // The field still holds the offer.
-  await expect.element(button('Утвердить редакцию')).toBeDisabled();
   await text.fill('Своё согласие');
-  await expect.element(button('Утвердить редакцию')).toBeEnabled();
   arrive();
   await fetchLegalPublic();
   await expect.element(text).toHaveValue('Своё согласие');
@@ -90,7 +102,7 @@ test('neither the journal nor the other document takes a version away that is be
   await expect.element(label).toHaveValue('от 25.05.2027');
 });
 
-test('what could not be published or loaded is told, and nothing typed is lost', async () => {
+test('what could not be published is told, and nothing typed is lost', async () => {
   vi.spyOn(window, 'confirm').mockReturnValue(true);
   await renderPart(<LegalDocumentsSection adminToken={TOKEN} />);
   await expect.element(rowsOf('История редакций').nth(4)).toBeVisible();
@@ -100,14 +112,6 @@ test('what could not be published or loaded is told, and nothing typed is lost',
   await button('Утвердить редакцию').click();
   await expect.element(lostAnswer).toBeVisible();
   await expect.element(label).toHaveValue('от 25.05.2027');
-
-  useBackend({ failing: ['/api/legal-public'] });
-  await button('Согласие').click();
-  await expect.element(page.getByText('Не удалось загрузить документы')).toBeVisible();
-  await expect.element(text).toHaveValue('Новая оферта');
-  useBackend({});
-  await button('Повторить').last().click();
-  await expect.element(text).toHaveValue(expect.stringContaining('СОГЛАСИЕ НА ОБРАБОТКУ'));
 });
 
 test('the acceptances follow the search, and the field keeps its focus', async () => {

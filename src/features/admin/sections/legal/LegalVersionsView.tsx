@@ -85,7 +85,7 @@ export function LegalVersionsView(props: LegalVersionsViewProps) {
 }
 
 function NewVersionForm(version: NewVersionState) {
-  const { label, setLabel, text, setText, filling, fillingError, fillAgain, publish, publishing } = version;
+  const { label, setLabel, text, setText, isUnknown, fillingError, fillAgain, publish, publishing } = version;
   return (
     <>
       <TextInput
@@ -98,21 +98,18 @@ function NewVersionForm(version: NewVersionState) {
         onChange={(event) => setLabel(event.currentTarget.value)}
       />
       <Textarea
-        className={styles.text}
-        data-outdated={filling}
         label="Полный текст"
         rows={14}
         value={text}
-        readOnly={publishing}
+        readOnly={publishing || isUnknown}
         onChange={(event) => setText(event.currentTarget.value)}
       />
       {fillingError && <InlineErrorAlert message={fillingError} retryText="Повторить" onRetry={fillAgain} />}
       <div className={styles.actions}>
-        {/* What is still in the field may belong to the other document. */}
-        <BusyButton busy={publishing} disabled={filling} onClick={() => void publish()}>
+        <BusyButton busy={publishing} disabled={isUnknown} onClick={() => void publish()}>
           Утвердить редакцию
         </BusyButton>
-        <StatusLine>{filling ? 'Загрузка действующего текста…' : version.published}</StatusLine>
+        <StatusLine>{isUnknown && !fillingError ? 'Загрузка действующего текста…' : version.published}</StatusLine>
       </div>
       <FormError>{version.error}</FormError>
     </>

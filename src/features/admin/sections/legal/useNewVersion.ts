@@ -11,15 +11,13 @@ interface Draft {
   /** Counts how often the form was opened, for either document. */
   opening: number;
   label: string;
-  /** What the field held when the form was opened. It stays where no text is in force. */
-  found: string;
   /** What has been typed since, or nothing after a publication; null as long as the field was left alone. */
   typed: string | null;
-  /** Which version was in force when the typing began: its id, "" for none, null when that was not known. */
-  basis: string | null;
+  /** Which version was in force when the typing began: its id, or "" for none. */
+  basis: string;
 }
 
-const NOTHING_WRITTEN = { label: '', typed: null, basis: null };
+const NOTHING_WRITTEN = { label: '', typed: null, basis: '' };
 
 interface NewVersionProps {
   adminToken: string;
@@ -30,14 +28,15 @@ interface NewVersionProps {
 
 /** The next version of a document, which begins with the text in force. */
 export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps) {
-  const [draft, setDraft] = useState<Draft>({ opening: 0, found: '', ...NOTHING_WRITTEN });
+  const [draft, setDraft] = useState<Draft>({ opening: 0, ...NOTHING_WRITTEN });
   const [error, setError] = useState<string | null>(null);
   const [published, setPublished] = useState<string | null>(null);
   const { busyKey, run } = useAction(setError);
-  const inForce = useLatestLoad(isOpen ? fetchLegalPublic : null, [draft.opening], undefined, LEGAL_DATA);
-  // A text that arrives late never replaces what was typed meanwhile.
-  const text = draft.typed ?? (inForce.data?.[document]?.body_text || draft.found);
-  const basis = draft.typed ? draft.basis : inForce.data && (inForce.data[document]?.id ?? '');
+  const inForce = useLatestLoad(isOpen ? fetchLegalPublic : null, [draft.opening], [], LEGAL_DATA);
+  const found = inForce.data?.[document];
+  const text = draft.typed ?? found?.body_text ?? '';
+  const basis = draft.typed ? draft.basis : (found?.id ?? '');
+  const isUnknown = draft.typed === null && inForce.data === null;
   const isBegun = Boolean(draft.label.trim() || draft.typed?.trim());
   useUnsavedWork(isBegun);
 
@@ -55,7 +54,7 @@ export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps)
       'publish',
       async () => {
         const present = (await readPresent(fetchLegalPublic))[document];
-        const isOutdated = present !== null && basis !== null && basis !== present.id;
+        const isOutdated = present !== null && basis !== present.id;
         const warning = `Пока вы писали, утверждена редакция «${present?.version_label}». Её изменений в вашем тексте нет.`;
         if (!askUser(isOutdated ? `${warning}\n\n${question}` : question)) return;
         await publishLegalDocument(adminToken, { document_type: document, version_label, body_text: text });
@@ -72,9 +71,9 @@ export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps)
     setLabel: (label: string) => setDraft((now) => ({ ...now, label })),
     text,
     setText: (typed: string) => setDraft((now) => ({ ...now, typed, basis })),
-    /** The text in force is on its way into the field. */
-    filling: inForce.loading && draft.typed === null,
-    fillingError: draft.typed === null ? inForce.error : null,
+    /** The text in force is on its way into the field, or could not be loaded: until then nobody writes on. */
+    isUnknown,
+    fillingError: isUnknown ? inForce.error : null,
     fillAgain: inForce.reload,
     publish,
     publishing: busyKey !== null,
@@ -85,7 +84,7 @@ export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps)
     isBegun,
     /** Before the form shows another document, or is left or opened again. */
     startAnew: () => {
-      setDraft(({ opening }) => ({ opening: opening + 1, found: text, ...NOTHING_WRITTEN }));
+      setDraft(({ opening }) => ({ opening: opening + 1, ...NOTHING_WRITTEN }));
       setError(null);
       setPublished(null);
     },

@@ -1,6 +1,7 @@
 import { NativeSelect, Textarea, TextInput } from '@mantine/core';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { readStrictAmount } from '@/lib/wire/numbers';
 import { AmountInput } from '@/ui/forms/AmountInput';
 import { BusyFields } from '@/ui/forms/BusyFields';
@@ -39,6 +40,7 @@ export function NewPlacementForm({ adminToken, list }: NewPlacementFormProps) {
   const [form, setForm] = useState(EMPTY_FORM);
   const { busyKey, run } = useAction(list.say);
   const busy = busyKey !== null;
+  useUnsavedWork(Boolean(form.partner_name.trim() || form.description.trim()));
 
   const field = (name: keyof PlacementForm) => ({
     value: form[name],
@@ -46,10 +48,6 @@ export function NewPlacementForm({ adminToken, list }: NewPlacementFormProps) {
       setForm((old) => ({ ...old, [name]: currentTarget.value })),
   });
   const addAdPlacement = async () => {
-    if (!form.partner_name.trim()) {
-      list.say('Укажите партнёра / площадку');
-      return;
-    }
     list.say(null);
     await createAdPlacement(adminToken, { ...form, cost_amount: readStrictAmount(form.cost_amount) });
     setForm(EMPTY_FORM);
@@ -61,7 +59,8 @@ export function NewPlacementForm({ adminToken, list }: NewPlacementFormProps) {
         className={styles.form}
         onSubmit={(event) => {
           event.preventDefault();
-          void run('add', addAdPlacement, undefined, MEDIA_DATA);
+          if (form.partner_name.trim()) void run('add', addAdPlacement, undefined, MEDIA_DATA);
+          else list.say('Укажите партнёра / площадку');
         }}
       >
         <BusyFields busy={busy}>

@@ -1,6 +1,7 @@
 import { Textarea, TextInput } from '@mantine/core';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
+import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { toggled } from '@/lib/lists/toggled';
 import { BusyFields } from '@/ui/forms/BusyFields';
 import { BusyButton } from '../../controls/BusyButton';
@@ -31,6 +32,7 @@ export function NewPlanForm({ adminToken, list, onCreated }: NewPlanFormProps) {
   const [plan, setPlan] = useState(newPlan);
   const { busyKey, run } = useAction(list.say);
   const busy = busyKey !== null;
+  useUnsavedWork(Boolean(plan.title.trim() || plan.brief.trim()));
 
   const change = (fields: Partial<NewContentPlan>) => setPlan((old) => ({ ...old, ...fields }));
   const field = (name: Exclude<keyof NewContentPlan, 'channels'>) => ({
@@ -38,10 +40,6 @@ export function NewPlanForm({ adminToken, list, onCreated }: NewPlanFormProps) {
     onChange: ({ currentTarget }: { currentTarget: { value: string } }) => change({ [name]: currentTarget.value }),
   });
   const addPlan = async () => {
-    if (!plan.title.trim()) {
-      list.say('Укажите тему материала');
-      return;
-    }
     list.say(null);
     const id = await createContentPlan(adminToken, plan);
     change({ title: '', brief: '' });
@@ -54,7 +52,8 @@ export function NewPlanForm({ adminToken, list, onCreated }: NewPlanFormProps) {
         className={form.form}
         onSubmit={(event) => {
           event.preventDefault();
-          void run('add', addPlan, undefined, MEDIA_DATA);
+          if (plan.title.trim()) void run('add', addPlan, undefined, MEDIA_DATA);
+          else list.say('Укажите тему материала');
         }}
       >
         <BusyFields busy={busy}>

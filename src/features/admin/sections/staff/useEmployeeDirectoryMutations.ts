@@ -156,7 +156,6 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
         changeRateHistory,
         async () => {
           const rate = await deleteRateHistoryEntry(token, entryId, employeeId);
-          changeRateHistory(({ editing }) => ({ editing: editing?.id === entryId ? null : editing }));
           await followHistory(employeeId, rate);
         },
         'Ошибка удаления записи истории',

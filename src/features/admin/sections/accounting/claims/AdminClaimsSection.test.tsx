@@ -8,6 +8,8 @@ import { holdAnswers, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { useEmployeeDirectory } from '../../../staff/useEmployeeDirectory';
 import { AdminClaimsSection } from './AdminClaimsSection';
+import { postAdminClaimUpdate } from './adminClaimsApi';
+import { buildReplyBody } from './claimReply';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 const LIST = '/api/admin-claims';
@@ -212,6 +214,25 @@ test('the reply that went out stands in its field while the card still loads, an
   arrive();
   await expect.element(card.getByText('Загрузка карточки...')).not.toBeInTheDocument();
   await expect.element(comment).toHaveValue('Проверили');
+});
+
+test('the next reply takes nothing back that a colleague has written since the last one', async () => {
+  await renderPart(<Desk />);
+  await row('ПР-408').getByText('ПР-408').click();
+  const comment = card.getByLabelText('Комментарий менеджера для заказчика');
+  await comment.fill('Проверяем');
+  await inCard('Ответить').click();
+  await expect.poll(hasUnsavedWork).toBe(false);
+  const theirs = { role: 'manager', comment: 'Ждите акт', photos: [], documents: [], videoLink: '' } as const;
+  await postAdminClaimUpdate(TOKEN, await buildReplyBody(408, theirs), '');
+
+  const role = card.getByRole('combobox');
+  await role.selectOptions('От имени руководителя');
+  await card.getByLabelText('Комментарий руководителя для заказчика').fill('Возместим');
+  await inCard('Ответить').click();
+  await expect.element(comment).toHaveValue('Ждите акт');
+  await role.selectOptions('От имени руководителя');
+  await expect.element(card.getByLabelText('Комментарий руководителя для заказчика')).toHaveValue('Возместим');
 });
 
 test('what the answer to a reply would take away cannot be typed meanwhile', async () => {

@@ -32,7 +32,7 @@ export function ClaimCardModal(props: ClaimCardModalProps) {
   const { adminClaimDetail: detail, adminClaimDetailLoading: loading, adminClaimAttachSubmitting: sending } = card;
   const close = useCloseGuard(onClose, card.hasUnsentFields, sending);
   const title = `Претензия ${detail?.claim.claimNumber || `#${claimId}`}`;
-  useFocusKeptWhile(isUpdating || sending || loading || card.adminClaimDocDownloading !== null);
+  useFocusKeptWhile(isUpdating || sending || card.adminClaimDocDownloading !== null);
   return (
     <ModalDialog title={title} className={styles.dialog} busy={sending} onClose={close}>
       <DialogHead title={title} onClose={close}>
@@ -65,8 +65,7 @@ export function ClaimCardModal(props: ClaimCardModalProps) {
         hasRows={detail !== null}
       />
       {detail && (
-        // What somebody typed while the card loads anew would be lost.
-        <div className={styles.card} inert={loading}>
+        <div className={styles.card}>
           <ClaimCustomerDataBlock detail={detail} />
           <ClaimReplyBlock detail={detail} card={card} />
           <ClaimLeaderResolutionBlock

@@ -52,7 +52,7 @@ export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }
             Отказать
           </Button>
         </div>
-        <StatusLine>{decision && `Решение сохранено: ${claimStatusLabel(decision.status)}`}</StatusLine>
+        <StatusLine>{decision && `Решение сохранено: ${claimStatusLabel(decision)}`}</StatusLine>
       </div>
     </section>
   );

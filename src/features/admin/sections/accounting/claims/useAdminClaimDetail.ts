@@ -47,9 +47,9 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
     CLAIM_CARDS,
   );
   const [typed, setTyped] = useState<Partial<ClaimCardFields>>({});
-  /** The comment that went out last. Until the card has been loaded anew, its claim still has the one before. */
-  const [replied, setReplied] = useState('');
-  const [decision, setDecision] = useState<{ status: ClaimStatus; leaderComment: string } | null>(null);
+  /** What has gone out from the card. Until that has been loaded anew, its claim still has the texts before. */
+  const [sent, setSent] = useState<{ card: typeof data; fields: Partial<ClaimCardFields> }>({ card: null, fields: {} });
+  const [decision, setDecision] = useState<ClaimStatus | null>(null);
   const reply = useAction();
   const download = useAction();
 
@@ -61,8 +61,11 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
   }, [data]);
 
   const claim = data?.claim;
-  const fields = { ...fieldsOf(claim), ...typed };
+  const stored = { ...fieldsOf(claim), ...(sent.card === data && sent.fields) };
+  const fields = { ...stored, ...typed };
   const changeFields = (changes: Partial<ClaimCardFields>) => setTyped((old) => ({ ...old, ...changes }));
+  const keepSent = (gone: Partial<ClaimCardFields>) =>
+    setSent((old) => ({ card: data, fields: { ...(old.card === data && old.fields), ...gone } }));
 
   return {
     // Whoever reads a new claim has taken it into work.
@@ -76,8 +79,8 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
     hasUnsentFields:
       fields.photos.length + fields.documents.length > 0 ||
       fields.videoLink !== '' ||
-      !['', replied, claim?.managerNote].includes(fields.managerNote.trim()) ||
-      !['', replied, claim?.leaderComment, decision?.leaderComment].includes(fields.leaderComment.trim()),
+      !['', stored.managerNote.trim()].includes(fields.managerNote.trim()) ||
+      !['', stored.leaderComment.trim()].includes(fields.leaderComment.trim()),
 
     adminClaimAttachSubmitting: reply.busyKey !== null,
     adminClaimAttachError: reply.error,
@@ -89,24 +92,29 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
       const fault = replyFault(answer);
       if (fault) return void reply.run('reply', () => Promise.reject(new Error(fault)));
       const send = async () => postAdminClaimUpdate(adminToken, await buildReplyBody(claim.id, answer), failure);
-      const sent = await reply.run('reply', send, failure, CLAIM_CARDS);
-      if (!sent) return;
-      setReplied(answer.comment.trim());
+      if (!(await reply.run('reply', send, failure, CLAIM_CARDS))) return;
+      keepSent({ [comment]: answer.comment });
       // A resolution that is being written stays, or another sum would be granted.
-      setTyped(({ role, photos, documents, videoLink, ...texts }) => texts);
+      setTyped(({ role, photos, documents, videoLink, [comment]: text, ...others }) => others);
     },
 
     /** The last resolution that was stored. */
     decision,
     decide: async (status: ClaimStatus) => {
       if (!claim) return;
-      const leaderComment = fields.leaderComment.trim();
+      const { leaderComment } = fields;
       const approvedAmount = status === 'rejected' ? 0 : fields.approvedAmount;
       // The field says what is wrong with it.
       if (Number.isNaN(approvedAmount)) return;
       setDecision(null);
-      const isStored = await updateAdminClaimStatus(claim.id, status, approvedAmount, { leaderComment });
-      if (isStored) setDecision({ status, leaderComment });
+      const notes = { leaderComment: leaderComment.trim() };
+      if (!(await updateAdminClaimStatus(claim.id, status, approvedAmount, notes))) return;
+      setDecision(status);
+      keepSent({ leaderComment });
+      setTyped((now) => {
+        const { leaderComment: text, ...others } = now;
+        return text === leaderComment ? others : now;
+      });
     },
 
     /** Which paper is being fetched, if any. */
