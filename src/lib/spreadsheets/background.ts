@@ -14,10 +14,9 @@ const NOT_STARTED_TEXT =
 type Task = TaskCall['task'];
 type Run<Input, Result> = (input: Input) => Promise<Result>;
 
-/** It stays: a deployment takes its files away, and those that have been loaded by then go on working. */
-let worker: Worker | null = null;
-/** Ends with the last task. They come one after another, so that the limit is that of one file. */
-let turn: Promise<unknown> = Promise.resolve();
+/** Neither waits for the other's library, nor ends with a file that can't be read. */
+const read = createLane();
+const write = createLane();
 
 /** A file that can't be read in time is refused. */
 export async function readInBackground<Input, Result>(
@@ -26,14 +25,15 @@ export async function readInBackground<Input, Result>(
   readHere: Run<Input, Result>,
 ): Promise<Result> {
   // Over a weak line the reader itself may be long in coming.
-  await run('loadReader', undefined, loadReader);
-  return run(task, input, readHere, READING_LIMIT_MS);
+  await read('loadReader', undefined, loadReader);
+  return read(task, input, readHere, READING_LIMIT_MS);
 }
 
 export const readSheetInBackground: typeof readTrimmedRows = (bytes) =>
   readInBackground('readTrimmedRows', bytes, readTrimmedRows);
 
-export const writeWorkbookInBackground: typeof writeWorkbook = (sheets) => run('writeWorkbook', sheets, writeWorkbook);
+export const writeWorkbookInBackground: typeof writeWorkbook = (sheets) =>
+  write('writeWorkbook', sheets, writeWorkbook);
 
 /** For a page that stays open all day. */
 export async function loadWriterAhead(): Promise<void> {
@@ -41,36 +41,43 @@ export async function loadWriterAhead(): Promise<void> {
   await writeWorkbookInBackground([{ name: '', rows: [] }]).catch(() => undefined);
 }
 
-/** Without workers, as in Node, the task runs where it is called. */
-async function run<Input, Result>(
-  task: Task,
-  input: Input,
-  runHere: Run<Input, Result>,
-  limitMs?: number,
-): Promise<Result> {
-  if (typeof Worker === 'undefined') return runHere(input);
-  const answer = turn.then(() => runBeside({ task, input }, limitMs));
-  turn = answer.catch(() => undefined);
-  return answer as Promise<Result>;
-}
+/** One worker, whose tasks come one after another, so that the limit is that of one file. */
+function createLane() {
+  /** It stays: a deployment takes its files away, and those that have been loaded by then go on working. */
+  let worker: Worker | null = null;
+  let turn: Promise<unknown> = Promise.resolve();
 
-function runBeside(call: TaskCall, limitMs?: number): Promise<unknown> {
-  const current = worker ?? new Worker(new URL('./sheetWorker.ts', import.meta.url), { type: 'module' });
-  worker = current;
-  return new Promise((resolve, reject) => {
-    const giveUp = () => {
-      clearTimeout(timer);
-      current.terminate();
-      worker = null;
-      reject(new Error(limitMs ? UNREADABLE_TEXT : NOT_STARTED_TEXT));
-    };
-    current.onerror = giveUp;
-    current.onmessage = ({ data }: MessageEvent<TaskAnswer>) => {
-      clearTimeout(timer);
-      if ('error' in data) reject(new Error(data.error));
-      else resolve(data.result);
-    };
-    current.postMessage(call);
-    const timer = limitMs ? setTimeout(giveUp, limitMs) : undefined;
-  });
+  const runBeside = (call: TaskCall, limitMs?: number): Promise<unknown> => {
+    const current = worker ?? new Worker(new URL('./sheetWorker.ts', import.meta.url), { type: 'module' });
+    worker = current;
+    return new Promise((resolve, reject) => {
+      const giveUp = () => {
+        clearTimeout(timer);
+        current.terminate();
+        worker = null;
+        reject(new Error(limitMs ? UNREADABLE_TEXT : NOT_STARTED_TEXT));
+      };
+      current.onerror = giveUp;
+      current.onmessage = ({ data }: MessageEvent<TaskAnswer>) => {
+        clearTimeout(timer);
+        if ('error' in data) reject(new Error(data.error));
+        else resolve(data.result);
+      };
+      current.postMessage(call);
+      const timer = limitMs ? setTimeout(giveUp, limitMs) : undefined;
+    });
+  };
+
+  /** Without workers, as in Node, the task runs where it is called. */
+  return async <Input, Result>(
+    task: Task,
+    input: Input,
+    runHere: Run<Input, Result>,
+    limitMs?: number,
+  ): Promise<Result> => {
+    if (typeof Worker === 'undefined') return runHere(input);
+    const answer = turn.then(() => runBeside({ task, input }, limitMs));
+    turn = answer.catch(() => undefined);
+    return answer as Promise<Result>;
+  };
 }

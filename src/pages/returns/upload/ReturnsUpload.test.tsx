@@ -102,7 +102,7 @@ test('a session is put together anew only when asked, and what was set for its p
   const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
   const countOf = watchRequests();
   await button('Добавить УЛ в сессию и пересобрать').click();
-  expect(question).toHaveBeenCalledOnce();
+  await expect.poll(() => question.mock.calls.length).toBe(1);
   expect([countOf('job-file?'), countOf('job-process')]).toEqual([0, 0]);
 
   question.mockReturnValue(true);
@@ -126,11 +126,11 @@ test('a file that is no packing list does not get into a session, where it would
   await openPage();
   const file = new File([await excelFile('Рейс.xlsx', shipmentGrid(shipment('QR1')))], 'Рейс.xlsx');
   await page.getByLabelText(/^УЛ — приоритет 1/).upload(file);
-  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(true);
   const countOf = watchRequests();
   await button('Добавить УЛ в сессию и пересобрать').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('«Рейс.xlsx»: не удалось определить номер УЛ');
-  expect(countOf('job-file?')).toBe(0);
+  expect([countOf('job-file?'), question.mock.calls.length]).toEqual([0, 0]);
 });
 
 test('a list that was changed after its preview is named before a session is made of its old content', async () => {

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { useAsyncEffect } from '@/lib/async/latest';
 import { askUser } from '@/lib/browser/ask';
 import { randomId } from '@/lib/browser/randomId';
+import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { isUlSheet } from '@/lib/returns/columns';
 import { withUlSettingsOf } from '@/lib/returns/editUlSheets';
@@ -13,7 +14,7 @@ import {
   saveReturnsWorkbook,
   uploadReturnsFiles,
 } from '../returnsClient';
-import { replaceStored, settleSaves, unsavedWorkbook } from '../saveQueue';
+import { queueSave, replaceStored, settleSaves, unsavedWorkbook } from '../saveQueue';
 import type { ReturnsSessions } from '../sessions/useReturnsSessions';
 import type { ReturnsStore } from '../useReturnsStore';
 import {
@@ -109,10 +110,12 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
    * Shows what the server has made of the session, as long as that is still the open one. Packing lists that were in the
    * workbook before are set as they were there.
    */
-  const takeOver = async (jobId: string, tab: string, before?: ReturnsWorkbook | null) => {
+  const takeOver = async (jobId: string, tab: string, before?: () => ReturnsWorkbook | null) => {
     const reply = await loadReturnsJob(auth, jobId);
     const made = await store.readWorkbook(reply);
-    const workbook = made && before ? withUlSettingsOf(before, made) : made;
+    // They may have been set until now.
+    const old = before?.();
+    const workbook = made && old ? withUlSettingsOf(old, made) : made;
     if (store.currentJobId() === jobId) {
       store.openSession({ jobId, files: reply.files });
       if (workbook) showFromStart(workbook, tab);
@@ -182,26 +185,32 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       if (jobId === null) return;
       const added = processed.current.jobId === jobId ? withoutListsOf(files, processed.current.files) : files;
       if (!hasLists(added)) throw new Error('Выберите УЛ для добавления в сессию');
-      if (store.current() && !askUser(REBUILD_QUESTION)) return;
       const read = await readAnew({ ...added, otpravkaFile: null });
       // The server keeps also what it cannot read, and would refuse this session from then on.
       await readPackingLists([...read.ulPrio1, ...read.ulPrio2]);
+      if (store.current() && !askUser(REBUILD_QUESTION)) return;
       await upload(jobId, read);
       setUploadProgress(null);
       const rebuild = async () => {
         const { workbook: stored } = await loadReturnsJob(auth, jobId);
-        const shown = () => (store.currentJobId() === jobId ? store.current() : null);
+        const before = () =>
+          (store.currentJobId() === jobId ? store.current() : unsavedWorkbook(auth, jobId)) ?? stored;
         try {
           await processReturnsJob(auth, jobId);
-          return await takeOver(jobId, 'kgd', shown() ?? unsavedWorkbook(auth, jobId) ?? stored);
+          return await takeOver(jobId, 'kgd', before);
         } catch (failure) {
-          // The server may have made the new one all the same. Until a further attempt the one on the screen counts.
-          const old = shown();
-          if (old) store.apply(old);
+          // The server may have made the new one all the same. Until a further attempt the one before counts.
+          const old = before();
+          if (old) queueSave(auth, jobId, store.saveOf(jobId, old));
           throw failure;
         }
       };
-      await replaceStored(auth, jobId, rebuild, (workbook) => workbook && store.saveOf(jobId, workbook));
+      await replaceStored(
+        auth,
+        jobId,
+        () => holdPageDuring(rebuild),
+        (workbook) => workbook && store.saveOf(jobId, workbook),
+      );
       // Lists chosen during the run are still to be added.
       setFiles((old) => withoutListsOf(old, files));
       sessions.refreshJobs();
