@@ -88,6 +88,15 @@ test('a row that is at hand is shown without a request, one that is unknown is n
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
+test('a shipment that could not be asked for is not called unknown, and can be asked for again', async () => {
+  requests.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  await openPortal();
+  go.openCargoInPlace('0000999');
+  await expect.element(card('Ошибка')).toHaveTextContent('Нет связи с сервером');
+  await page.getByRole('button', { name: 'Повторить' }).click();
+  await expect.element(card('Перевозка не найдена')).toBeVisible();
+});
+
 test('an answer for a shipment that has been replaced is dropped', async () => {
   let answer = () => {};
   requests.mockImplementationOnce(

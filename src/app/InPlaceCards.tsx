@@ -127,12 +127,13 @@ interface CargoInPlaceProps {
 function CargoInPlace({ opening, auth, useServiceRequest, showSums, onClose }: CargoInPlaceProps) {
   const { openInvoiceInPlace, openActInPlace } = useAppNavigation();
   const { isFavorite, toggleFavorite } = useCargoFavorites();
-  const inn = opening.inn || auth.inn;
+  // In service mode the header hides the company that was chosen before.
+  const inn = opening.inn || (useServiceRequest ? undefined : auth.inn);
   const { activeAccount } = useAuth();
   // Staff see what the customer sees, whoever of its companies only receives.
   const isStaff = useServiceRequest || activeAccount?.accessAllInns === true;
   const companies = isStaff ? [] : (activeAccount?.customers ?? []);
-  const { row, missing } = useCargoRow(
+  const { row, loading, error, reload } = useCargoRow(
     opening,
     { ...auth, inn },
     companies.map((company) => company.inn),
@@ -141,8 +142,9 @@ function CargoInPlace({ opening, auth, useServiceRequest, showSums, onClose }: C
   // The card's bundle and its row come side by side. When the bundle fails, drawing the card tells.
   useEffect(() => void CargoDetailsModal.preload().catch(() => undefined), []);
 
-  if (missing) return <MissingCargo number={opening.number} onClose={onClose} />;
-  if (!row) return <LoadingCard onClose={onClose} />;
+  if (loading) return <LoadingCard onClose={onClose} />;
+  if (error) return <UnreachableCargo error={error} onRetry={reload} onClose={onClose} />;
+  if (!row) return <MissingCargo number={opening.number} onClose={onClose} />;
   return (
     <CargoDetailsModal
       item={row}
@@ -163,15 +165,14 @@ function CargoInPlace({ opening, auth, useServiceRequest, showSums, onClose }: C
 function useCargoRow({ number, row: given }: CargoOpening, auth: AuthRecord, ownInns: readonly string[]) {
   const { login, password, inn, isRegisteredUser } = auth;
   const [handedIn] = useState(() => given && prefetchedCargoRow(given, number));
-  const { data, loading } = useLatestLoad(given ? null : () => fetchCargoRow(auth, number, ownInns), [
+  const load = useLatestLoad(given ? null : () => fetchCargoRow(auth, number, ownInns), [
     number,
     login,
     password,
     inn,
     isRegisteredUser,
   ]);
-  const row = handedIn ?? data;
-  return { row, missing: !row && !loading };
+  return { ...load, row: handedIn ?? load.data };
 }
 
 function LoadingCard({ onClose }: { onClose: () => void }) {
@@ -199,6 +200,17 @@ function FailedCard({ error, onRetry, onClose }: FailedCardProps) {
           details={error.message}
         />
       )}
+      <Button fullWidth onClick={onClose}>
+        Закрыть
+      </Button>
+    </CardLayer>
+  );
+}
+
+function UnreachableCargo({ error, onRetry, onClose }: { error: string; onRetry: () => void; onClose: () => void }) {
+  return (
+    <CardLayer label="Ошибка" onClose={onClose} className={styles.message}>
+      <InlineErrorAlert message={error} onRetry={onRetry} />
       <Button fullWidth onClick={onClose}>
         Закрыть
       </Button>

@@ -43,10 +43,8 @@ export function forgetCalcOrder(login: string): void {
   forgetFailedOrder(orderKey(login));
 }
 
-/** Whoever has seen the requests knows whether an order without an answer is among them. */
+/** Whoever has seen the requests knows whether an order without an answer is among them, and may order again. */
 export function forgetLostCalcOrder(login: string): void {
   const key = orderKey(login);
-  if (orderRun(key)?.state === 'running' || !isUnanswered(key)) return;
-  writeSession(key, null);
-  forgetFailedOrder(key);
+  if (orderRun(key)?.state !== 'running') writeSession(key, null);
 }

@@ -85,7 +85,8 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
           moreActions={
             <Button
               variant="subtle"
-              disabled={!calculator.order || busyKey !== null}
+              // The pressed one keeps the focus for the dialog to give back.
+              disabled={!calculator.order || (busyKey !== null && busyKey !== 'offer')}
               onClick={() => {
                 const { order } = calculator;
                 actions.openOffer(async () => {

@@ -113,5 +113,5 @@ const PLACE_COLUMNS: readonly Column<UpdPlace>[] = [
 
 const JOURNAL_PLACE_COLUMNS: readonly Column<UpdPlace>[] = [
   ...PLACE_COLUMNS,
-  { key: 'cargo', title: 'Перевозка', width: 7, cell: ({ perevozka }) => perevozka || '—' },
+  { key: 'cargo', title: 'Перевозка', width: 6.75, cell: ({ perevozka }) => perevozka || '—' },
 ];

@@ -30,7 +30,8 @@ export function ActionBars({ docSection, ...props }: ActionBarsProps) {
           <Button disabled={hint !== undefined} title={hint} onClick={props.onNewOrder}>
             Новая заявка
           </Button>
-          {hint && <p>{hint}</p>}
+          {/* Beside three filters there is no room for what the pointer finds on the button. */}
+          {hint && <p className={styles.onPhones}>{hint}</p>}
         </div>
       );
     }

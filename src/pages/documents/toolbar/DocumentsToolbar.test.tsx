@@ -218,7 +218,7 @@ test('orders and acts are ordered for a company, so one must be chosen first', a
   await open('Заявки');
   const order = page.getByRole('button', { name: 'Новая заявка' });
   await expect.element(order).toBeDisabled();
-  await expect.element(page.getByText('Выберите заказчика в хедере')).toBeVisible();
+  await expect.element(order).toHaveAttribute('title', 'Выберите заказчика в хедере');
   await choose('Акты сверок');
   await expect.element(page.getByRole('button', { name: 'Заказать Акт сверки' })).toBeDisabled();
   await expect.element(page.getByText('Выберите заказчика в хедере')).toBeVisible();
