@@ -134,6 +134,23 @@ test.each(SIGNS)(
   },
 );
 
+test('an account that another window removes is gone here, too, and with the last one the page', async () => {
+  const portal = await openPortal();
+  await portal().actions.handleAddAccount('one@client.example', 'one', noCode);
+  await expect.poll(() => loginsOf(portal())).toHaveLength(2);
+  const [first, second] = JSON.parse(readStored('quarn.accounts') ?? '');
+  const leave = (account: object) => {
+    localStorage.setItem('quarn.accounts', JSON.stringify([account]));
+    window.dispatchEvent(new StorageEvent('storage'));
+  };
+  leave(first);
+  await expect.poll(() => loginsOf(portal())).toEqual([first.login]);
+  expect(reloads).not.toHaveBeenCalled();
+  leave(second);
+  await expect.poll(() => reloads.mock.calls.length).toBe(1);
+  expect(page.getByText('Портал').query()).toBeNull();
+});
+
 test('a page that nobody has signed in to outlives the sign-out of others, with what was typed in it', async () => {
   await renderPart(<p>Калькулятор</p>);
   sessionStorage.setItem('quarn.calc.form', '{}');

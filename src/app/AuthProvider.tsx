@@ -1,9 +1,10 @@
 import { type ReactNode, type SetStateAction, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { authOfAccount } from '@/lib/accounts/accountRules';
-import { authsOfSelected, settleAccounts, updateAccount } from '@/lib/accounts/accountsState';
-import { loadAccountsState, saveAccountsState } from '@/lib/accounts/accountsStorage';
+import { authsOfSelected, removeAccount, settleAccounts, updateAccount } from '@/lib/accounts/accountsState';
+import { accountsRemovedElsewhere, loadAccountsState, saveAccountsState } from '@/lib/accounts/accountsStorage';
 import type { Account, AccountsState, AuthRecord } from '@/lib/accounts/types';
 import { AuthContext, type AuthValue } from '@/lib/accounts/useAuth';
+import { watchSignOut } from '@/lib/browser/storage';
 import { pruneUnsavedWork } from '@/lib/forms/unsavedWork';
 import { isConsoleAddress } from '@/lib/shell/paths';
 import { UntilSignOut } from './UntilSignOut';
@@ -18,6 +19,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   // Before anything else happens: a screen that comes with a new account may find its bundle gone and reload the page.
   useLayoutEffect(() => saveAccountsState(state), [state]);
+  useEffect(() => watchSignOut(() => setState((now) => accountsRemovedElsewhere().reduce(removeAccount, now))), []);
   useEffect(() => pruneUnsavedWork(accounts.map((account) => account.login)), [accounts]);
 
   const changes = useMemo(() => accountChanges(setState), []);

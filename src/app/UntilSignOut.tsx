@@ -10,13 +10,15 @@ import { removeTabFromUrl } from './tabUrl';
 
 /** Whoever uses this computer next must find nothing of those before: with a sign-out in any window this page ends, too. */
 export function UntilSignOut({ signedIn, children }: { signedIn: boolean; children: ReactNode }) {
-  const isOver = useSyncExternalStore(watchSignOut, () => signedIn && isSignedOut());
+  const [wasSignedIn, setWasSignedIn] = useState(signedIn);
+  if (signedIn && !wasSignedIn) setWasSignedIn(true);
+  const isEnded = useSyncExternalStore(watchSignOut, () => signedIn && isSignedOut());
   useEffect(() => {
     if (signedIn) return tellUnsavedWork();
     outliveSignOut();
     return watchSignOut(outliveSignOut);
   }, [signedIn]);
-  return isOver ? <NextPage /> : children;
+  return isEnded || (wasSignedIn && !signedIn) ? <NextPage /> : children;
 }
 
 /** Takes the place of all that was shown, until the page can be loaded anew. */

@@ -98,7 +98,7 @@ test('windows that sign in one after the other keep all their logins, each of th
   ]);
 });
 
-test('a window that saves its choices leaves what another one has changed; with an account that is removed the others end', async () => {
+test('a window that saves its choices leaves what another one has changed, and learns of an account that it has removed', async () => {
   const page = await openPage();
   page.saveAccountsState(BOTH);
   await expectAfterReload(BOTH);
@@ -113,10 +113,12 @@ test('a window that saves its choices leaves what another one has changed; with 
   page.saveAccountsState({ ...BOTH, accounts: [anna, BORIS] });
   await expectAfterReload({ ...three, accounts: [anna, boris, vera] });
 
-  expect(localStorage.getItem('quarn.signOutMark')).toBeNull();
+  expect(page.accountsRemovedElsewhere()).toEqual([]);
   other.saveAccountsState({ ...three, accounts: [anna, vera] });
-  await expectAfterReload({ ...three, accounts: [anna, vera] });
-  expect(localStorage.getItem('quarn.signOutMark')).not.toBeNull();
+  expect(page.accountsRemovedElsewhere()).toEqual(['acc_2']);
+  page.saveAccountsState({ ...BOTH, accounts: [anna], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] });
+  await leavePage(() => {});
+  expect((await openPage()).loadAccountsState().accounts).toEqual([anna, vera]);
 });
 
 test('a stored choice that names nobody falls back to the first account', async () => {

@@ -1,14 +1,7 @@
-import {
-  endOtherPages,
-  isSignedOut,
-  markSignOut,
-  readStored,
-  readStoredJson,
-  writeStored,
-} from '@/lib/browser/storage';
+import { isSignedOut, markSignOut, readStored, readStoredJson, writeStored } from '@/lib/browser/storage';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
-import { ACCOUNTS_KEY, newAccountId } from './accountIds';
+import { ACCOUNTS_KEY } from './accountIds';
 import { normalizeAccount, normalizePermissions } from './accountRules';
 import { NO_ACCOUNTS } from './accountsState';
 import { clearStoredPasswords, storedPassword, storePasswords } from './passwordVault';
@@ -29,6 +22,8 @@ const PLACE_KEYS = [
 ];
 
 let current: AccountsState | null = null;
+/** The ids that were in storage when this window last read or wrote it. */
+let seen: readonly string[] = [];
 /** Accounts of older builds, whose password stays readable in storage until the vault has confirmed that it holds it. */
 const withClearPassword = new Set<string>();
 
@@ -36,6 +31,7 @@ const withClearPassword = new Set<string>();
 export function loadAccountsState(): AccountsState {
   if (current) return current;
   const accounts = readAccounts();
+  seen = [...storedRecords().keys()];
   const [first] = accounts;
   if (!first) return NO_ACCOUNTS;
 
@@ -49,17 +45,17 @@ export function loadAccountsState(): AccountsState {
 }
 
 /**
- * Puts what has changed here into what is stored: the rest belongs to other windows. One that removes an account ends all
- * others, which may still hold it. A page without accounts changes nothing: it may not have been able to read them.
+ * Puts what has changed here into what is stored: the rest belongs to other windows. A page that never had an account changes
+ * nothing: it may not have been able to read them.
  */
 export function saveAccountsState(state: AccountsState): void {
   const before = current ?? NO_ACCOUNTS;
   current = { ...state, accounts: state.accounts.map(normalizeAccount) };
-  if (state.accounts.length === 0 || isSignedOut()) return;
+  if (state.accounts.length + before.accounts.length === 0 || isSignedOut()) return;
   const { accounts, activeAccountId, selectedAccountIds } = current;
   const stored = storedRecords();
   const former = new Map(before.accounts.map((account) => [account.id, account]));
-  const isNew = ({ id }: Account) => !stored.has(id) || withClearPassword.has(id);
+  const isNew = ({ id }: Account) => !former.has(id) || stored.size === 0 || withClearPassword.has(id);
   const changed = accounts.filter(
     (account) => isNew(account) || JSON.stringify(account) !== JSON.stringify(former.get(account.id)),
   );
@@ -67,7 +63,6 @@ export function saveAccountsState(state: AccountsState): void {
   writeAccounts(changed, removed);
   writeChoice(ACTIVE_KEY, activeAccountId, before.activeAccountId);
   writeChoice(SELECTED_KEY, JSON.stringify(selectedAccountIds), JSON.stringify(before.selectedAccountIds));
-  if (removed.length > 0) endOtherPages();
 
   const confirmed = changed.filter(
     (account) => isNew(account) || account.password !== former.get(account.id)?.password,
@@ -79,6 +74,13 @@ export function saveAccountsState(state: AccountsState): void {
     withClearPassword.clear();
     writeAccounts((current?.accounts ?? []).filter(({ id }) => passwords.has(id)));
   });
+}
+
+/** This window's accounts that another one has removed. With the last one everybody is signed out, which has its own sign. */
+export function accountsRemovedElsewhere(): string[] {
+  const stored = storedRecords();
+  const own = stored.size > 0 ? (current?.accounts ?? []) : [];
+  return own.flatMap(({ id }) => (seen.includes(id) && !stored.has(id) ? id : []));
 }
 
 /** The logins of all accounts, also of those that another window has added. */
@@ -104,6 +106,8 @@ function writeAccounts(changed: readonly Account[], removed: readonly string[] =
   }
   writeStored(ACCOUNTS_KEY, JSON.stringify([...records.values()]));
   writeStored(SINGLE_ACCOUNT_KEY, null);
+  // Read again: storage may be full or forbidden.
+  seen = [...storedRecords().keys()];
 }
 
 /** The choice of another window stays until somebody chooses here. */
@@ -140,11 +144,13 @@ const FLAGS = [
 
 /** Leaves `inCustomerDirectory` out: it is asked anew after each start. */
 function readAccount(stored: WireRecord): Account | null {
-  const id = readText(stored.id) || newAccountId();
   const login = readText(stored.login);
+  // Two windows may read an old entry at once, and have to call it the same.
+  const id = readText(stored.id) || login;
+  if (id === undefined || login === undefined) return null;
   const password = storedPassword(id) ?? readText(stored.password);
-  if (login === undefined || password === undefined) return null;
-  if (storedPassword(id) === undefined) withClearPassword.add(id);
+  if (password === undefined) return null;
+  if (stored.password !== undefined) withClearPassword.add(id);
 
   const account: Account = { id, login, password };
   for (const flag of FLAGS) {

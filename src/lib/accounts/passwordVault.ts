@@ -34,7 +34,7 @@ export function storePasswords(changed: Passwords, removed: readonly string[] = 
     new Map([...stored, ...changed].filter(([id]) => !removed.includes(id)));
   passwords = change(passwords);
   return inTurn(async () => {
-    const stored = await readVault().catch((): Passwords => new Map());
+    const stored = await readVault().catch(() => passwords);
     // Somebody may have signed out since.
     return !isSignedOut() && writePasswords(change(stored));
   });

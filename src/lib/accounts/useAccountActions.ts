@@ -1,7 +1,8 @@
 import { writeStored } from '@/lib/browser/storage';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
-import { mayLoseWorkEverywhere } from '@/lib/forms/unsavedWork';
+import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
 import { removeAccount, switchAccount, toggleSelectedAccount, updateAccount } from './accountsState';
+import { savedLogins } from './accountsStorage';
 import {
   announceCustomer,
   type FoundCustomer,
@@ -39,7 +40,8 @@ export function useAccountActions() {
 
     handleRemoveAccount: async (id: string): Promise<void> => {
       if (!accounts.some((account) => account.id === id)) return;
-      if (accounts.length === 1) return signOut(PICKUP_TEXTS);
+      // Another window may have added some that this one doesn't list.
+      if (savedLogins().length === 1) return signOut(PICKUP_TEXTS);
       if (!(await giveUpData(accounts, id))) return;
       changeAccounts((state) => removeAccount(state, id));
       writeStored(CLAIM_PREFILL_CARGO_KEY, null);
@@ -81,6 +83,6 @@ async function passSecondFactor(customer: FoundCustomer, requestCode: RequestCod
 /** Gives up what is kept for the login, unless another account shares it. False when the account has to stay. */
 async function giveUpData(accounts: readonly Account[], id: string): Promise<boolean> {
   const login = loginKey(accounts.find((account) => account.id === id)?.login ?? '');
-  const isShared = accounts.some((account) => account.id !== id && loginKey(account.login) === login);
-  return (await mayLoseWorkEverywhere(login)) && (isShared || purgePickupData([login], PICKUP_TEXTS));
+  if (accounts.some((account) => account.id !== id && loginKey(account.login) === login)) return true;
+  return mayLoseUnsavedWork(login) && purgePickupData([login], PICKUP_TEXTS);
 }

@@ -116,12 +116,6 @@ export function markSignOut(): void {
   watchers.tell();
 }
 
-/** Ends all others that somebody has signed in to: they may still hold what has been removed here. */
-export function endOtherPages(): void {
-  write(local, MARK_KEY, randomId(9));
-  outliveSignOut();
-}
-
 /** For a page that nobody has signed in to: it goes on as it is. */
 export function outliveSignOut(): void {
   ownMark = readStored(MARK_KEY);

@@ -69,10 +69,10 @@ export function mayLoseUnsavedWork(login?: string): boolean {
   return [...new Set(signOutQuestions(login))].every(askUser);
 }
 
-/** The same with all unsaved work of the other windows, which end with any sign-out. */
-export async function mayLoseWorkEverywhere(login?: string): Promise<boolean> {
+/** The same for the unsaved work of all windows. */
+export async function mayLoseWorkEverywhere(): Promise<boolean> {
   const elsewhere = await questionsElsewhere();
-  return [...new Set([...signOutQuestions(login), ...elsewhere])].every(askUser);
+  return [...new Set([...signOutQuestions(), ...elsewhere])].every(askUser);
 }
 
 /** As long as this window would end with a sign-out in another one. */

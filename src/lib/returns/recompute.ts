@@ -7,7 +7,7 @@ import { findSheet, withRows } from './sheets';
 import { stopJudge } from './stopWords';
 import { dropSummaryRows } from './summaryRows';
 import { itogTextFlags } from './textFlags';
-import type { ReturnsRow, ReturnsSheet, ReturnsWorkbook, TdPrepared } from './types';
+import type { ReturnsRow, ReturnsSheet, ReturnsWorkbook } from './types';
 
 /**
  * How many places each packing list has in itog, by its number: every cargo place once, and every row without one.
@@ -50,20 +50,7 @@ function shareTranslations(rows: readonly ReturnsRow[]): ReturnsRow[] {
   );
 }
 
-/** The server prints the customs papers as they were drawn up last: a parcel that itog has lost since must not be in them. */
-function withoutLostParcels(prepared: TdPrepared, itogRows: readonly ReturnsRow[]): TdPrepared {
-  const parcels = new Set(itogRows.map(({ parcel }) => asText(parcel)));
-  const kept = <Row extends { num: number; parcel: string }>(rows: readonly Row[]): Row[] =>
-    rows.filter(({ parcel }) => parcels.has(parcel)).map((row, index) => ({ ...row, num: index + 1 }));
-  const writeoffs = prepared.writeoffs.map((writeoff) => ({ ...writeoff, rows: kept(writeoff.rows) }));
-  return {
-    ...prepared,
-    fixRows: kept(prepared.fixRows),
-    writeoffs: writeoffs.filter(({ rows }) => rows.length > 0),
-  };
-}
-
-/** Brings itog, the marks of the packing lists and the customs papers drawn up so far up to date. Due after every change of itog or of the STOP words. */
+/** Brings itog and the marks of the packing lists up to date. Due after every change of itog or of the STOP words. */
 export function recomputeItogSheet(workbook: ReturnsWorkbook): ReturnsWorkbook {
   const itog = findSheet(workbook, 'itog');
   if (!itog) return workbook;
@@ -71,10 +58,8 @@ export function recomputeItogSheet(workbook: ReturnsWorkbook): ReturnsWorkbook {
     shareTranslations(dropSummaryRows(itog.rows)),
     stopJudge(findSheet(workbook, 'stop')?.rows),
   );
-  const { tdPrepared } = workbook;
   return normalizeUlSheets({
     ...withRows(workbook, 'itog', rows),
-    ...(tdPrepared && { tdPrepared: withoutLostParcels(tdPrepared, rows) }),
     itogControlKeys: new Set(rows.map((row) => asText(row.control)).filter(Boolean)),
   });
 }

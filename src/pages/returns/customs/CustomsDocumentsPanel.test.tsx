@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { deleteItogRows } from '@/lib/returns/editRows';
 import { buildFixSheet } from '@/lib/returns/recompute';
 import { findSheet } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
@@ -23,8 +24,8 @@ function preparedWorkbook(): ReturnsWorkbook {
   return { ...workbook, tdPrepared: prepareCustomsData(workbook) };
 }
 
-function Host({ carriersLoading = false }) {
-  const [workbook, setWorkbook] = useState(preparedWorkbook);
+function Host({ carriersLoading = false, start = preparedWorkbook }) {
+  const [workbook, setWorkbook] = useState(start);
   return (
     <CustomsDocumentsPanel
       auth={sampleAuth('returns')}
@@ -91,6 +92,14 @@ test('no paper is drawn from a workbook that the server would not replace, and t
   await expect.element(reason).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Скачать', exact: true }).click();
   await expect.poll(() => saved).toHaveLength(1);
+});
+
+test('no paper is fetched with a parcel that was taken out after the preparation', async () => {
+  const shortened = () => deleteItogRows(preparedWorkbook(), ['121A']).workbook;
+  await renderPart(<Host start={shortened} />);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Нажмите «Подготовить ТД» ещё раз');
+  await expect.element(page.getByRole('button', { name: 'Скачать', exact: true })).toBeDisabled();
+  await expect.element(page.getByRole('button', { name: 'Скачать все документы' })).toBeDisabled();
 });
 
 test('the papers of a session that opens do not draw the page down to them', async () => {

@@ -18,7 +18,7 @@ import styles from './customs.module.css';
 import type { CustomsDocument } from './customsFileNames';
 import { InstructionsTab } from './InstructionsTab';
 import { buildInstructions, withPrintedNumbers } from './instructions';
-import { buildWriteoffSheets } from './prepareCustoms';
+import { buildWriteoffSheets, isOutdated } from './prepareCustoms';
 import { ProformaTab, SpecificationTab } from './SpecificationTabs';
 import { WriteoffsTab } from './WriteoffsTab';
 
@@ -45,6 +45,8 @@ const CUSTOMS_DOCUMENT_TABS: readonly { key: CustomsDocument; text: string }[] =
   { key: 'writeoff', text: 'Лист списания' },
   { key: 'poruchenie', text: 'Поручение' },
 ];
+
+const OUTDATED_TEXT = 'Состав посылок изменился после подготовки. Нажмите «Подготовить ТД» ещё раз.';
 
 /** The customs papers of the session: their texts, their rows and the files. */
 export function CustomsDocumentsPanel(props: CustomsDocumentsPanelProps) {
@@ -94,6 +96,9 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
   );
 
   const { sheets, itogControlKeys, excludedUlNumbers } = workbook;
+  // The server prints the last preparation: a parcel that was taken out since would travel in it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: all that is read of the workbook
+  const outdated = useMemo(() => isOutdated(workbook, prepared), [sheets, prepared.fixRows]);
   const needsWriteoffs = tab === 'writeoff' || tab === 'poruchenie';
   // Typing a text makes a new workbook with the same rows: these are gone through only when they are others.
   // biome-ignore lint/correctness/useExhaustiveDependencies: all that is read of the workbook
@@ -130,13 +135,13 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
     <>
       <div className={styles.toolbar}>
         <SectionTabs label="Документы" tabs={CUSTOMS_DOCUMENT_TABS} value={tab} onChoose={setTab} />
-        <DownloadButton busy={running.has(tab)} onClick={() => download(tab)}>
+        <DownloadButton busy={running.has(tab)} disabled={outdated} onClick={() => download(tab)}>
           Скачать
         </DownloadButton>
-        <DownloadButton busy={running.has('all')} onClick={() => download('all')}>
+        <DownloadButton busy={running.has('all')} disabled={outdated} onClick={() => download('all')}>
           Скачать все документы
         </DownloadButton>
-        <FormError>{refusal}</FormError>
+        <FormError>{outdated ? OUTDATED_TEXT : refusal}</FormError>
       </div>
       {tab === 'specification' && <SpecificationTab {...papers} />}
       {tab === 'proforma' && <ProformaTab {...papers} />}
@@ -169,13 +174,20 @@ function useDownloads(fetchAndSave: (kind: DownloadKind) => Promise<void>, onErr
   };
 }
 
-function DownloadButton({ busy, onClick, children }: { busy: boolean; onClick: () => void; children: string }) {
+interface DownloadButtonProps {
+  busy: boolean;
+  disabled: boolean;
+  onClick: () => void;
+  children: string;
+}
+
+function DownloadButton({ busy, disabled, onClick, children }: DownloadButtonProps) {
   return (
     <Button
       variant="default"
       aria-label={children}
       aria-busy={busy}
-      disabled={busy}
+      disabled={busy || disabled}
       leftSection={<IconDownload size={16} />}
       onClick={onClick}
     >

@@ -1,7 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { FIX_COLUMNS, ITOG_COLUMNS, isUlSheet, UL_SHEET_COLUMNS } from '@/lib/returns/columns';
 import { mergeTdIntoWorkbook } from '@/lib/returns/customsMerge';
-import { deleteItogRows } from '@/lib/returns/editRows';
 import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
 import { withUlNumber } from '@/lib/returns/preparedWriteoffs';
 import type { ReturnsRow, ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
@@ -115,12 +114,6 @@ describe('a parcel that was taken out of itog since the last preparation is in n
   ])('%s', (_what, changes, expected) => {
     const changed = workbookOf(itog.slice(1), [{ ...list, ...changes }], { tdPrepared });
     expect(parcelsOf(changed)).toEqual(expected);
-  });
-
-  test('nor in the papers that the server prints of that preparation', () => {
-    const { workbook } = deleteItogRows(workbookOf(itog, [list], { tdPrepared }), ['71P1']);
-    const left = [{ num: 1, parcel: 'P2' }];
-    expect(workbook.tdPrepared).toMatchObject({ fixRows: left, writeoffs: [{ rows: left }] });
   });
 
   test('when none of the lists is left', () => {

@@ -176,6 +176,13 @@ function headerTdNumber(workbook: ReturnsWorkbook): string {
   return (ofList ? tdNumberFinder(workbook)(ofList.ul) : headerTd) || firstTdNumber(workbook);
 }
 
+/** Whether parcels have come into FIX, or left it, since the papers were drawn up. */
+export function isOutdated(workbook: ReturnsWorkbook, { fixRows }: TdPrepared): boolean {
+  const sorted = (parcels: readonly unknown[]) => JSON.stringify(parcels.map(asText).sort());
+  const present = dataRows(workbook, 'fix').map(({ parcel }) => parcel);
+  return fixRows.length > 0 && sorted(fixRows.map(({ parcel }) => parcel)) !== sorted(present);
+}
+
 /** Fails with all that is missing, a line for each. */
 export function prepareCustomsData(workbook: ReturnsWorkbook): TdPrepared {
   const faults = checkTdPreparation(workbook);

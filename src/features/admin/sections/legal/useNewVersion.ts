@@ -73,7 +73,7 @@ export function useNewVersion({ adminToken, document, isOpen }: NewVersionProps)
     setText: (typed: string) => setDraft((now) => ({ ...now, typed, basis })),
     /** The text in force is on its way into the field, or could not be loaded: until then nobody writes on. */
     isUnknown,
-    fillingError: isUnknown ? inForce.error : null,
+    fillingError: draft.typed === null ? inForce.error : null,
     fillAgain: inForce.reload,
     publish,
     publishing: busyKey !== null,
