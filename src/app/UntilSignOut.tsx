@@ -2,7 +2,7 @@ import { type ReactNode, useCallback, useEffect, useState, useSyncExternalStore 
 import { useWindowEvent } from '@/lib/browser/events';
 import { reloadPage } from '@/lib/browser/reload';
 import { isSignedOut, outliveSignOut, watchSignOut } from '@/lib/browser/storage';
-import { tellUnsavedWork } from '@/lib/forms/unsavedWork';
+import { giveUpUnsavedWork, tellUnsavedWork } from '@/lib/forms/unsavedWork';
 import { isPageInReach } from '@/lib/http/pageInReach';
 import styles from '@/ui/ErrorBoundary.module.css';
 import { Spinner } from '@/ui/Spinner';
@@ -30,6 +30,7 @@ function NextPage() {
     else setIsOutOfReach(true);
   }, []);
   useEffect(() => {
+    giveUpUnsavedWork();
     removeTabFromUrl();
     void open();
   }, [open]);

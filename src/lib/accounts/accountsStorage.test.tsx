@@ -121,6 +121,16 @@ test('a window that saves its choices leaves what another one has changed, and l
   expect((await openPage()).loadAccountsState().accounts).toEqual([anna, vera]);
 });
 
+test('when two windows have removed the last accounts at once, everybody is signed out', async () => {
+  const [one, other] = [await openPage(), await openPage()];
+  one.saveAccountsState(BOTH);
+  await expectAfterReload(BOTH);
+  other.loadAccountsState();
+  one.saveAccountsState({ accounts: [ANNA], activeAccountId: 'acc_1', selectedAccountIds: ['acc_1'] });
+  other.saveAccountsState({ accounts: [BORIS], activeAccountId: 'acc_2', selectedAccountIds: ['acc_2'] });
+  expect(Object.keys(localStorage)).toEqual(['quarn.signOutMark']);
+});
+
 test('a stored choice that names nobody falls back to the first account', async () => {
   (await openPage()).saveAccountsState(BOTH);
   localStorage.setItem('quarn.activeAccountId', 'gone');

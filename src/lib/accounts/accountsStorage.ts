@@ -61,7 +61,14 @@ export function saveAccountsState(state: AccountsState): void {
     (account) => isNew(account) || JSON.stringify(account) !== JSON.stringify(former.get(account.id)),
   );
   const removed = [...former.keys()].filter((id) => !accounts.some((account) => account.id === id));
+  // What another window has removed is written by it, with the choice that follows.
+  if (removed.length > 0 && !removed.some((id) => stored.has(id))) return;
   writeAccounts(changed, removed);
+  // Two windows may each have removed the other one's last account.
+  if (stored.size > 0 && seen.length === 0) {
+    forgetStoredAccounts();
+    return;
+  }
   writeChoice(ACTIVE_KEY, activeAccountId, before.activeAccountId);
   writeChoice(SELECTED_KEY, JSON.stringify(selectedAccountIds), JSON.stringify(before.selectedAccountIds));
 

@@ -84,6 +84,11 @@ export function mayLeaveScreen(): boolean {
   return !isHeld || askUser(LEAVING_QUESTION);
 }
 
+/** For a page whose people have left: nobody can be asked any more. */
+export function giveUpUnsavedWork(): void {
+  sources.clear();
+}
+
 /** Drops the unsaved work of every login that is not given. */
 export function pruneUnsavedWork(logins: readonly string[]): void {
   for (const { prune } of sources.values()) prune?.(logins);

@@ -178,9 +178,11 @@ function headerTdNumber(workbook: ReturnsWorkbook): string {
 
 /** Whether parcels have come into FIX, or left it, since the papers were drawn up. */
 export function isOutdated(workbook: ReturnsWorkbook, { fixRows }: TdPrepared): boolean {
-  const sorted = (parcels: readonly unknown[]) => JSON.stringify(parcels.map(asText).sort());
-  const present = dataRows(workbook, 'fix').map(({ parcel }) => parcel);
-  return fixRows.length > 0 && sorted(fixRows.map(({ parcel }) => parcel)) !== sorted(present);
+  const before = fixRows.map(({ ul, parcel }) => `${ul} ${parcel}`).sort();
+  const now = dataRows(workbook, 'fix')
+    .map(({ ul, parcel }) => `${asText(ul)} ${asText(parcel)}`)
+    .sort();
+  return before.length > 0 && before.join() !== now.join();
 }
 
 /** Fails with all that is missing, a line for each. */
