@@ -143,8 +143,21 @@ function CargoInPlace({ opening, auth, useServiceRequest, showSums, onClose }: C
   useEffect(() => void CargoDetailsModal.preload().catch(() => undefined), []);
 
   if (loading) return <LoadingCard onClose={onClose} />;
-  if (error) return <UnreachableCargo error={error} onRetry={reload} onClose={onClose} />;
-  if (!row) return <MissingCargo number={opening.number} onClose={onClose} />;
+  if (error) {
+    return (
+      <MessageCard label="Ошибка" onClose={onClose}>
+        <InlineErrorAlert message={error} onRetry={reload} />
+      </MessageCard>
+    );
+  }
+  if (!row) {
+    return (
+      <MessageCard label="Перевозка не найдена" onClose={onClose}>
+        <h2>Перевозка не найдена</h2>
+        <p>№ {opening.number}</p>
+      </MessageCard>
+    );
+  }
   return (
     <CargoDetailsModal
       item={row}
@@ -191,7 +204,7 @@ interface FailedCardProps {
 
 function FailedCard({ error, onRetry, onClose }: FailedCardProps) {
   return (
-    <CardLayer label="Ошибка" onClose={onClose} className={styles.message}>
+    <MessageCard label="Ошибка" onClose={onClose}>
       {isStaleChunkError(error) ? (
         <BundleFailure error={error} onRetry={onRetry} />
       ) : (
@@ -200,29 +213,21 @@ function FailedCard({ error, onRetry, onClose }: FailedCardProps) {
           details={error.message}
         />
       )}
-      <Button fullWidth onClick={onClose}>
-        Закрыть
-      </Button>
-    </CardLayer>
+    </MessageCard>
   );
 }
 
-function UnreachableCargo({ error, onRetry, onClose }: { error: string; onRetry: () => void; onClose: () => void }) {
-  return (
-    <CardLayer label="Ошибка" onClose={onClose} className={styles.message}>
-      <InlineErrorAlert message={error} onRetry={onRetry} />
-      <Button fullWidth onClick={onClose}>
-        Закрыть
-      </Button>
-    </CardLayer>
-  );
+interface MessageCardProps {
+  label: string;
+  onClose: () => void;
+  children: ReactNode;
 }
 
-function MissingCargo({ number, onClose }: { number: string; onClose: () => void }) {
+/** In place of a card that can't be shown. */
+function MessageCard({ label, onClose, children }: MessageCardProps) {
   return (
-    <CardLayer label="Перевозка не найдена" onClose={onClose} className={styles.message}>
-      <h2>Перевозка не найдена</h2>
-      <p>№ {number}</p>
+    <CardLayer label={label} onClose={onClose} className={styles.message}>
+      {children}
       <Button fullWidth onClick={onClose}>
         Закрыть
       </Button>

@@ -1,6 +1,6 @@
 import { isSignedOut, markSignOut, readStored, readStoredJson, writeStored } from '@/lib/browser/storage';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
-import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { ACCOUNTS_KEY } from './accountIds';
 import { normalizeAccount, normalizePermissions } from './accountRules';
 import { NO_ACCOUNTS } from './accountsState';
@@ -125,8 +125,12 @@ function writeChoice(key: string, choice: string | null, former: string | null):
 
 /** By the ids of their accounts. Older builds have stored some without one. */
 function storedRecords(): Map<string, object> {
-  const records = rowsOf(readStoredJson(ACCOUNTS_KEY));
-  return new Map(records.flatMap((record) => (readText(record.id) ? [[asText(record.id), record]] : [])));
+  const records = new Map<string, object>();
+  for (const record of rowsOf(readStoredJson(ACCOUNTS_KEY))) {
+    const id = readText(record.id);
+    if (id) records.set(id, record);
+  }
+  return records;
 }
 
 function readAccounts(): Account[] {

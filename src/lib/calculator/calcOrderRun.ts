@@ -12,14 +12,13 @@ export const CALC_REQUESTS = 'calculator requests';
 
 /** The browser's tab keeps something under it until the order has its answer: phones drop pages in the background. */
 const orderKey = (login: string) => `quarn.calc.unansweredOrder ${loginKey(login)}`;
-const isUnanswered = (key: string) => readSession(key) !== null;
 
 /** The login's last order from the calculator, until somebody has seen what became of it. */
 export function useCalcOrder(login: string) {
   const key = orderKey(login);
   const run = useOrderRun(key);
   /** It may have been placed: nothing is ordered again before somebody has looked. */
-  const isLost = run?.state !== 'running' && isUnanswered(key);
+  const isLost = run?.state !== 'running' && readSession(key) !== null;
   return { run, isLost };
 }
 

@@ -34,6 +34,17 @@ const inRow = (text: string, name: string) => row(text).getByRole('button', { na
 const card = page.getByRole('dialog');
 const inCard = (name: string) => card.getByRole('button', { name, exact: true });
 
+const managerComment = card.getByLabelText('Комментарий менеджера для заказчика');
+
+/** Opens the card of a claim and answers it. */
+async function answerClaim(): Promise<void> {
+  await renderPart(<Desk />);
+  await row('ПР-408').getByText('ПР-408').click();
+  await managerComment.fill('Проверяем');
+  await inCard('Ответить').click();
+  await expect.poll(hasUnsavedWork).toBe(false);
+}
+
 const requests = () => vi.mocked(window.fetch).mock.calls;
 const listAddresses = () => requests().flatMap(([input]) => (String(input).startsWith(LIST) ? [String(input)] : []));
 const changes = () =>
@@ -125,12 +136,11 @@ test('whoever opens a new claim takes it into work, once', async () => {
 test('an answer that is being written outlives the token of its session', async () => {
   const { rerender } = await renderPart(<Desk />);
   await row('ПР-408').getByText('ПР-408').click();
-  const comment = card.getByLabelText('Комментарий менеджера для заказчика');
-  await comment.fill('Проверяем');
+  await managerComment.fill('Проверяем');
   expect(hasUnsavedWork()).toBe(true);
   await rerender(<Desk token={issueConsoleToken(SAMPLE_LOGINS.admin.login, 60_000_000)} />);
   await expect.poll(listAddresses).toHaveLength(2);
-  await expect.element(comment).toHaveValue('Проверяем');
+  await expect.element(managerComment).toHaveValue('Проверяем');
 });
 
 test('the leader answers and decides with one comment; a failure stands in the card, too', async () => {
@@ -145,7 +155,7 @@ test('the leader answers and decides with one comment; a failure stands in the c
   await expect.element(card.getByText('Фото: 2 | PDF: 1')).toBeVisible();
   // Loaded anew, the card forgets what went out, but not the sum that is to be granted.
   await expect.element(card.getByLabelText('Удовлетворённая сумма')).toHaveValue('100');
-  await expect.element(card.getByLabelText('Комментарий менеджера для заказчика')).toBeVisible();
+  await expect.element(managerComment).toBeVisible();
 
   await inCard('Удовлетворить частично').click();
   await expect.element(card.getByText('Решение сохранено: Удовлетворена')).toBeVisible();
@@ -200,29 +210,19 @@ test('the card says nothing of a change that failed for another claim', async ()
 });
 
 test('the reply that went out stands in its field while the card still loads, and is nothing unsaved', async () => {
-  await renderPart(<Desk />);
-  await row('ПР-408').getByText('ПР-408').click();
-  const comment = card.getByLabelText('Комментарий менеджера для заказчика');
-  await comment.fill('Проверяем');
-  await inCard('Ответить').click();
-  await expect.poll(hasUnsavedWork).toBe(false);
-  await comment.fill('Проверили');
+  await answerClaim();
+  await managerComment.fill('Проверили');
   const arrive = holdAnswers('/api/admin-claim-detail');
   await inCard('Ответить').click();
   await expect.poll(hasUnsavedWork).toBe(false);
-  await expect.element(comment).toHaveValue('Проверили');
+  await expect.element(managerComment).toHaveValue('Проверили');
   arrive();
   await expect.element(card.getByText('Загрузка карточки...')).not.toBeInTheDocument();
-  await expect.element(comment).toHaveValue('Проверили');
+  await expect.element(managerComment).toHaveValue('Проверили');
 });
 
 test('the next reply takes nothing back that a colleague has written since the last one', async () => {
-  await renderPart(<Desk />);
-  await row('ПР-408').getByText('ПР-408').click();
-  const comment = card.getByLabelText('Комментарий менеджера для заказчика');
-  await comment.fill('Проверяем');
-  await inCard('Ответить').click();
-  await expect.poll(hasUnsavedWork).toBe(false);
+  await answerClaim();
   const theirs = { role: 'manager', comment: 'Ждите акт', photos: [], documents: [], videoLink: '' } as const;
   await postAdminClaimUpdate(TOKEN, await buildReplyBody(408, theirs), '');
 
@@ -230,7 +230,7 @@ test('the next reply takes nothing back that a colleague has written since the l
   await role.selectOptions('От имени руководителя');
   await card.getByLabelText('Комментарий руководителя для заказчика').fill('Возместим');
   await inCard('Ответить').click();
-  await expect.element(comment).toHaveValue('Ждите акт');
+  await expect.element(managerComment).toHaveValue('Ждите акт');
   await role.selectOptions('От имени руководителя');
   await expect.element(card.getByLabelText('Комментарий руководителя для заказчика')).toHaveValue('Возместим');
 });
@@ -238,7 +238,7 @@ test('the next reply takes nothing back that a colleague has written since the l
 test('what the answer to a reply would take away cannot be typed meanwhile', async () => {
   await renderPart(<Desk />);
   await row('ПР-408').getByText('ПР-408').click();
-  await card.getByLabelText('Комментарий менеджера для заказчика').fill('Проверяем');
+  await managerComment.fill('Проверяем');
   const arrive = holdAnswers('/api/admin-claim-update');
   await inCard('Ответить').click();
   await expect.element(card.getByLabelText('Комментарий руководителя', { exact: true })).toHaveAttribute('readonly');
