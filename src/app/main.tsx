@@ -1,4 +1,5 @@
 import '@/ui/look/global.css';
+import { keepFocusOfDisabled } from '@/lib/browser/keptFocus';
 import { dropSecondHalves } from '@/lib/browser/onePress';
 import { ensureStaleChunkReload, isStaleChunkError } from '@/lib/bundles/staleChunks';
 import { getApiBaseUrl } from '@/lib/http/origins';
@@ -10,6 +11,7 @@ import { markNativeShell } from './startup/nativeShellMarks';
 installDebugOverlay();
 markNativeShell();
 dropSecondHalves();
+keepFocusOfDisabled();
 
 const apiOrigin = getApiBaseUrl();
 if (apiOrigin !== window.location.origin) installApiFetchRewrite(apiOrigin);

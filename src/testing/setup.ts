@@ -1,11 +1,13 @@
 import '@/ui/look/global.css';
 import { beforeEach } from 'vitest';
+import { keepFocusOfDisabled } from '@/lib/browser/keptFocus';
 import { inTransaction, resultOf, whileOpen } from '@/lib/browser/objectDb';
 import { dropSecondHalves } from '@/lib/browser/onePress';
 import { outliveSignOut } from '@/lib/browser/storage';
 import { fetchFromBackend, useBackend } from './backend';
 
 dropSecondHalves();
+keepFocusOfDisabled();
 
 const platformFetch = window.fetch.bind(window);
 const startAddress = window.location.href;

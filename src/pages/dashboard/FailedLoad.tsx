@@ -1,6 +1,5 @@
 import { useAction } from '@/lib/async/useAction';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 
 interface FailedLoadProps {
   error: string;
@@ -13,7 +12,6 @@ interface FailedLoadProps {
 export function FailedLoad({ error, hasFigures, onRetry }: FailedLoadProps) {
   const { busyKey, run } = useAction();
   const isBusy = busyKey !== null;
-  useFocusKeptWhile(isBusy);
   return (
     <InlineErrorAlert message={error} stale={hasFigures} busy={isBusy} onRetry={() => void run('retry', onRetry)} />
   );

@@ -8,7 +8,6 @@ import { useTableSort } from '@/lib/lists/useTableSort';
 import { IconButton } from '../IconButton';
 import { InlineErrorAlert } from '../InlineErrorAlert';
 import { Spinner } from '../Spinner';
-import { useFocusKeptWhile } from '../useFocusKeptWhile';
 import { DispatchStatTile } from './DispatchStatTile';
 import { DispatchTable, NOTHING_OPEN } from './DispatchTable';
 import { type DispatchTileKey, dispatchTiles } from './dispatchRows';
@@ -48,7 +47,6 @@ export const QuarnDispatchSummary = memo(function QuarnDispatchSummary(props: Qu
   const tiles = useMemo(() => dispatchTiles(items), [items]);
   const active = tiles.find(({ key }) => key === activeKey) ?? tiles[0];
   const schedules = useWorkSchedules(auth, tiles[0]?.rows ?? items, true);
-  useFocusKeptWhile(loading);
 
   const refresh = () => {
     void reload().catch(() => {});

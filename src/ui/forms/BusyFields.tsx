@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { useFocusKeptWhile } from '../useFocusKeptWhile';
 
 interface BusyFieldsProps {
   busy: boolean;
@@ -9,7 +8,6 @@ interface BusyFieldsProps {
 
 /** The fields of a form, closed while it is being sent: what is typed then would be lost with its success. */
 export function BusyFields({ busy, className, children }: BusyFieldsProps) {
-  useFocusKeptWhile(busy);
   return (
     <fieldset className={className} disabled={busy}>
       {children}

@@ -1,5 +1,4 @@
 import { Button, type ButtonProps, type ElementProps, Loader } from '@mantine/core';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 
 interface BusyButtonProps extends ButtonProps, ElementProps<'button', keyof ButtonProps> {
   /** What the button started is under way; until it ends the button cannot be pressed. */
@@ -9,7 +8,6 @@ interface BusyButtonProps extends ButtonProps, ElementProps<'button', keyof Butt
 }
 
 export function BusyButton({ busy, busyText, children, disabled, ...rest }: BusyButtonProps) {
-  useFocusKeptWhile(busy);
   if (!busy || !busyText) {
     return (
       <Button data-one-press {...rest} disabled={disabled} loading={busy}>

@@ -16,8 +16,15 @@ export function useFocusBack<Control extends HTMLElement>(
       isDue.current = true;
     } else if (isDue.current && !isDisabled) {
       isDue.current = false;
-      if (document.activeElement === document.body) control.current?.focus(options);
+      afterPressedButton(() => control.current?.focus(options));
     }
   }, [isUnderWay, isDisabled, options]);
   return control;
+}
+
+/** The pressed button itself comes first, which takes the focus back as soon as it isn't disabled any more. */
+export function afterPressedButton(focus: () => void): void {
+  queueMicrotask(() => {
+    if (document.activeElement === document.body) focus();
+  });
 }

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
+import { afterPressedButton } from './useFocusBack';
 
 type ButtonOf = (place: Element | null | undefined) => HTMLButtonElement | null | undefined;
 
@@ -13,7 +14,7 @@ export function useRowFocus(busy: boolean, heirOf: ButtonOf = lastButton) {
 
   useLayoutEffect(() => {
     if (busy) hadFocus.current = box.current?.contains(document.activeElement) === true;
-    else if (hadFocus.current && document.activeElement === document.body) lastButton(box.current)?.focus();
+    else if (hadFocus.current) afterPressedButton(() => lastButton(box.current)?.focus());
   }, [busy]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the heir counts when the row goes
   useLayoutEffect(() => {

@@ -1,6 +1,5 @@
 import { Button } from '@mantine/core';
 import type { Claim } from '@/lib/claims/claimModel';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './ClaimButtons.module.css';
 import type { ClaimsCatalog } from './useClaimsCatalog';
 
@@ -19,7 +18,6 @@ const SETTLED = ['paid', 'offset', 'closed'];
 /** What the customer can do with a claim in its status. */
 export function ClaimButtons({ claim: { id, status }, runningClaimIds, ...open }: ClaimButtonsProps) {
   const isRunning = runningClaimIds.has(id);
-  useFocusKeptWhile(isRunning);
   const isDraft = status === 'draft';
   const other = { size: 'xs', variant: 'default', disabled: isRunning } as const;
   const main = { size: 'xs', disabled: isRunning } as const;

@@ -9,7 +9,6 @@ import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { DialogHead } from '@/ui/layers/DialogHead';
 import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { Spinner } from '@/ui/Spinner';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './ClaimEditorModal.module.css';
 import { ClaimFormFields } from './ClaimFormFields';
 import { emptyClaimForm, formOfDraft } from './claimForm';
@@ -44,7 +43,6 @@ export function ClaimEditorModal(props: ClaimEditorModalProps) {
     [draft.data, cargoNumber, login],
   );
   const state = useClaimForm({ initial, auth, editingId, onSaved });
-  useFocusKeptWhile(state.saving);
   const goods = useCargoGoods(auth, state.form.cargoNumber, perevozkiItems);
   const fields = useRef<HTMLDivElement>(null);
 

@@ -8,7 +8,6 @@ import { FilePick } from '@/ui/forms/FilePick';
 import { FormError } from '@/ui/forms/FormError';
 import { DialogHead } from '@/ui/layers/DialogHead';
 import { ModalDialog } from '@/ui/layers/ModalDialog';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './ClaimReplyModal.module.css';
 import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
 import { OWN_CLAIMS, postClaimAction } from './claimsClient';
@@ -32,7 +31,6 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
   const [message, setMessage] = useState<string | null>(null);
   const { busyKey, run } = useAction(setMessage);
   const sending = busyKey !== null;
-  useFocusKeptWhile(sending);
   const close = useCloseGuard(onClose, photos.length + documents.length > 0 || videoLink !== '', sending);
 
   const send = async () => {

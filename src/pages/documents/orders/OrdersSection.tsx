@@ -3,7 +3,6 @@ import { uniqueKeys } from '@/lib/lists/uniqueKeys';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
 import { useFittingColumns } from '@/ui/tables/useFittingColumns';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { PaperList } from '../papers/PaperList';
 import { OrderCard } from './OrderCard';
 import { OrderDetails } from './OrderDetails';
@@ -38,7 +37,6 @@ export function OrdersSection(props: OrdersSectionProps) {
     columns,
     useMemo(() => narrowOrderColumns(columns), [columns]),
   );
-  useFocusKeptWhile(deletingPendingOrderId !== null);
   const toggle = (key: string) => setExpandedOrderRow(key === expandedOrderRow ? null : key);
   const details = {
     effectiveSearchText,

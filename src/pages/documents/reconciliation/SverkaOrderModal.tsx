@@ -9,7 +9,6 @@ import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { DialogHead } from '@/ui/layers/DialogHead';
 import { ModalDialog } from '@/ui/layers/ModalDialog';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { CustomerLine } from '../CustomerLine';
 import { createSverkaRequest, fetchContractOptions } from '../papers/papersClient';
 import styles from './SverkaOrderModal.module.css';
@@ -34,7 +33,6 @@ export function SverkaOrderModal({ auth, inn, customerName, onClose, onOrdered }
   const options = contracts.data ?? [];
   const contract = options.includes(chosen) ? chosen : (options[0] ?? '');
   const sending = busyKey !== null;
-  useFocusKeptWhile(sending);
 
   const order = async () => {
     const { dateFrom: periodFrom, dateTo: periodTo } = period;

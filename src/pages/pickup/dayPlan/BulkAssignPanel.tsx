@@ -5,7 +5,6 @@ import { randomUuid } from '@/lib/browser/randomId';
 import { formatWhole } from '@/lib/format/numbers';
 import type { PickupJob, PickupResource, PickupRoute } from '@/lib/pickup/records';
 import { FormError } from '@/ui/forms/FormError';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { loadBesideCapacity, pickupCapacityWarnings, pickupLoad, pickupOverloadWarnings } from '../cargoRules';
 import { FieldHint, LabeledSelect } from '../editor/fields';
 import type { PickupCall } from '../pickupClient';
@@ -31,7 +30,6 @@ export function BulkAssignPanel(props: BulkAssignPanelProps) {
   const [routeId, setRouteId] = useState('');
   const { busyKey, error, clearError, run } = useAction();
   const busy = busyKey !== null;
-  useFocusKeptWhile(busy);
 
   const open = routes.filter(({ status }) => status === 'draft' || status === 'published');
   const route = open.find(({ id }) => id === routeId);

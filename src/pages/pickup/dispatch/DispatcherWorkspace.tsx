@@ -5,7 +5,6 @@ import type { PickupJob } from '@/lib/pickup/records';
 import { isPickupJobForBilling, isPickupJobPending } from '@/lib/pickup/statuses';
 import { useAppNavigation } from '@/lib/shell/useAppNavigation';
 import { SectionTabs } from '@/ui/SectionTabs';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BillingJournal } from '../billing/BillingJournal';
 import { DayPlan, type DayPlanChange, type DayPlanView, FRESH_PLAN } from '../dayPlan/DayPlan';
 import { DayPlanCounters } from '../dayPlan/DayPlanCounters';
@@ -24,7 +23,6 @@ import { ResourceDirectories } from './ResourceDirectories';
 export function DispatcherWorkspace() {
   const page = usePickupPage();
   const { snapshot, routes, city, now, tab, openTab } = page;
-  useFocusKeptWhile(page.busy);
   const [plan, setPlan] = useState(FRESH_PLAN);
   const [journalCount, setJournalCount] = useState<{ key: string; count: number } | null>(null);
   const attention = useMemo(

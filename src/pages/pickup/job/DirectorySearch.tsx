@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { FormError } from '@/ui/forms/FormError';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { FieldHint } from '../editor/fields';
 import { FindField } from '../FindField';
 import styles from './jobEditor.module.css';
@@ -30,7 +29,6 @@ export function DirectorySearch<Entry>(props: DirectorySearchProps<Entry>) {
     if (taken > 0) boxRef.current?.querySelector('button')?.focus({ preventScroll: true });
   }, [taken]);
   const { busyKey, error, run } = useAction();
-  useFocusKeptWhile(busyKey !== null);
   const search = (text: string) =>
     run('find', async () => {
       setFound(null);

@@ -5,7 +5,6 @@ import { formatCityDateTime } from '@/lib/pickup/cityTime';
 import type { PickupJob } from '@/lib/pickup/records';
 import { holdsFaultyAmount } from '@/lib/wire/numbers';
 import { FormError } from '@/ui/forms/FormError';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { FieldHint, LabeledInput } from '../editor/fields';
 import { DraftConflictBanner, useVersionedDraft } from '../editor/versionedDraft';
 import { FoldedPart } from '../FoldedPart';
@@ -48,7 +47,6 @@ function BillingForm({ job, busy, act, error }: JobBillingCardProps) {
   // From then on the price is in the accounting system.
   const locked = Boolean(job.billing_status) && job.billing_status !== 'not_issued';
   const disabled = busy || draft.saving || locked;
-  useFocusKeptWhile(busy || draft.saving);
 
   const save = useEffectEvent(async () => {
     draft.setSaving(true);

@@ -3,7 +3,6 @@ import { Activity, type ReactNode, useId, useState } from 'react';
 import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { Hint } from '../../controls/Hint';
@@ -36,7 +35,6 @@ function TariffEditor({ adminToken }: CalculatorTariffsSectionProps) {
   const tariffs = useCalculatorTariffs(adminToken);
   const { sets, isLoaded, loading, messages, refresh } = tariffs;
   const loadError = messages.errorOf();
-  useFocusKeptWhile(loading);
   const [tab, setTab] = useState<TariffTab>('pickup');
   const panelId = useId();
   const start = sets[0]?.active_version?.effective_from;

@@ -1,6 +1,5 @@
 import { Button, NativeSelect, TextInput } from '@mantine/core';
 import { FormError } from '@/ui/forms/FormError';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './integrations.module.css';
 import { RawAnswer } from './RawAnswer';
@@ -92,7 +91,6 @@ function DigitsField({ onChange, ...field }: DigitsFieldProps) {
 
 function CallButtons(sandbox: RobocallSandbox) {
   const { zvonobotLoading, runZvonobotAction } = sandbox;
-  useFocusKeptWhile(zvonobotLoading);
   const createCall = () => {
     const payload = callPayload({
       phone: sandbox.zvonobotPhone,

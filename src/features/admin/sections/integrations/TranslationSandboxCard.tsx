@@ -1,6 +1,5 @@
 import { Button, Textarea } from '@mantine/core';
 import { FormError } from '@/ui/forms/FormError';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import styles from './integrations.module.css';
 import { RawAnswer } from './RawAnswer';
@@ -16,7 +15,6 @@ const MODES = [
 
 export function TranslationSandboxCard(sandbox: TranslationSandbox) {
   const { yandexConfigured, yandexFolderConfigured, yandexLoading, setYandexInput, runYandexTranslate } = sandbox;
-  useFocusKeptWhile(yandexLoading);
   return (
     <ConsoleCard
       title="Yandex Translate песочница"

@@ -4,7 +4,6 @@ import { type Action, useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
 import { ruNumber } from '@/lib/format/numbers';
 import { IconButton } from '@/ui/IconButton';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { useFocusAfter } from '../../controls/useFocusAfter';
 import styles from './AdPlacements.module.css';
@@ -22,7 +21,6 @@ export function AdPlacements({ adminToken }: AdPlacementsProps) {
   const list = useMediaList(adminToken, fetchAdPlacements);
   const removal = useAction(list.say);
   const isRemoving = removal.busyKey !== null;
-  useFocusKeptWhile(isRemoving);
   const rows = useFocusAfter<HTMLUListElement>(isRemoving, list.loading);
   return (
     <div className={styles.placements}>

@@ -3,7 +3,6 @@ import { Fragment } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { TapSwitch } from '@/ui/forms/TapSwitch';
 import { openingProps } from '@/ui/lists/openingProps';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
 import { useFocusBack } from '../../controls/useFocusBack';
 import { useRowFocus } from '../../controls/useRowFocus';
@@ -23,7 +22,6 @@ interface EmployeeRowProps {
 /** One employee; a press opens the editor below the line. */
 export function EmployeeRow({ emp, employeeDir, mutations }: EmployeeRowProps) {
   const { busyKey, run } = useAction();
-  useFocusKeptWhile(busyKey !== null);
   const actions = useRowFocus(busyKey !== null, (card) => card?.querySelector('button'));
   const isOpen = mutations.editingId === emp.id;
   const nameRef = useFocusBack<HTMLButtonElement>(isOpen);

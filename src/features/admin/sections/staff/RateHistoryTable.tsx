@@ -4,7 +4,6 @@ import { IconButton } from '@/ui/IconButton';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../controls/BusyButton';
 import { useFocusBack } from '../../controls/useFocusBack';
 import type { RateHistoryEntry } from '../../staff/staffApi';
@@ -27,7 +26,6 @@ export function RateHistoryTable({ employeeId, employeeDir, mutations }: RateHis
   const { entries, error, editing, editDate, editRate } = employeeDir.rateHistory;
   const { changeRateHistory, loadRateHistory } = employeeDir;
   const { historySaving } = mutations;
-  useFocusKeptWhile(historySaving);
   if (error) return <InlineErrorAlert message={error} onRetry={() => void loadRateHistory(employeeId)} />;
   if (entries?.length === 0) return null;
 

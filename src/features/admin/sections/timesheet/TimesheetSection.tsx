@@ -3,7 +3,6 @@ import { useDebouncedValue } from '@/lib/async/useDebouncedValue';
 import { monthName } from '@/ui/forms/MonthField';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { Spinner } from '@/ui/Spinner';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { useIsSaving } from './saveQueue';
 import { TimesheetGroups } from './TimesheetGroups';
@@ -75,7 +74,6 @@ function MonthStatus({ timesheetCompanySummary: company, isStaffLoading, staffEr
 
 function TimesheetBody(ts: Timesheet) {
   const { isStaffLoading, staffError, recordsError, sheets, timesheetVisibleGroups, timesheetCompanySummary } = ts;
-  useFocusKeptWhile(isStaffLoading);
   if (ts.timesheetDays.length === 0) return <p className={styles.empty}>Выберите месяц для отображения табеля.</p>;
 
   const error = staffError ?? recordsError;

@@ -4,7 +4,6 @@ import { formatDisplayDate } from '@/lib/dates/format';
 import { AppBadge } from '@/ui/AppBadge';
 import { TapSwitch } from '@/ui/forms/TapSwitch';
 import { openingProps } from '@/ui/lists/openingProps';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { recencyOpacity } from '../../users/lastLogin';
 import type { AdminUser } from '../../users/usersApi';
 import { LastLogin } from './LastLogin';
@@ -28,7 +27,6 @@ export function UserRowCard(props: UserRowCardProps) {
   const { user, rank, isChosen, onChoose, expanded, onEdit, onToggleActive } = props;
   const { id, login, active, created_at, last_login_at } = user;
   const { busyKey, run } = useAction();
-  useFocusKeptWhile(busyKey !== null);
   const Chevron = expanded ? IconChevronUp : IconChevronDown;
   return (
     <div data-inactive={!active} {...recencyEdge(recencyOpacity(last_login_at), styles.user)} {...openingProps(onEdit)}>

@@ -11,7 +11,6 @@ import { FormError } from '@/ui/forms/FormError';
 import { NumberField } from '@/ui/forms/NumberField';
 import { SwitchRow } from '@/ui/forms/SwitchRow';
 import { OrderJournalTable } from '@/ui/orders/OrderJournalTable';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { NO_ROWS, type OrderCargoState } from './orderForm';
 import styles from './orderForm.module.css';
 import { useOrderImports } from './useOrderImports';
@@ -86,7 +85,6 @@ interface AttachmentProps extends OrderCargoAttachmentCardProps {
 
 function Attachment({ isFivepostCustomer, state, onChange, imports }: AttachmentProps) {
   const { isDealing, isReading, isTranslating } = imports;
-  useFocusKeptWhile(isDealing || isReading || isTranslating);
   /** The places that were made belong to their file and its number of places: with another one they go. */
   const pickGoods = (part: Partial<Pick<OrderCargoState, 'fileUpd' | 'kolvoMest'>>) => {
     imports.forgetMessages();

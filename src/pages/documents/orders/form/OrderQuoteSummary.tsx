@@ -5,7 +5,6 @@ import { dayFromToday } from '@/lib/dates/periods';
 import { PriceBar } from '@/ui/calculator/PriceBar';
 import { QuoteSummary } from '@/ui/calculator/QuoteSummary';
 import { FormError } from '@/ui/forms/FormError';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './orderForm.module.css';
 import type { OrderForm } from './useOrderForm';
 
@@ -67,7 +66,6 @@ export function OrderPriceBar({ orderForm, terms }: OrderPriceProps) {
 
 function OrderButton({ orderForm, terms }: OrderPriceProps) {
   const { quoteAsked, submitting, blockReason, submit } = orderForm;
-  useFocusKeptWhile(submitting);
   return (
     <Button
       className={styles.submit}

@@ -4,7 +4,6 @@ import { type CSSProperties, type ReactNode, type SyntheticEvent, useState } fro
 import { useAction } from '@/lib/async/useAction';
 import type { WireRecord } from '@/lib/wire/record';
 import { FormError } from '@/ui/forms/FormError';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import type { PlanDateTask } from '../sendingsClient';
 import styles from './PlanDateProgress.module.css';
 import { usePlanDateQueue } from './PlanDateQueueProvider';
@@ -82,7 +81,6 @@ const shownDay = (date: string): string => date.replace(/^(\d{4})-(\d{2})-(\d{2}
 function Tasks({ tasks, queueError }: { tasks: readonly PlanDateTask[]; queueError: string }) {
   const { resume } = usePlanDateQueue();
   const { busyKey, error, run } = useAction();
-  useFocusKeptWhile(busyKey !== null);
   return (
     <>
       <FormError>{error}</FormError>

@@ -5,7 +5,6 @@ import { AppBadge } from '@/ui/AppBadge';
 import { SearchInput } from '@/ui/forms/SearchInput';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { StatTile } from '@/ui/StatTile';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../../controls/BusyButton';
 import { ChoiceRow } from '../../../controls/ChoiceRow';
 import { ConsoleCard } from '../../../controls/ConsoleCard';
@@ -55,7 +54,6 @@ export function AdminClaimsSection(props: AdminClaimsSectionProps) {
   const { adminClaimsKpi: kpi, adminClaimsChart: chart } = desk;
   // They keep their room, so that the filters below don't move.
   const isFirstLoad = loading && desk.adminClaimsAskedAt === 0;
-  useFocusKeptWhile(loading);
   return (
     <ConsoleCard
       title="Претензии (финансовый контур)"

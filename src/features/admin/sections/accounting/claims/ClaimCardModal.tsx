@@ -4,7 +4,6 @@ import { FormError } from '@/ui/forms/FormError';
 import { DialogHead } from '@/ui/layers/DialogHead';
 import { ModalDialog } from '@/ui/layers/ModalDialog';
 import { ListStateView } from '@/ui/lists/ListStateView';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { ClaimCustomerDataBlock } from './ClaimCustomerDataBlock';
 import { ClaimLeaderResolutionBlock } from './ClaimLeaderResolutionBlock';
 import { ClaimReplyBlock } from './ClaimReplyBlock';
@@ -32,7 +31,6 @@ export function ClaimCardModal(props: ClaimCardModalProps) {
   const { adminClaimDetail: detail, adminClaimDetailLoading: loading, adminClaimAttachSubmitting: sending } = card;
   const close = useCloseGuard(onClose, card.hasUnsentFields, sending);
   const title = `Претензия ${detail?.claim.claimNumber || `#${claimId}`}`;
-  useFocusKeptWhile(isUpdating || sending || card.adminClaimDocDownloading !== null);
   return (
     <ModalDialog title={title} className={styles.dialog} busy={sending} onClose={close}>
       <DialogHead title={title} onClose={close}>

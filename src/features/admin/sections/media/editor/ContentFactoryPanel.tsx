@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { FormError } from '@/ui/forms/FormError';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../../controls/BusyButton';
 import type { RecordId } from '../mediaRequest';
 import { ContentJobs } from './ContentJobs';
@@ -34,7 +33,6 @@ export function ContentFactoryPanel(props: ContentFactoryPanelProps) {
   const [choice, setChoice] = useState({ revision, factIds: NO_FACTS });
   const { busyKey, error: actionError, run } = useAction();
   const busy = busyKey !== null;
-  useFocusKeptWhile(busy || loading);
 
   // Chosen for another text, the facts would say nothing about this one.
   const factIds = choice.revision === revision ? choice.factIds : NO_FACTS;

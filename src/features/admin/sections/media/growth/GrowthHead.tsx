@@ -2,7 +2,6 @@ import { Button } from '@mantine/core';
 import { IconDownload, IconRefresh } from '@tabler/icons-react';
 import { AppBadge } from '@/ui/AppBadge';
 import { IconButton } from '@/ui/IconButton';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import styles from './GrowthHead.module.css';
 import { formatProgramDate, type GrowthProgramState, type Progress } from './growthModel';
 import { StatusDot } from './growthParts';
@@ -73,7 +72,6 @@ interface GrowthToolbarProps {
 
 export function GrowthToolbar({ program, loading, saving, onExport, onRefresh }: GrowthToolbarProps) {
   const isReady = program.storage_ready;
-  useFocusKeptWhile(loading || saving);
   return (
     <div className={styles.toolbar}>
       <p>

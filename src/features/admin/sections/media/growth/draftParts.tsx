@@ -2,7 +2,6 @@ import { Button } from '@mantine/core';
 import { IconDeviceFloppy } from '@tabler/icons-react';
 import type { ReactNode } from 'react';
 import { FormError } from '@/ui/forms/FormError';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../../controls/BusyButton';
 import { DraftConflictNotice, type DraftDifference } from './DraftConflictNotice';
 import styles from './draftParts.module.css';
@@ -38,7 +37,6 @@ interface DraftFormProps extends DraftButtonsProps, DraftFeedbackProps {
 /** Sends the draft of a record, and has it compared first when somebody else has saved the record. */
 export function DraftForm({ locked, versions, children, ...props }: DraftFormProps) {
   const { editor, busy, discardText, savedAt, restText } = props;
-  useFocusKeptWhile(busy);
   return (
     <form
       className={styles.form}

@@ -7,7 +7,6 @@ import { FormError } from '@/ui/forms/FormError';
 import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { StatTile } from '@/ui/StatTile';
-import { useFocusKeptWhile } from '@/ui/useFocusKeptWhile';
 import { BusyButton } from '../../../controls/BusyButton';
 import { ConsoleCard } from '../../../controls/ConsoleCard';
 import view from '../pnl.module.css';
@@ -26,7 +25,6 @@ export function SalesAggregationView({ adminToken }: SalesAggregationViewProps) 
   const sales = useSales(adminToken);
   const { month, year, groups, error, loading, saving, outcome } = sales;
   const [openKeys, setOpenKeys] = useState<ReadonlySet<string>>(new Set());
-  useFocusKeptWhile(loading || saving);
   const thisYear = currentMonth().year;
   const totals = sumSales(groups);
   const hasRows = groups.length > 0;
