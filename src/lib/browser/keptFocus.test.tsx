@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest';
 import { render } from 'vitest-browser-react';
-import { BusyFields } from '@/ui/forms/BusyFields';
 
 const form = (busy: boolean) => (
   <>
-    <BusyFields busy={busy}>
+    <fieldset disabled={busy}>
       <button type="button">Сохранить</button>
-    </BusyFields>
+    </fieldset>
     <input aria-label="Другое поле" />
   </>
 );

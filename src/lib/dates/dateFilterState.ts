@@ -2,9 +2,7 @@ import { readStored, readStoredJson, writeStored } from '@/lib/browser/storage';
 import { isRecord } from '@/lib/wire/record';
 import {
   type DateRange,
-  getCalendarQuarter,
   getDateRange,
-  getDefaultWeekMonday,
   getMonthRange,
   getQuarterRange,
   getSixMonthsAgoDate,
@@ -38,10 +36,14 @@ export const DEFAULT_DATE_TO = getTodayDate();
 
 const ISO_DATE_PATTERN = /^\d{4}-\d{2}-\d{2}$/;
 
+/** Before the first shipment and the first document of the company. */
+export const FIRST_DAY = '2000-01-01';
+
 /** The days that a preset stands for, with its selection when it has one. */
 export function resolveDateFilterToRange(preset: DateFilterKey, state: Omit<DateFilterState, 'dateFilter'>): DateRange {
   const { selectedMonthForFilter: month, selectedQuarterForFilter: quarter } = state;
   const { selectedYearForFilter: year, selectedWeekForFilter: week } = state;
+  if (preset === 'все') return { dateFrom: FIRST_DAY, dateTo: getTodayDate() };
   if (preset === 'период') return { dateFrom: state.customDateFrom, dateTo: state.customDateTo };
   if (preset === 'месяц' && month) return getMonthRange(month.year, month.month);
   if (preset === 'квартал' && quarter) return getQuarterRange(quarter.year, quarter.quarter);
@@ -53,39 +55,27 @@ export function resolveDateFilterToRange(preset: DateFilterKey, state: Omit<Date
 const isNumber = (value: unknown): value is number => Number.isFinite(value);
 const isIsoDate = (value: unknown): value is string => typeof value === 'string' && ISO_DATE_PATTERN.test(value);
 
-/**
- * A valid state from whatever was stored. Reading changes the meaning on purpose: "все" becomes the last seven days,
- * and a month, quarter or year without a selection becomes the current calendar one.
- */
+/** A valid state from whatever was stored. "Все" becomes the last seven days on purpose: it is asked for again when it is wanted. */
 export function normalizeDateFilterState(value: unknown): DateFilterState {
   const stored = isRecord(value) ? value : {};
   const known = DATE_FILTER_KEYS.find((key) => key === stored.dateFilter) ?? 'неделя';
   const dateFilter = known === 'все' ? 'неделя' : known;
-  const today = new Date();
-  const currentYear = today.getFullYear();
   const month = isRecord(stored.selectedMonthForFilter) ? stored.selectedMonthForFilter : {};
   const quarter = isRecord(stored.selectedQuarterForFilter) ? stored.selectedQuarterForFilter : {};
   const year = stored.selectedYearForFilter;
   const week = stored.selectedWeekForFilter;
-  const isCurrentWeek = dateFilter === 'неделя' && week === getDefaultWeekMonday();
   return {
     dateFilter,
     customDateFrom: isIsoDate(stored.customDateFrom) ? stored.customDateFrom : DEFAULT_DATE_FROM,
     customDateTo: isIsoDate(stored.customDateTo) ? stored.customDateTo : DEFAULT_DATE_TO,
     selectedMonthForFilter:
-      isNumber(month.year) && isNumber(month.month)
-        ? { year: month.year, month: month.month }
-        : dateFilter === 'месяц'
-          ? { year: currentYear, month: today.getMonth() + 1 }
-          : null,
+      isNumber(month.year) && isNumber(month.month) ? { year: month.year, month: month.month } : null,
     selectedQuarterForFilter:
       isNumber(quarter.year) && isNumber(quarter.quarter) && [1, 2, 3, 4].includes(quarter.quarter)
         ? { year: quarter.year, quarter: quarter.quarter }
-        : dateFilter === 'квартал'
-          ? { year: currentYear, quarter: getCalendarQuarter(today) }
-          : null,
-    selectedYearForFilter: isNumber(year) ? year : dateFilter === 'год' ? currentYear : null,
-    selectedWeekForFilter: isIsoDate(week) && !isCurrentWeek ? week : null,
+        : null,
+    selectedYearForFilter: isNumber(year) ? year : null,
+    selectedWeekForFilter: isIsoDate(week) ? week : null,
   };
 }
 

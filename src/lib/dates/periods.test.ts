@@ -65,9 +65,12 @@ test('only whole dates make a range', () => {
 test.each([
   ['вчера', '2026-03-01', '2026-03-01', '2026-02-28..2026-02-28'],
   ['неделя', '2026-12-14', '2026-12-20', '2026-12-07..2026-12-13'],
-  ['месяц', '2026-01-15', '2026-02-14', '2025-12-01..2025-12-31'],
-  ['квартал', '2026-02-01', '2026-03-31', '2025-10-01..2025-12-31'],
-  ['год', '2026-05-01', '2026-12-31', '2025-01-01..2025-12-31'],
+  ['месяц', '2026-03-01', '2026-03-31', '2026-02-01..2026-02-28'],
+  // The last month, and the last 365 days.
+  ['месяц', '2026-12-03', '2027-01-03', '2026-11-03..2026-12-02'],
+  ['квартал', '2026-01-01', '2026-03-31', '2025-10-01..2025-12-31'],
+  ['год', '2026-01-01', '2026-12-31', '2025-01-01..2025-12-31'],
+  ['год', '2026-01-03', '2027-01-03', '2025-01-03..2026-01-02'],
   ['период', '2024-02-29', '2024-03-31', '2023-03-01..2023-03-31'],
   ['все', '2026-01-01', '2026-12-31', null],
   ['месяц', 'нет', 'нет', null],
@@ -109,22 +112,18 @@ describe('the stored period', () => {
       { dateFilter: 'неделя', customDateFrom: '2026-01-01', customDateTo: getTodayDate() },
     ],
     [
-      'the current week',
+      'a picked week',
       { dateFilter: 'неделя', selectedWeekForFilter: '2026-12-14' },
-      { selectedWeekForFilter: null },
+      { selectedWeekForFilter: '2026-12-14' },
     ],
-    [
-      'an older week',
-      { dateFilter: 'неделя', selectedWeekForFilter: '2026-12-07' },
-      { selectedWeekForFilter: '2026-12-07' },
-    ],
-    ['a month without its number', { dateFilter: 'месяц' }, { selectedMonthForFilter: { year: 2026, month: 12 } }],
+    // The last month, quarter or 365 days, as before the reload.
+    ['a month that was not picked', { dateFilter: 'месяц' }, { selectedMonthForFilter: null }],
     [
       'a quarter that does not exist',
       { dateFilter: 'квартал', selectedQuarterForFilter: { year: 2025, quarter: 5 } },
-      { selectedQuarterForFilter: { year: 2026, quarter: 4 } },
+      { selectedQuarterForFilter: null },
     ],
-    ['a year as text', { dateFilter: 'год', selectedYearForFilter: '2024' }, { selectedYearForFilter: 2026 }],
+    ['a year as text', { dateFilter: 'год', selectedYearForFilter: '2024' }, { selectedYearForFilter: null }],
   ])('%s', (_name, stored, expected) => {
     expect(normalizeDateFilterState(stored)).toMatchObject(expected);
   });

@@ -101,10 +101,6 @@ export function getYearRange(year: number): DateRange {
   return rangeOf(new Date(year, 0, 1), new Date(year, 12, 0));
 }
 
-export function getDefaultWeekMonday(): string {
-  return isoDate(mondayOf(new Date()));
-}
-
 export function getWeekRange(monday: string): DateRange {
   return { dateFrom: monday, dateTo: movedText(monday, { days: 6 }) };
 }
@@ -123,6 +119,22 @@ export function getWeeksList(count: number): WeekOption[] {
     const sunday = moved(monday, { days: 6 });
     return { monday: isoDate(monday), label: `${shortDay(monday)} – ${shortDay(sunday)} ${sunday.getFullYear()}` };
   });
+}
+
+/** The current month and those before it, newest first. */
+export function getMonthsList(count: number): CalendarMonth[] {
+  const { year, month } = currentMonth();
+  return Array.from({ length: count }, (_, back) => monthOf(new Date(year, month - 1 - back, 1)));
+}
+
+/** The current quarter and those before it, newest first. */
+export function getQuartersList(count: number): { year: number; quarter: number }[] {
+  const now = new Date();
+  const quarters = now.getFullYear() * 4 + getCalendarQuarter(now) - 1;
+  return Array.from({ length: count }, (_, back) => ({
+    year: Math.floor((quarters - back) / 4),
+    quarter: ((quarters - back) % 4) + 1,
+  }));
 }
 
 /** The current year and those before it, newest first. */
@@ -160,31 +172,24 @@ export function getDateRange(preset: string): DateRange {
   }
 }
 
-/** The period to compare with; null when the preset has none. */
+/** How far before its first day the period to compare with begins. */
+const PERIOD_LENGTHS: Record<string, Parameters<typeof moved>[1]> = {
+  сегодня: { days: -1 },
+  вчера: { days: -1 },
+  неделя: { days: -7 },
+  месяц: { months: -1 },
+  квартал: { months: -3 },
+  год: { years: -1 },
+};
+
+/** The period to compare with, which ends the day before this one; null when the preset has none. */
 export function getPreviousPeriodRange(preset: string, dateFrom: string, dateTo: string): DateRange | null {
-  switch (preset) {
-    case 'сегодня':
-    case 'вчера': {
-      const before = movedText(dateFrom, { days: -1 });
-      return { dateFrom: before, dateTo: before };
-    }
-    case 'неделя':
-      return { dateFrom: movedText(dateFrom, { days: -7 }), dateTo: movedText(dateFrom, { days: -1 }) };
-    case 'период':
-      return { dateFrom: movedText(dateFrom, { years: -1 }), dateTo: movedText(dateTo, { years: -1 }) };
+  if (preset === 'период') {
+    return { dateFrom: movedText(dateFrom, { years: -1 }), dateTo: movedText(dateTo, { years: -1 }) };
   }
+  const length = PERIOD_LENGTHS[preset];
   const from = parseDateOnly(dateFrom);
-  if (!from) return null;
-  switch (preset) {
-    case 'месяц':
-      return getMonthRange(from.getFullYear(), from.getMonth());
-    case 'квартал':
-      return getQuarterRange(from.getFullYear(), getCalendarQuarter(from) - 1);
-    case 'год':
-      return getYearRange(from.getFullYear() - 1);
-    default:
-      return null;
-  }
+  return length && from ? rangeOf(moved(from, length), moved(from, { days: -1 })) : null;
 }
 
 /** The last day to pay an invoice of this date. */

@@ -5,6 +5,7 @@ import { MONTH_NAMES } from '@/lib/dates/calendar';
 import {
   DATE_FILTER_STORAGE_KEY,
   type DateFilterState,
+  FIRST_DAY,
   loadDateFilterState,
   saveDateFilterState,
 } from '@/lib/dates/dateFilterState';
@@ -45,7 +46,7 @@ function usePeriod(storageKey: string, { active, follows }: { active: boolean; f
   }));
 
   useEffect(() => {
-    // Reading changes the meaning of some periods. Written back, that would change them in the tab they come from.
+    // Reading turns "все" into a week. Written back, that would change it in the tab it comes from.
     if (active && chosenHere) saveDateFilterState(state, storageKey);
   }, [active, chosenHere, state, storageKey]);
 
@@ -132,5 +133,6 @@ export function formatDateFilterLabel(period: LabelledPeriod): string {
     const week = period.selectedWeekForFilter ? getWeekRange(period.selectedWeekForFilter) : period.apiDateRange;
     return `${dayAndMonth(week.dateFrom)} – ${dayAndMonth(week.dateTo)}`;
   }
+  if (dateFilter === 'все' && period.apiDateRange.dateFrom !== FIRST_DAY) return 'Полгода';
   return upperFirst(dateFilter);
 }

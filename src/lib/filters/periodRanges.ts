@@ -1,7 +1,8 @@
 import { useMemo } from 'react';
 import { type DateFilterState, resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
-import { type DateRange, getPreviousPeriodRange } from '@/lib/dates/periods';
+import { type DateRange, getDateRange, getPreviousPeriodRange } from '@/lib/dates/periods';
 import { useToday } from '@/lib/dates/useToday';
+import { useListContext } from '@/lib/shell/listContext';
 
 export interface DateFilterRanges {
   /** The period to ask the back end for. */
@@ -13,8 +14,11 @@ export interface DateFilterRanges {
 /** Both ranges stay the same objects until their days change. Periods that hang on today move on with it. */
 export function useDateFilterRanges(period: DateFilterState): DateFilterRanges {
   useToday();
+  const { useServiceRequest } = useListContext();
   const { dateFilter } = period;
-  const { dateFrom, dateTo } = resolveDateFilterToRange(dateFilter, period);
+  // The lists of all companies are asked for anew each minute: for staff "все" is half a year.
+  const isHalfYear = useServiceRequest && dateFilter === 'все';
+  const { dateFrom, dateTo } = isHalfYear ? getDateRange('все') : resolveDateFilterToRange(dateFilter, period);
   return useMemo(
     () => ({
       apiDateRange: { dateFrom, dateTo },

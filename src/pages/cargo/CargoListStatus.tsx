@@ -1,6 +1,6 @@
-import { Button } from '@mantine/core';
 import type { DateFilterKey } from '@/lib/dates/dateFilterState';
 import { EmptyNote } from '@/ui/EmptyNote';
+import { PeriodShortcuts } from '@/ui/filters/PeriodShortcuts';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import styles from './CargoListStatus.module.css';
 
@@ -33,12 +33,7 @@ function NothingFound({ onSetDateFilter }: Pick<CargoListStatusProps, 'onSetDate
   return (
     <EmptyNote title="Ничего не найдено" hint="Попробуйте изменить период или сбросить фильтры">
       <div className={styles.periods}>
-        <Button variant="default" onClick={() => onSetDateFilter('месяц')}>
-          За месяц
-        </Button>
-        <Button variant="default" onClick={() => onSetDateFilter('все')}>
-          За всё время
-        </Button>
+        <PeriodShortcuts onChoose={onSetDateFilter} />
       </div>
     </EmptyNote>
   );

@@ -305,8 +305,12 @@ describe('a number handed in', () => {
     storePeriod({ dateFilter: 'сегодня' });
     const onClearContextCargo = vi.fn();
     await open('twoCompanies', { contextCargoNumber: '117003', onClearContextCargo });
-    await expect.element(page.getByRole('dialog', { name: 'Перевозка 117003' })).toBeVisible();
+    const opened = page.getByRole('dialog', { name: 'Перевозка 117003' });
+    await expect.element(opened).toBeVisible();
     expect(onClearContextCargo).toHaveBeenCalled();
+    // The period is what it was, and the card stays.
+    await expect.element(filter('Дата')).toHaveTextContent('Сегодня');
+    await expect.element(opened).toBeVisible();
   });
 
   test('is given up for a card that somebody opens while the year is still loading', async () => {
@@ -363,8 +367,6 @@ describe('a number handed in', () => {
     await rerender(screen(null));
     await userEvent.keyboard('{Escape}');
     await expect.element(opened).not.toBeInTheDocument();
-    await filter('Дата').click();
-    await choice('Сегодня').click();
     await expect.element(card(SPECIAL_CARGO.late)).not.toBeInTheDocument();
     await rerender(screen('117003'));
     await expect.element(opened).toBeVisible();

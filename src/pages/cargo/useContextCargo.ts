@@ -38,14 +38,14 @@ function isYear({ dateFrom, dateTo }: DateRange, year: number): boolean {
 
 /**
  * Opens the shipment that was handed in; one that is not in the period is looked for in the current year, then in the one
- * before. Found in neither, it leaves the period as it was.
+ * before. The period is then what it was, unless somebody has chosen another one meanwhile.
  */
 export function useContextCargo(options: ContextCargoOptions) {
   const { number, items, loading, error, period, range, isCardOpen, onFound, onDone } = options;
   const search = useRef<YearSearch | null>(null);
 
-  const showYear = (year: number | null, dateFilter: DateFilter['dateFilter']) => {
-    period.setSelectedYearForFilter(year);
+  const show = ({ dateFilter, selectedYearForFilter }: YearSearch['before']) => {
+    period.setSelectedYearForFilter(selectedYearForFilter);
     period.setDateFilter(dateFilter);
   };
   const look = useEffectEvent(() => {
@@ -55,15 +55,16 @@ export function useContextCargo(options: ContextCargoOptions) {
     }
     const key = cargoNumberKey(number);
     const row = items.find((item) => cargoNumberKey(item.Number) === key);
+    const running = search.current?.number === number ? search.current : null;
+    const isReplaced = running !== null && !isYear(range, running.year);
     if (row) {
       onFound(row);
+      if (running && !isReplaced) show(running.before);
       onDone();
       return;
     }
-    const running = search.current?.number === number ? search.current : null;
     if (loading || running?.missedIn === items) return;
-    // Somebody has chosen another period meanwhile, and keeps it.
-    if (running && !isYear(range, running.year)) {
+    if (isReplaced) {
       onDone();
       return;
     }
@@ -73,13 +74,13 @@ export function useContextCargo(options: ContextCargoOptions) {
     const { dateFilter, selectedYearForFilter } = period;
     const before = running?.before ?? { dateFilter, selectedYearForFilter };
     if (running && !hasCurrentYear) {
-      showYear(before.selectedYearForFilter, before.dateFilter);
+      show(before);
       onDone();
       return;
     }
     const year = hasCurrentYear ? currentYear - 1 : currentYear;
     search.current = { number, year, missedIn: items, before };
-    showYear(year, 'год');
+    show({ dateFilter: 'год', selectedYearForFilter: year });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the handler reads them
   useEffect(look, [number, items, loading]);

@@ -1,17 +1,7 @@
 import { useMemo } from 'react';
 import { type DateFilterState, resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
-import {
-  type DateRange,
-  getDateRange,
-  getMonthRange,
-  getTodayDate,
-  isIsoDateRange,
-  widenToCargoRange,
-} from '@/lib/dates/periods';
+import { type DateRange, getDateRange, getMonthRange, isIsoDateRange, widenToCargoRange } from '@/lib/dates/periods';
 import { useToday } from '@/lib/dates/useToday';
-
-/** Before the first document of the company. */
-const FIRST_DAY = '2000-01-01';
 
 /** The days of a month, 1 for January; null for one that the calendar lacks. */
 export function monthRange(year: number, month: number): DateRange | null {
@@ -20,7 +10,6 @@ export function monthRange(year: number, month: number): DateRange | null {
 
 /** The days that every request for documents names. Custom dates in the wrong order stay as they are. */
 export function resolveDocumentsDateRange({ dateFilter, ...choice }: DateFilterState): DateRange {
-  if (dateFilter === 'все') return { dateFrom: FIRST_DAY, dateTo: getTodayDate() };
   const month = dateFilter === 'месяц' ? choice.selectedMonthForFilter : null;
   const range = month ? monthRange(month.year, month.month) : resolveDateFilterToRange(dateFilter, choice);
   return range && isIsoDateRange(range) ? range : getDateRange('месяц');

@@ -2,7 +2,7 @@ import { type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from
 import { useLongPress } from '@/lib/browser/events';
 import { MONTH_NAMES } from '@/lib/dates/calendar';
 import { type DateFilterKey, resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
-import { type DateRange, getDefaultWeekMonday, getWeeksList, getYearsList } from '@/lib/dates/periods';
+import { type DateRange, getMonthsList, getQuartersList, getWeeksList, getYearsList } from '@/lib/dates/periods';
 import { type DateFilter, formatDateFilterLabel } from '@/lib/filters/dateFilter';
 import { upperFirst } from '@/lib/format/names';
 import { FilterButton } from './FilterButton';
@@ -22,14 +22,19 @@ const PICKER_NAMES: Record<Picker, string> = {
   год: 'Выбрать год',
 };
 
+const PRESET_HINTS: Record<Picker, string> = {
+  неделя: 'Клик — последние 7 дней; удерживайте — выбор недели (пн–вс)',
+  месяц: 'Клик — последний месяц; удерживайте — выбор месяца',
+  квартал: 'Клик — текущий квартал; удерживайте — выбор квартала',
+  год: 'Клик — 365 дней; удерживайте — выбор года',
+};
+
 const WEEKS_OFFERED = 16;
 const YEARS_OFFERED = 6;
 const LONG_PRESS_MS = 500;
 
 interface PeriodChoicesProps {
   state: DateFilter;
-  /** What a click on "Неделя" means: Monday to Sunday of the current week, or the last seven days. */
-  weekClick?: 'current' | 'rolling';
   /** Offers nothing but the latest weeks. */
   weekOnly?: boolean;
   /** "Период" was chosen; the custom dates hold the period shown so far, and the person wants to change them. */
@@ -63,13 +68,7 @@ export function PeriodMenu({ range, open, onOpenChange, ...choices }: PeriodMenu
   );
 }
 
-function PeriodChoices({
-  state,
-  weekClick = 'current',
-  weekOnly = false,
-  onCustom,
-  onDone,
-}: PeriodChoicesProps & { onDone: () => void }) {
+function PeriodChoices({ state, weekOnly = false, onCustom, onDone }: PeriodChoicesProps & { onDone: () => void }) {
   const [picker, setPicker] = useState<Picker | null>(weekOnly ? 'неделя' : null);
   const boxRef = useRef<HTMLDivElement>(null);
   /** The finger that opened the picker still lies on the screen. */
@@ -88,7 +87,7 @@ function PeriodChoices({
       state.setCustomDateTo(shown.dateTo);
     }
     state.setDateFilter(preset);
-    if (preset === 'неделя') state.setSelectedWeekForFilter(weekClick === 'current' ? getDefaultWeekMonday() : null);
+    if (preset === 'неделя') state.setSelectedWeekForFilter(null);
     if (preset === 'месяц') state.setSelectedMonthForFilter(null);
     if (preset === 'квартал') state.setSelectedQuarterForFilter(null);
     if (preset === 'год') state.setSelectedYearForFilter(null);
@@ -123,7 +122,6 @@ function PeriodChoices({
               key={preset}
               preset={preset}
               chosen={state.dateFilter === preset}
-              weekClick={weekClick}
               onChoose={() => choosePreset(preset)}
               onPick={setPicker}
               onHold={(held) => {
@@ -155,7 +153,6 @@ function PeriodChoices({
 interface PresetItemProps {
   preset: Preset;
   chosen: boolean;
-  weekClick: 'current' | 'rolling';
   onChoose: () => void;
   /** Asked for by the arrow or its key. */
   onPick: (picker: Picker) => void;
@@ -163,7 +160,7 @@ interface PresetItemProps {
   onHold: (picker: Picker) => void;
 }
 
-function PresetItem({ preset, chosen, weekClick, onChoose, onPick, onHold }: PresetItemProps) {
+function PresetItem({ preset, chosen, onChoose, onPick, onHold }: PresetItemProps) {
   const label = upperFirst(preset);
   const picker = preset === 'сегодня' || preset === 'вчера' || preset === 'период' ? null : preset;
   const longPress = useLongPress(LONG_PRESS_MS, () => picker && onHold(picker));
@@ -178,7 +175,7 @@ function PresetItem({ preset, chosen, weekClick, onChoose, onPick, onHold }: Pre
     <FilterMenuPair more={PICKER_NAMES[picker]} onMore={() => onPick(picker)}>
       <FilterMenuItem
         chosen={chosen}
-        title={presetHint(picker, weekClick)}
+        title={PRESET_HINTS[picker]}
         aria-haspopup="menu"
         aria-keyshortcuts="ArrowRight"
         onClick={onChoose}
@@ -195,21 +192,6 @@ function PresetItem({ preset, chosen, weekClick, onChoose, onPick, onHold }: Pre
   );
 }
 
-function presetHint(picker: Picker, weekClick: 'current' | 'rolling'): string {
-  switch (picker) {
-    case 'неделя':
-      return weekClick === 'current'
-        ? 'Клик — предыдущая неделя; удерживайте — выбор недели (пн–вс)'
-        : 'Клик — последние 7 дней; удерживайте — выбор недели (пн–вс)';
-    case 'месяц':
-      return 'Клик — текущий месяц; удерживайте — выбор месяца';
-    case 'квартал':
-      return 'Клик — текущий квартал; удерживайте — выбор квартала';
-    case 'год':
-      return 'Клик — 365 дней; удерживайте — выбор года';
-  }
-}
-
 interface PickerEntry {
   label: string;
   chosen: boolean;
@@ -217,7 +199,6 @@ interface PickerEntry {
 }
 
 function pickerEntries(picker: Picker, state: DateFilter): PickerEntry[] {
-  const thisYear = new Date().getFullYear();
   const { selectedMonthForFilter: month, selectedQuarterForFilter: quarter } = state;
   switch (picker) {
     case 'неделя':
@@ -227,16 +208,16 @@ function pickerEntries(picker: Picker, state: DateFilter): PickerEntry[] {
         choose: () => state.setSelectedWeekForFilter(monday),
       }));
     case 'месяц':
-      return MONTH_NAMES.map((name, index) => ({
-        label: `${name} ${thisYear}`,
-        chosen: month?.year === thisYear && month.month === index + 1,
-        choose: () => state.setSelectedMonthForFilter({ year: thisYear, month: index + 1 }),
+      return getMonthsList(12).map((offered) => ({
+        label: `${MONTH_NAMES[offered.month - 1]} ${offered.year}`,
+        chosen: month?.year === offered.year && month.month === offered.month,
+        choose: () => state.setSelectedMonthForFilter(offered),
       }));
     case 'квартал':
-      return [1, 2, 3, 4].map((number) => ({
-        label: `${number} квартал ${thisYear}`,
-        chosen: quarter?.year === thisYear && quarter.quarter === number,
-        choose: () => state.setSelectedQuarterForFilter({ year: thisYear, quarter: number }),
+      return getQuartersList(4).map((offered) => ({
+        label: `${offered.quarter} квартал ${offered.year}`,
+        chosen: quarter?.year === offered.year && quarter.quarter === offered.quarter,
+        choose: () => state.setSelectedQuarterForFilter(offered),
       }));
     case 'год':
       return getYearsList(YEARS_OFFERED).map((year) => ({

@@ -91,8 +91,37 @@ describe('the period', () => {
     await userEvent.keyboard('{ArrowDown}{ArrowDown}{ArrowRight}');
     await expect.element(page.getByRole('menuitem', { name: 'Назад' })).toHaveFocus();
     await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}');
-    await expect.element(shownRange()).toHaveTextContent('2026-02-01 2026-02-28');
+    await expect.element(shownRange()).toHaveTextContent('2026-04-01 2026-04-30');
     await expect.element(trigger()).toHaveFocus();
+  });
+
+  test('in January last December and the fourth quarter can be picked, and nothing that has not begun', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 3) });
+    await renderPart(<Period />);
+    for (const [picker, offered] of [
+      ['месяц', ['Январь 2027', 'Декабрь 2026', 'Ноябрь 2026']],
+      ['квартал', ['1 квартал 2027', '4 квартал 2026', '3 квартал 2026']],
+    ] as const) {
+      await trigger().click();
+      await page.getByRole('menuitem', { name: `Выбрать ${picker}` }).click();
+      await expect.element(preset(offered[0])).toBeVisible();
+      const names = page.getByRole('menuitemradio').elements();
+      expect(names.slice(0, 3).map(({ textContent }) => textContent)).toEqual(offered);
+      await preset(offered[1]).click();
+    }
+    await expect.element(shownRange()).toHaveTextContent('2026-10-01 2026-12-31');
+  });
+
+  test('"Неделя" is the last seven days of each day, also two weeks after the press', async () => {
+    store(DATE_FILTER_STORAGE_KEY, { dateFilter: 'сегодня' });
+    const { unmount } = await renderPart(<Period />);
+    await trigger().click();
+    await preset('Неделя').click();
+    await expect.element(shownRange()).toHaveTextContent('2026-05-14 2026-05-20');
+    await unmount();
+    vi.setSystemTime(new Date(2026, 5, 3));
+    await renderPart(<Period />);
+    await expect.element(shownRange()).toHaveTextContent('2026-05-28 2026-06-03');
   });
 
   test('"Период" starts from the days shown so far and refuses a start after the end', async () => {
@@ -157,19 +186,20 @@ describe('the period', () => {
       store(DATE_FILTER_STORAGE_KEY, state);
       window.dispatchEvent(new StorageEvent('storage', { key: DATE_FILTER_STORAGE_KEY }));
     };
-    const lastYear = { dateFilter: 'год', selectedYearForFilter: null } as const;
-    const thisWeek = { dateFilter: 'неделя', selectedWeekForFilter: '2026-05-18' } as const;
-    store(DATE_FILTER_STORAGE_KEY, lastYear);
+    const ever = { dateFilter: 'все' } as const;
+    store(DATE_FILTER_STORAGE_KEY, ever);
     await renderPart(
       <DateFilterProvider>
         <Period />
       </DateFilterProvider>,
     );
-    await expect.element(trigger()).toHaveTextContent('Дата: 2026');
-    expect(stored()).toEqual(lastYear);
-    follow(thisWeek);
     await expect.element(shownRange()).toHaveTextContent('2026-05-14 2026-05-20');
-    expect(stored()).toEqual(thisWeek);
+    expect(stored()).toEqual(ever);
+    follow({ dateFilter: 'вчера' });
+    await expect.element(shownRange()).toHaveTextContent('2026-05-19 2026-05-19');
+    follow(ever);
+    await expect.element(shownRange()).toHaveTextContent('2026-05-14 2026-05-20');
+    expect(stored()).toEqual(ever);
   });
 
   test('"Сегодня" moves on at midnight, and when the page is seen again', async () => {

@@ -1,5 +1,5 @@
-import { Button } from '@mantine/core';
 import type { DateFilterKey } from '@/lib/dates/dateFilterState';
+import { PeriodShortcuts } from '@/ui/filters/PeriodShortcuts';
 import type { ChartDayTotals } from '../charts/chartData';
 import { CHART_METRICS, type ChartMetric } from '../charts/chartMetrics';
 import { AreaLine } from './AreaLine';
@@ -17,12 +17,7 @@ export function DateValueChart({ days, metric, onQuickDateFilter }: DateValueCha
     return (
       <div className={styles.empty}>
         <p>Нет данных для отображения</p>
-        <Button variant="default" onClick={() => onQuickDateFilter('месяц')}>
-          За месяц
-        </Button>
-        <Button variant="default" onClick={() => onQuickDateFilter('все')}>
-          За всё время
-        </Button>
+        <PeriodShortcuts onChoose={onQuickDateFilter} />
       </div>
     );
   }

@@ -63,7 +63,7 @@ export function useDashboardFilters({ showSums, useServiceRequest }: DashboardFi
   const { apiDateRange, prevRange } = useDateFilterRanges(period);
   const { sets, changeSets } = useSharedFilters();
   const compare = useComparePeriod(period, prevRange);
-  const calendar = useCalendarMonth(apiDateRange.dateFrom);
+  const calendar = useCalendarMonth(period.dateFilter === 'все' ? apiDateRange.dateTo : apiDateRange.dateFrom);
 
   const agingSort = useTableSort<string>({ column: 'sum', order: 'desc' }, agingOrder);
   const debtSort = useTableSort<DebtColumn>(null, firstDebtOrder);

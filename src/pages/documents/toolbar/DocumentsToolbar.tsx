@@ -37,13 +37,7 @@ export function DocumentsToolbar(props: DocumentsToolbarProps) {
         <FilterBar>
           <ResetAllFiltersButton />
           {tabHasFilter(docSection, 'period') && (
-            <PeriodMenu
-              {...menu('period')}
-              state={period}
-              range={apiDateRange}
-              weekClick="rolling"
-              onCustom={() => setCustomOpen(true)}
-            />
+            <PeriodMenu {...menu('period')} state={period} range={apiDateRange} onCustom={() => setCustomOpen(true)} />
           )}
           {showsDateOrder(docSection, props.isGroupedByCustomer) && (
             <DateOrderButton order={sortOrder} onToggle={onToggleSort} />
