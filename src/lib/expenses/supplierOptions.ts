@@ -1,3 +1,4 @@
+import { comparableText } from '@/lib/wire/searchText';
 import type { SupplierDirectoryEntry } from './suppliers';
 
 export interface SupplierOption {
@@ -7,7 +8,6 @@ export interface SupplierOption {
   name: string;
 }
 
-const comparable = (text: string): string => text.toLocaleLowerCase('ru').replaceAll('ё', 'е');
 const oneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();
 const digitsOf = (text: string): string => text.replace(/\D/g, '');
 
@@ -17,15 +17,15 @@ export function buildSupplierOptions(suppliers: readonly Omit<SupplierDirectoryE
   for (const supplier of suppliers) {
     const inn = digitsOf(supplier.inn);
     const name = oneLine(supplier.supplier_name) || inn;
-    const key = `${inn}|${comparable(name)}`;
+    const key = `${inn}|${comparableText(name)}`;
     if (name && !options.has(key)) options.set(key, { key, inn, name });
   }
   return [...options.values()].sort((one, other) => one.name.localeCompare(other.name, 'ru'));
 }
 
 export function filterSupplierOptions(options: readonly SupplierOption[], search: string): readonly SupplierOption[] {
-  const text = comparable(search.trim());
-  return text ? options.filter(({ name, inn }) => comparable(`${name} ${inn}`).includes(text)) : options;
+  const text = comparableText(search.trim());
+  return text ? options.filter(({ name, inn }) => comparableText(`${name} ${inn}`).includes(text)) : options;
 }
 
 /** The entry that a supplier of a form is: by number and name, else by the number alone. */

@@ -1,6 +1,7 @@
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { OWN_WAREHOUSE_POINT_MARKERS } from '@/lib/settings';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { comparableText } from '@/lib/wire/searchText';
 
 /** A pickup point under the accounting system's own field names; it keeps all further ones. */
 export interface PickupPoint extends WireRecord {
@@ -35,15 +36,12 @@ export const EMPTY_PARTY_CONTACT = { inn: '', companyName: '', phone: '', contac
 
 const digits = (text: string) => text.replace(/\D/g, '');
 
-/** Everything by which people know the point, in lower case and without "ё". */
+/** Everything by which people know the point, as a `comparableText`. */
 export function pickupPointSearchText(point: PickupPoint): string {
   const { Наименование, ГородНаименование, РегионНаименование, ОтправительПолучательНаименование, КодДляПечати } =
     point;
-  return [Наименование, ГородНаименование, РегионНаименование, ОтправительПолучательНаименование, КодДляПечати]
-    .filter(Boolean)
-    .join(' ')
-    .toLowerCase()
-    .replaceAll('ё', 'е');
+  const names = [Наименование, ГородНаименование, РегионНаименование, ОтправительПолучательНаименование, КодДляПечати];
+  return comparableText(names.filter(Boolean).join(' '));
 }
 
 /** The carrier's own terminals stand in the catalogue too; forms offer them as the warehouse of the city. */

@@ -26,7 +26,13 @@ function collectParts(record: object, depth: number, parts: (string | number | b
   }
 }
 
-/** Finds a typed text in any letter case. Putting 20,000 rows into lower case first would take far longer. */
+/** For both sides of a comparison: in small letters, with "е" for "ё" and one kind of blank. */
+export function comparableText(text: string): string {
+  return text.toLowerCase().replaceAll('ё', 'е').replace(/\s/g, ' ');
+}
+
+/** Finds a typed text as `comparableText` does. Converting 20,000 rows first would take far longer. */
 export function searchPattern(text: string): RegExp {
-  return new RegExp(text.trim().replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'), 'i');
+  const literal = text.trim().replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+  return new RegExp(literal.replace(/[её]/gi, '[её]').replace(/\s/g, '\\s'), 'i');
 }

@@ -2,9 +2,9 @@ import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { parcelsOf, sendingCargoNumbers } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
-import { deepText } from '@/lib/wire/searchText';
+import { comparableText, deepText } from '@/lib/wire/searchText';
 
-/** What is known of shipments besides their rows, in small letters and by `cargoNumberKey`. */
+/** What is known of shipments besides their rows, as a `comparableText` and by `cargoNumberKey`. */
 export type SearchTexts = ReadonlyMap<string, string>;
 
 /** A sending without its parcels, whatever their list is called. */
@@ -21,7 +21,7 @@ export const sendingSearchTexts = rememberObjects((sending: WireRecord): SearchT
     // One that names no shipment may be of any.
     for (const key of named.size > 0 ? named : texts.keys()) texts.get(key)?.push(text);
   }
-  return new Map([...texts].map(([key, parts]) => [key, parts.join(' ').toLowerCase()]));
+  return new Map([...texts].map(([key, parts]) => [key, comparableText(parts.join(' '))]));
 });
 
 /** What the sendings say, for each shipment that they carry. */
@@ -41,7 +41,7 @@ export const sendingsSearchTextByNumber = rememberObjects((sendings: readonly Wi
  * go through at every letter.
  */
 export function findInTexts(searchText: string, sources: readonly SearchTexts[]): SearchTexts {
-  const word = searchText.trim().toLowerCase();
+  const word = comparableText(searchText.trim());
   const found = new Map<string, string>();
   for (const texts of sources) {
     for (const [key, text] of texts) if (text.includes(word)) found.set(key, word);

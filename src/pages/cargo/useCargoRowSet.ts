@@ -73,7 +73,7 @@ export function useCargoRowSet({ items, loading, vehicle, searchText, ...source 
     auth,
     useServiceRequest,
     // Cargo numbers are no goods.
-    enabled: !('numbers' in parseCargoSearch(searchText)),
+    enabled: !('numbers' in parseCargoSearch(searchText, rows)),
   });
   useReadySearch(rows, sendings.items);
   const { searchByNumber } = nomenclature;

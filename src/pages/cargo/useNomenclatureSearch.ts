@@ -9,6 +9,7 @@ import { ApiError } from '@/lib/http/request';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { asText } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
+import { comparableText } from '@/lib/wire/searchText';
 import type { SearchTexts } from './sendingsSearchText';
 
 const WAIT_MS = 400;
@@ -36,7 +37,7 @@ const hadNone = new Set<string>();
 let published: SearchTexts = new Map();
 
 function learn(key: string, text: string): void {
-  if (key && text) learned.set(key, text.toLowerCase());
+  if (key && text) learned.set(key, comparableText(text));
 }
 
 function publish(): SearchTexts {

@@ -4,6 +4,7 @@ import { activeCompanyInn, companyChanges, dedupeCompaniesByInn } from '@/lib/ac
 import { fetchCompaniesOfAccount } from '@/lib/accounts/companyClient';
 import type { Account, CustomerCompany } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
+import { comparableText } from '@/lib/wire/searchText';
 import { SearchInput } from '@/ui/forms/SearchInput';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import styles from './profile.module.css';
@@ -30,8 +31,8 @@ export function CompanyChoice({ account, onChoose }: CompanyChoiceProps) {
   const companies = dedupeCompaniesByInn<CustomerCompany>([...atFirst, ...(data ?? []), ...customers]).filter(
     ({ inn }) => inn,
   );
-  const wanted = search.trim().toLowerCase();
-  const found = companies.filter(({ name, inn }) => name.toLowerCase().includes(wanted) || inn.includes(wanted));
+  const wanted = comparableText(search.trim());
+  const found = companies.filter(({ name, inn }) => comparableText(name).includes(wanted) || inn.includes(wanted));
   const choose = (company: CustomerCompany) => onChoose(companyChanges(account, company));
 
   return (

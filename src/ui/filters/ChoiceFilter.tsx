@@ -1,6 +1,7 @@
 import { TextInput } from '@mantine/core';
 import { type ReactNode, useRef, useState } from 'react';
 import { toggled } from '@/lib/lists/toggled';
+import { comparableText } from '@/lib/wire/searchText';
 import { FilterButton } from './FilterButton';
 import { FilterDropdownPortal } from './FilterDropdownPortal';
 import { FilterMenu, FilterMenuItem } from './FilterMenu';
@@ -131,8 +132,8 @@ function ChoiceList({
   onDone,
 }: ChoiceListProps) {
   const [query, setQuery] = useState('');
-  const wanted = query.trim().toLowerCase();
-  const found = wanted ? options.filter((option) => option.label.toLowerCase().includes(wanted)) : options;
+  const wanted = comparableText(query.trim());
+  const found = wanted ? options.filter((option) => comparableText(option.label).includes(wanted)) : options;
   return (
     <>
       {search !== undefined && (

@@ -47,7 +47,7 @@ export function filterCargoRows(options: CargoFilterOptions): Perevozka[] {
     (row) => !isInfoReceivedStatus(row.State),
     ...fieldTests(options),
     vehicleTest(options),
-    searchText?.trim() ? cargoSearchTest(searchText, cargoSearchTextByNumber) : null,
+    searchText?.trim() ? cargoSearchTest(searchText, items, cargoSearchTextByNumber) : null,
   ]);
   return sortByDate(rows, options);
 }
