@@ -13,7 +13,7 @@ export interface ScheduleUiState {
   until: string;
   /** Besides the day of the pickup itself. */
   extraDates: readonly string[];
-  /** Being typed. */
+  /** Typed and not added yet: it counts all the same. */
   dateDraft: string;
 }
 
@@ -28,11 +28,10 @@ export type PickupSchedulePayload =
   | { mode: 'periodic'; pattern: 'weekdays'; until: string; weekdays: readonly number[] };
 
 export function schedulePayloadFromUi(state: ScheduleUiState, startDate: string): PickupSchedulePayload {
-  const { mode, pattern, until, weekdays, extraDates } = state;
+  const { mode, pattern, until, weekdays, extraDates, dateDraft } = state;
   if (mode === 'once') return { mode };
   if (pattern === 'weekdays') return { mode, pattern, until, weekdays };
-  const others = extraDates.filter((date) => date && date !== startDate);
-  return { mode, pattern, dates: [startDate, ...others] };
+  return { mode, pattern, dates: [...new Set([startDate, ...extraDates, dateDraft])].filter(Boolean) };
 }
 
 /** The days of the series, the first one first. What cannot be a series says why. */

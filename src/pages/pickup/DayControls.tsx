@@ -2,12 +2,15 @@ import { Button } from '@mantine/core';
 import { IconPlus } from '@tabler/icons-react';
 import { type CityKey, cityLabel } from '@/lib/calculator/transportModes';
 import { resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
+import { pickupCityToday } from '@/lib/pickup/cityTime';
 import { ListDateFilterControl } from '@/ui/filters/ListDateFilterControl';
 import { ResetAllFiltersButton } from '@/ui/filters/ResetAllFiltersButton';
 import { CityFilterButton } from './CityFilterButton';
 import { DayDateFilterButton } from './DayDateFilterButton';
 import styles from './dayControls.module.css';
 import { usePickupPage } from './pickupContext';
+import { useFocusKeptWithin } from './useFocusKeptWithin';
+import { BACK_TO_TODAY } from './vocabulary';
 
 interface DayControlsProps {
   onCity: (city: CityKey) => void;
@@ -32,10 +35,11 @@ export function DayControls(props: DayControlsProps) {
 }
 
 function DispatcherDay({ onCity, onDate }: DayControlsProps) {
-  const { isDispatcher, tab, city, date, billingPeriod, openEditor } = usePickupPage();
+  const { isDispatcher, tab, city, date, now, billingPeriod, openEditor } = usePickupPage();
+  const today = pickupCityToday(city, now);
   const ofPeriod = isDispatcher && tab === 'billing';
   return (
-    <div className={styles.controls}>
+    <div className={styles.controls} {...useFocusKeptWithin<HTMLDivElement>()}>
       {ofPeriod && <ResetAllFiltersButton onReset={() => billingPeriod.setDateFilter('сегодня')} />}
       <CityFilterButton value={city} onChange={onCity} />
       {ofPeriod ? (
@@ -46,6 +50,11 @@ function DispatcherDay({ onCity, onDate }: DayControlsProps) {
         />
       ) : (
         <DayDateFilterButton value={date} onChange={onDate} />
+      )}
+      {!ofPeriod && date !== today && (
+        <Button variant="default" onClick={() => onDate(today)}>
+          {BACK_TO_TODAY}
+        </Button>
       )}
       {isDispatcher && (
         <div className={styles.create}>

@@ -5,10 +5,11 @@ import type { Account } from '@/lib/accounts/types';
 import { IconButton } from '@/ui/IconButton';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { PageBody, PageHead } from '@/ui/PageHead';
+import { SectionTabs } from '@/ui/SectionTabs';
 import { Spinner } from '@/ui/Spinner';
 import { DayControls } from './DayControls';
 import { DispatcherWorkspace } from './dispatch/DispatcherWorkspace';
-import { DriverBottomNav } from './driver/DriverBottomNav';
+import { DRIVER_MENU, DRIVER_NAV_TABS, DriverBottomNav } from './driver/DriverBottomNav';
 import { DriverSideTab } from './driver/DriverSideTab';
 import { OutboxPanel } from './outbox/OutboxPanel';
 import styles from './PickupPage.module.css';
@@ -53,7 +54,7 @@ export function PickupPage({ account, mode, onBack, hideBackNav = false }: Picku
   return (
     <PickupPageContext value={page}>
       <div ref={pageRef} className={styles.page} data-mode={mode}>
-        {isDriverMode && <DriverBottomNav active={driverTab} onChange={page.openDriverTab} />}
+        {isDriverMode && hideBackNav && <DriverBottomNav active={driverTab} onChange={page.openDriverTab} />}
         <PageHead
           title={isDriverMode ? driverTitle : 'Диспетчеризация'}
           eyebrow="КВАРН / ЗАБОРНАЯ ЛОГИСТИКА"
@@ -82,6 +83,10 @@ export function PickupPage({ account, mode, onBack, hideBackNav = false }: Picku
             </div>
           }
         >
+          {/* The portal around the page has a bar at the bottom already. */}
+          {isDriverMode && !hideBackNav && (
+            <SectionTabs label={DRIVER_MENU} tabs={DRIVER_NAV_TABS} value={driverTab} onChoose={page.openDriverTab} />
+          )}
           {!(isDriverMode && driverTab === 'profile') && <DayControls onCity={setCity} onDate={setDate} />}
         </PageHead>
         <PageBody>

@@ -21,7 +21,10 @@ const call = createPickupClient(sampleAccount('staff'));
 const today = async () =>
   (await call({ action: 'snapshot', city: 'moscow', date: pickupCityToday('moscow') })) as unknown as PickupSnapshot;
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 async function openRoutes(): Promise<PickupSnapshot['routes']> {
   await page.viewport(1280, 900);
@@ -67,6 +70,19 @@ test.each([
   await expect.element(page.getByRole('dialog', { name: next })).toBeVisible();
   day.arrive(Promise.reject(new TypeError('Failed to fetch')) as never);
   await expect.element(page.getByRole('dialog', { name: 'Изменить маршрут' })).toBeVisible();
+});
+
+test("a dispatcher's page that was open overnight leads to the new day", async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], now: Date.now() });
+  await openRoutes();
+  const back = page.getByRole('button', { name: 'Вернуться к сегодняшнему дню' });
+  await expect.element(back).not.toBeInTheDocument();
+  vi.setSystemTime(Date.now() + 24 * 60 * 60_000);
+  vi.advanceTimersByTime(30_000);
+  await back.click();
+  const today = pickupCityToday('moscow').split('-').reverse().join('.');
+  await expect.element(page.getByRole('button', { name: `Дата: ${today}` })).toBeVisible();
+  await expect.element(back).not.toBeInTheDocument();
 });
 
 test('an answer that was on its way does not take away why a change has failed', async () => {

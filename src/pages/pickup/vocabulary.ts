@@ -1,3 +1,5 @@
+export const BACK_TO_TODAY = 'Вернуться к сегодняшнему дню';
+
 const EVENT_ACTION_LABELS: Record<string, string> = {
   set_job_billing: 'Изменены расчёты с заказчиком',
   set_job_order: 'Изменён номер заявки',

@@ -3,10 +3,11 @@ import frame from '@/ui/frame.module.css';
 import type { DriverTab } from '../pickupContext';
 import styles from './DriverBottomNav.module.css';
 
-const DRIVER_NAV_TABS: readonly { key: DriverTab; label: string; Icon: typeof IconHome }[] = [
-  { key: 'home', label: 'Главная', Icon: IconHome },
-  { key: 'route', label: 'Маршрут', Icon: IconRoute },
-  { key: 'profile', label: 'Профиль', Icon: IconUserCircle },
+export const DRIVER_MENU = 'Меню водителя';
+export const DRIVER_NAV_TABS: readonly { key: DriverTab; text: string; Icon: typeof IconHome }[] = [
+  { key: 'home', text: 'Главная', Icon: IconHome },
+  { key: 'route', text: 'Маршрут', Icon: IconRoute },
+  { key: 'profile', text: 'Профиль', Icon: IconUserCircle },
 ];
 
 interface DriverBottomNavProps {
@@ -17,9 +18,9 @@ interface DriverBottomNavProps {
 /** Comes first for the keyboard and for screen readers, and lies under the thumb on the screen. */
 export function DriverBottomNav({ active, onChange }: DriverBottomNavProps) {
   return (
-    <nav className={styles.bar} aria-label="Меню водителя">
+    <nav className={styles.bar} aria-label={DRIVER_MENU}>
       <div className={`${frame.frame} ${styles.tabs}`}>
-        {DRIVER_NAV_TABS.map(({ key, label, Icon }) => (
+        {DRIVER_NAV_TABS.map(({ key, text, Icon }) => (
           <button
             key={key}
             type="button"
@@ -28,7 +29,7 @@ export function DriverBottomNav({ active, onChange }: DriverBottomNavProps) {
             onClick={() => onChange(key)}
           >
             <Icon size={24} stroke={1.75} aria-hidden="true" />
-            {label}
+            {text}
           </button>
         ))}
       </div>

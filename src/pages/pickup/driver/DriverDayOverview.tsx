@@ -5,6 +5,7 @@ import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { EmptyNote } from '@/ui/EmptyNote';
 import { PickupRouteStatusBadge } from '@/ui/pickup/PickupRouteStatusBadge';
 import { countClosedPickupJobs, pickupRouteStartAddress, routeStops } from '../routeRules';
+import { BACK_TO_TODAY } from '../vocabulary';
 import styles from './DriverDayOverview.module.css';
 import shared from './driver.module.css';
 import { StopProgress } from './StopProgress';
@@ -69,7 +70,7 @@ export function DriverDayOverview({
       </section>
       {date !== today && (
         <Button size="lg" variant="default" onClick={onToday}>
-          Вернуться к сегодняшнему дню
+          {BACK_TO_TODAY}
         </Button>
       )}
       {next && (

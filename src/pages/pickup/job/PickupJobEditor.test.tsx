@@ -149,6 +149,20 @@ test('a job for another day says so, for the day on the screen does not show it'
   await expect.poll(() => onSavedElsewhere.mock.calls).toEqual([['Альтаир Свет', '2040-03-05']]);
 });
 
+test('a job for a day that has passed is saved only when that is meant', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValueOnce(true);
+  const known = { customerName: 'Заказчик', senderName: 'Отправитель', address: 'Склад, 1' };
+  await open({ copyFrom: pickupJob({}, known) });
+  await userEvent.fill(field('Дата пикапа'), '2020-03-05');
+  await save();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Забор не сохранён');
+  expect(ask).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('05.03.2020'));
+  expect(sent).toEqual([]);
+  await save();
+  await expect.poll(() => done.mock.calls.length).toBe(1);
+  expect(sent).toMatchObject([{ date: '2020-03-05' }]);
+});
+
 test('a series makes several jobs; one that cannot be says why and is not sent', async () => {
   const known = { customerName: 'Заказчик', senderName: 'Отправитель', address: 'Склад, 1' };
   await open({ copyFrom: pickupJob({}, known) });
@@ -161,8 +175,10 @@ test('a series makes several jobs; one that cannot be says why and is not sent',
   await press('Конкретные даты');
   await userEvent.fill(field('Добавить дату'), '2040-01-01');
   await press('Добавить');
+  // Typed only.
+  await userEvent.fill(field('Добавить дату'), '2040-01-02');
   await save();
-  await expect.poll(() => onCreatedMany.mock.calls).toEqual([[2]]);
+  await expect.poll(() => onCreatedMany.mock.calls).toEqual([[3]]);
 });
 
 test('an existing job goes back with its version, and a refusal keeps the form', async () => {
@@ -184,7 +200,7 @@ test('an existing job goes back with its version, and a refusal keeps the form',
     },
   ]);
   expect(sent[0]).not.toHaveProperty('schedule');
-  expect(sessionStorage.length).toBe(0);
+  expect(Object.keys(sessionStorage)).toEqual(['quarn.signOutMark']);
 });
 
 test('a job is saved with the address that was chosen, not with the letters typed to find it', async () => {
