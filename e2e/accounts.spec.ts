@@ -1,5 +1,5 @@
 import { SAMPLE_LOGINS, type SampleLogin } from '@backend/sample/logins';
-import { expect, type Page, test } from '@playwright/test';
+import { type BrowserContext, expect, type Locator, type Page, test } from '@playwright/test';
 import {
   cargoNumbers,
   companyButton,
@@ -90,15 +90,22 @@ test('signing out ends the portal and the console in every window, whoever was a
   await expect(signOutButton(other)).toBeVisible();
 });
 
+/** In a window of its own. Gives a field of the order. */
+async function beginOrder(context: BrowserContext): Promise<Locator> {
+  const page = await context.newPage();
+  await page.goto(`/?tab=docs&section=${encodeURIComponent('Заявки')}&newOrder=1`);
+  const ownNumber = page.getByLabel('Номер заявки заказчика');
+  await ownNumber.fill('ЗК-1');
+  return ownNumber;
+}
+
 test('signing out asks about an order in another window, in the window where it was pressed', async ({
   page,
   context,
 }) => {
   await signIn(page, 'twoCompanies');
-  const other = await context.newPage();
-  await other.goto(`/?tab=docs&section=${encodeURIComponent('Заявки')}&newOrder=1`);
-  const ownNumber = other.getByLabel('Номер заявки заказчика');
-  await ownNumber.fill('ЗК-1');
+  const ownNumber = await beginOrder(context);
+  const other = ownNumber.page();
   const questions: string[] = [];
   for (const [name, window] of Object.entries({ page, other })) {
     window.on('dialog', (dialog) => {
@@ -114,6 +121,28 @@ test('signing out asks about an order in another window, in the window where it 
   await signOut(page);
   await expect(other.getByRole('link', { name: 'Войти', exact: true })).toBeVisible();
   expect(questions).toEqual(Array(2).fill(expect.stringMatching(/^page: Есть незавершённые заявки/)));
+});
+
+test('removing an account asks about its order in another window, and only about its own', async ({
+  page,
+  context,
+}) => {
+  await signIn(page, 'twoCompanies');
+  const order = await beginOrder(context);
+  await addAccount(page, SAMPLE_LOGINS.oneCompany);
+  const questions: string[] = [];
+  page.on('dialog', (dialog) => {
+    questions.push(dialog.message());
+    return dialog.message().startsWith('Удалить аккаунт') ? dialog.accept() : dialog.dismiss();
+  });
+  const remove = (login: string) => page.getByRole('button', { name: `Удалить аккаунт ${login}` });
+  await remove(SAMPLE_LOGINS.twoCompanies.login).click();
+  await expect.poll(() => questions).toHaveLength(2);
+  expect(questions[1]).toMatch(/^Есть незавершённые заявки/);
+  await remove(SAMPLE_LOGINS.oneCompany.login).click();
+  await expect(remove(SAMPLE_LOGINS.oneCompany.login)).toBeHidden();
+  expect(questions).toHaveLength(3);
+  await expect(order).toHaveValue('ЗК-1');
 });
 
 test('theme and width survive a reload', async ({ page }) => {

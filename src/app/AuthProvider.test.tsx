@@ -8,6 +8,8 @@ import { readStored, writeStored } from '@/lib/browser/storage';
 import { setUnsavedForm } from '@/lib/forms/unsavedForms';
 import { writePickupCache } from '@/lib/pickup/pickupCache';
 import { renderPart } from '@/testing/render';
+import { App } from './App';
+import { GuestAuthShell } from './lazyScreens';
 import { useLogout } from './useLogout';
 
 vi.mock('@/lib/browser/reload', { spy: true });
@@ -149,6 +151,20 @@ test('an account that another window removes is gone here, too, and with the las
   leave(second);
   await expect.poll(() => reloads.mock.calls.length).toBe(1);
   expect(page.getByText('Портал').query()).toBeNull();
+});
+
+test('the public site ends the console that an administrator has left by "Back"', async () => {
+  await GuestAuthShell.preload();
+  await renderPart(
+    <AppShellProvider>
+      <App />
+    </AppShellProvider>,
+  );
+  await expect.element(page.getByRole('heading', { level: 1 })).toBeVisible();
+  sessionStorage.setItem('quarn.adminToken', 'token');
+  localStorage.setItem('quarn.signOutMark', 'other window');
+  window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  expect(sessionStorage.getItem('quarn.adminToken')).toBeNull();
 });
 
 test('a page that nobody has signed in to outlives the sign-out of others, with what was typed in it', async () => {

@@ -5,7 +5,7 @@ import { type CompanyRow, fetchCompaniesForAccounts } from '@/lib/accounts/compa
 import { loginKey } from '@/lib/accounts/loginKey';
 import type { Account } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
-import { useOutsidePress } from '@/lib/browser/events';
+import { useOutsidePress, useWindowEvent } from '@/lib/browser/events';
 import { stripCompanyForm } from '@/lib/format/names';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { useVirtualRows } from '@/ui/lists/useVirtualRows';
@@ -32,6 +32,10 @@ function Switcher({ accounts, account, onSwitchAccount, onUpdateAccount }: Switc
   const anchor = useRef<HTMLDivElement>(null);
   const button = useRef<HTMLButtonElement>(null);
   useOutsidePress(anchor, () => setOpen(false), open);
+  // Whoever goes on by key has left the list without a press.
+  useWindowEvent('keyup', ({ target }) => {
+    if (target instanceof Node && !anchor.current?.contains(target)) setOpen(false);
+  });
   /** The focus was in the list, which goes. */
   const closeFromWithin = () => {
     setOpen(false);

@@ -113,6 +113,24 @@ test('of thousands of companies those in sight are drawn, wherever the list is s
   fetches.mockRestore();
 });
 
+test('the list of companies closes as soon as somebody goes on by key, not with a press on the width of the page', async () => {
+  await openFrame(<Frame />);
+  const list = page.getByRole('listbox', { name: 'Список компаний' });
+  await page.getByTitle('Выбрать компанию').click();
+  await page.getByRole('button', { name: 'Расширить окно' }).click();
+  await expect.element(list).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(list).not.toBeInTheDocument();
+
+  await page.getByTitle('Выбрать компанию').click();
+  const last = list.getByRole('option').last();
+  while (document.activeElement !== last.query()) await userEvent.tab();
+  await expect.element(list).toBeVisible();
+  await userEvent.tab();
+  await expect.element(list).not.toBeInTheDocument();
+  await expect.element(page.getByRole('switch', { name: 'Служебный режим' })).toHaveFocus();
+});
+
 test('the marketplace leaves only what always applies in the header', async () => {
   history.replaceState(null, '', '/wildberries');
   localStorage.setItem('quarn.lastTab', 'wildberries');

@@ -57,16 +57,19 @@ test('a sign-out ends all accounts, also one that another window has added, and 
   expect([storedPassword('acc_1'), storedPassword('acc_2')]).toEqual([undefined, undefined]);
 });
 
-test('a window that still holds the accounts brings nobody back after a sign-out in another one', async () => {
+test.each([
+  ['a sign-out in another one', { 'quarn.signOutMark': 'other window' }],
+  ["the browser's data were cleared", {}],
+])('a window that still holds the accounts brings nobody back after %s', async (_, left) => {
   const page = await openPage();
   page.saveAccountsState(BOTH);
   await expectAfterReload(BOTH);
   localStorage.clear();
-  localStorage.setItem('quarn.signOutMark', 'other window');
+  Object.assign(localStorage, left);
   await clearStoredPasswords();
-  page.saveAccountsState({ ...BOTH, accounts: [ANNA] });
+  page.saveAccountsState({ ...BOTH, accounts: [{ ...ANNA, customer: 'Балтийская мебель' }, BORIS] });
   await leavePage(() => {});
-  expect(Object.keys(localStorage)).toEqual(['quarn.signOutMark']);
+  expect({ ...localStorage }).toEqual(left);
   await openPage();
   expect(storedPassword('acc_1')).toBeUndefined();
 });

@@ -55,7 +55,7 @@ export function saveAccountsState(state: AccountsState): void {
   const { accounts, activeAccountId, selectedAccountIds } = current;
   const stored = storedRecords();
   const former = new Map(before.accounts.map((account) => [account.id, account]));
-  // Somebody may have cleared the browser's storage.
+  // An empty storage took nothing before: it may have been full.
   const isNew = ({ id }: Account) => !former.has(id) || stored.size === 0 || withClearPassword.has(id);
   const changed = accounts.filter(
     (account) => isNew(account) || JSON.stringify(account) !== JSON.stringify(former.get(account.id)),

@@ -1,6 +1,6 @@
 import { writeStored } from '@/lib/browser/storage';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
-import { mayLoseUnsavedWork } from '@/lib/forms/unsavedWork';
+import { mayLoseWorkEverywhere } from '@/lib/forms/unsavedWork';
 import { removeAccount, switchAccount, toggleSelectedAccount, updateAccount } from './accountsState';
 import { savedLogins } from './accountsStorage';
 import {
@@ -84,5 +84,5 @@ async function passSecondFactor(customer: FoundCustomer, requestCode: RequestCod
 async function giveUpData(accounts: readonly Account[], id: string): Promise<boolean> {
   const login = loginKey(accounts.find((account) => account.id === id)?.login ?? '');
   if (accounts.some((account) => account.id !== id && loginKey(account.login) === login)) return true;
-  return mayLoseUnsavedWork(login) && purgePickupData([login], PICKUP_TEXTS);
+  return (await mayLoseWorkEverywhere(login)) && purgePickupData([login], PICKUP_TEXTS);
 }

@@ -90,9 +90,10 @@ export function useStoredFlag(key: string, fallback: boolean) {
   return [flag, setFlag] as const;
 }
 
-// Each sign-out changes one mark in local storage, whichever window it happens in. A page that has begun under another mark
-// may still hold the accounts of people who have left: it writes nothing any more. What a browser tab keeps for itself goes
-// with its mark, too: the browser brings it back when a closed tab is opened again.
+// Each sign-out changes one mark in local storage, whichever window it happens in, and so does whoever clears the browser's
+// data. A page that has begun under another mark may still hold the accounts of people who have left: it writes nothing any
+// more. What a browser tab keeps for itself goes with its mark, too: the browser brings it back when a closed tab is opened
+// again.
 
 const MARK_KEY = 'quarn.signOutMark';
 const OWN_SESSION_KEYS = /^(?:quarn\.|pickup-new-draft:)/;
@@ -101,8 +102,8 @@ const OWN_SESSION_KEYS = /^(?:quarn\.|pickup-new-draft:)/;
 let ownMark: string | null | undefined = readStored(MARK_KEY);
 if (readSession(MARK_KEY) !== ownMark) {
   for (const key of keysOf(session).filter((key) => OWN_SESSION_KEYS.test(key))) writeSession(key, null);
-  writeSession(MARK_KEY, ownMark);
 }
+outliveSignOut();
 
 /** Whether somebody has signed out since this page began, here or in another window. */
 export function isSignedOut(): boolean {
@@ -116,9 +117,14 @@ export function markSignOut(): void {
   watchers.tell();
 }
 
-/** For a page that nobody has signed in to: it goes on as it is. */
+/** For a page that begins or that nobody has signed in to: it goes on as it is, under the mark there is. */
 export function outliveSignOut(): void {
   ownMark = readStored(MARK_KEY);
+  if (ownMark === null) {
+    write(local, MARK_KEY, randomId(9));
+    // Still none where nothing can be stored.
+    ownMark = readStored(MARK_KEY);
+  }
   writeSession(MARK_KEY, ownMark);
 }
 

@@ -70,13 +70,13 @@ export function mayLoseUnsavedWork(login?: string): boolean {
 }
 
 /** The same for the unsaved work of all windows. */
-export async function mayLoseWorkEverywhere(): Promise<boolean> {
-  const elsewhere = await questionsElsewhere();
-  return [...new Set([...signOutQuestions(), ...elsewhere])].every(askUser);
+export async function mayLoseWorkEverywhere(login?: string): Promise<boolean> {
+  const elsewhere = await questionsElsewhere(login);
+  return [...new Set([...signOutQuestions(login), ...elsewhere])].every(askUser);
 }
 
 /** As long as this window would end with a sign-out in another one. */
-export const tellUnsavedWork = (): (() => void) => answerOtherWindows(() => signOutQuestions());
+export const tellUnsavedWork = (): (() => void) => answerOtherWindows(signOutQuestions);
 
 /** Asks whether what is typed on the screen may be lost, before another one takes its place. True when there is nothing. */
 export function mayLeaveScreen(): boolean {

@@ -41,8 +41,9 @@ export function GuestAuthShell() {
   useGuestDocumentMarks();
   usePageHits(route, seo);
   useFocusOnNewPage(route);
-  // Whoever reads "Войти" is signed in nowhere.
+  // Whoever reads "Войти" is signed in nowhere, also after "Back" from the console: the browser then draws nothing anew.
   useEffect(forgetConsoleToken, []);
+  useWindowEvent('pageshow', forgetConsoleToken);
 
   const onBack = () => goToScreen('home');
   const onCalculator = () => goToScreen('calculator');

@@ -127,6 +127,20 @@ test('a copy is of the job as it is by then, unless somebody has begun to change
   expect((await phoneOfCopy('555')).phone).toBe('555');
 });
 
+test('the order and the sum of a pickup that was given up are in sight when the next one begins', async () => {
+  const first = await open();
+  const order = field('Номер заявки');
+  await expect.element(order).not.toBeVisible();
+  await page.getByText('Стоимость и документы').click();
+  await userEvent.fill(order, '000777');
+  await first.unmount();
+  await open();
+  await expect.element(order).toBeVisible();
+  await expect.element(order).toHaveValue('000777');
+  await userEvent.fill(order, '');
+  await expect.element(order).toBeVisible();
+});
+
 test('the pickup point of one customer does not go out with another one', async () => {
   const point = { address: 'Лесная, 5', latitude: 55, longitude: 37, pvzRef: 'a' };
   await open({ copyFrom: pickupJob({}, { customerInn: COMPANIES.yantar.inn, senderName: 'Отправитель', ...point }) });
