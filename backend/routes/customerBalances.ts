@@ -45,7 +45,8 @@ export default function customerBalanceRoutes(sample: Sample): Hono {
   return routes;
 }
 
-function openSum({ state, paidShare, row }: InvoiceRow): number {
+/** What is left to pay. */
+export function openSum({ state, paidShare, row }: InvoiceRow): number {
   if (state === 'Не оплачен') return invoiceSum(row);
   if (state !== 'Оплачен частично') return 0;
   return Math.round(invoiceSum(row) * (1 - (paidShare ?? 0)));

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { formatRub } from '@/lib/format/money';
 import { createBackend } from '../app';
+import { SAMPLE_LOGINS } from '../sample/logins';
 
 const backend = createBackend({ now: new Date(2026, 11, 16, 12, 30) });
 const ADMINISTRATOR = { login: 'admin@quarn.example', password: 'admin' };
@@ -32,4 +34,23 @@ test('a mailing goes out in portions, one letter for each user who wants it', as
   expect(log).toMatchObject({ id: sendJob.logId, status: 'partial', failed: 1, skippedUnsubscribed: 3 });
   expect([log.sent + 4, log.uniqueUsers]).toEqual([sendJob.total, sendJob.total]);
   expect((await ask('cron_stop')).body.ok).toBe(false);
+
+  // Only those who have got none can still get one today.
+  expect((await ask('cron_run')).body).toMatchObject({ recipients: 4 });
+});
+
+test('the summary names every invoice that awaits payment, and what is left to pay', async () => {
+  const { login, password } = SAMPLE_LOGINS.twoCompanies;
+  const inn = '3906204178';
+  const body = JSON.stringify({ login, password, inn });
+  const { customer } = await (await backend.request('/api/getcustomer', { method: 'POST', body })).json();
+  const period = { dateFrom: '2025-01-01', dateTo: '2026-12-31' };
+  const { html } = (await ask('preview', { emailType: 'weekly_summary', inn, ...period })).body;
+  const lines = html.split('Ждут оплаты')[1].match(/Счёт [^<]+/g);
+  expect(lines).toEqual(
+    customer.debts.map(({ number, sum }: { number: string; sum: number }) => {
+      return `Счёт ${Number(number.replace('0000-', ''))}: ${formatRub(sum, true)}`;
+    }),
+  );
+  expect(lines).toContainEqual(expect.stringMatching(/^Счёт 51939: /));
 });

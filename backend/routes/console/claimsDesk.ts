@@ -30,16 +30,18 @@ const DAYS_OF_CHART = 30;
 export default function claimsDeskRoutes({ claims, clock }: Sample): Hono<ConsoleEnv> {
   const routes = new Hono<ConsoleEnv>();
 
+  // A draft is its customer's alone.
+  const isFiled = ({ claim }: StoredClaim) => claim.status !== 'draft';
   const find = (id: unknown): StoredClaim => {
     const stored = claims.find(id);
-    if (!stored) throw new ApiError(404, 'Претензия не найдена');
+    if (!stored || !isFiled(stored)) throw new ApiError(404, 'Претензия не найдена');
     return stored;
   };
 
   routes.get('/admin-claims', (c) => {
     requireSuperAdmin(c);
     const { status, q = '' } = c.req.query();
-    const all = claims.newestFirst();
+    const all = claims.newestFirst().filter(isFiled);
     const found = all
       .map((stored) => ({ ...stored.claim, daysInWork: daysInWork(stored, clock()) }))
       .filter((claim) => (!status || claim.status === status) && matches(claim, q))

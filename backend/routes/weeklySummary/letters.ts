@@ -1,6 +1,6 @@
+import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { formatRub } from '@/lib/format/money';
 import { ruNumber } from '@/lib/format/numbers';
-import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { DAY, inPeriod } from '../../access';
 import { ApiError } from '../../request';
@@ -8,6 +8,7 @@ import { russianDay } from '../../sample/calendar';
 import type { Sample } from '../../sample/sample';
 import { deliveredDay, receivedDay, type Shipment } from '../../sample/shipments';
 import type { StageKey } from '../../sample/stages';
+import { openSum } from '../customerBalances';
 
 interface LetterContent {
   subject: string;
@@ -47,13 +48,16 @@ function weeklySummary(sample: Sample, company: string, inn: string, request: Wi
   if (period.from > period.to) throw new ApiError(400, 'Начало периода позже его конца');
   const own = sample.shipments.filter(({ customer }) => customer.inn === inn);
   const unpaid = sample.invoices.filter(
-    ({ customer, state, day }) => customer.inn === inn && state === 'Не оплачен' && inPeriod(day, period),
+    (invoice) => invoice.customer.inn === inn && openSum(invoice) > 0 && inPeriod(invoice.day, period),
   );
   const days = [period.from, period.to].map((day) => russianDay(new Date(`${day}T00:00`))).join(' – ');
   return letter(`QUARN: сводка за ${days}`, company, [
     ['Принято', own.filter((shipment) => inPeriod(receivedDay(shipment), period)).map(shipmentLine)],
     ['Доставлено', own.filter((shipment) => inPeriod(deliveredDay(shipment), period)).map(shipmentLine)],
-    ['Ждут оплаты', unpaid.map(({ number, row }) => `Счёт ${Number(number)}: ${formatRub(invoiceSum(row), true)}`)],
+    [
+      'Ждут оплаты',
+      unpaid.map((invoice) => `Счёт ${formatCargoNumber(invoice.number)}: ${formatRub(openSum(invoice), true)}`),
+    ],
   ]);
 }
 

@@ -1,3 +1,4 @@
+import { moscowDay } from '@/lib/dates/periods';
 import type { WireRecord } from '@/lib/wire/record';
 import { findLogin } from '../../sample/logins';
 import type { Sample } from '../../sample/sample';
@@ -20,7 +21,14 @@ export function createMailings(sample: Sample) {
   const deliver = (letter: Letter): Letter => {
     if (refusesLetters(sample, letter.login)) return { ...letter, status: 'skipped_unsubscribed' };
     const fails = findLogin(sample.logins, letter.login)?.trouble === 'mail';
-    return fails ? { ...letter, status: 'failed', error: MAILBOX_FAILURE } : { ...letter, status: 'sent' };
+    if (fails) return { ...letter, status: 'failed', error: MAILBOX_FAILURE };
+    return { ...letter, status: 'sent', sentOn: moscowDay(sample.clock()) };
+  };
+  /** Who has got a letter today, by whichever mailing. */
+  const servedToday = () => {
+    const today = moscowDay(sample.clock());
+    const letters = mailings.newestFirst().flatMap((mailing) => mailing.letters);
+    return new Set(letters.filter(({ sentOn }) => sentOn === today).map(({ login }) => login));
   };
 
   return {
@@ -30,9 +38,10 @@ export function createMailings(sample: Sample) {
     /** Gives the one under way, if there is one: nobody gets two letters. */
     start(rules: MailingRules): Mailing {
       const period = periodOf(rules, sample.clock());
-      const letters = findRecipients(sample, rules, period).map(
-        (recipient): Letter => ({ ...recipient, status: 'pending', opens: 0, clicks: 0 }),
-      );
+      const served = servedToday();
+      const letters = findRecipients(sample, rules, period)
+        .filter(({ login }) => !served.has(login))
+        .map((recipient): Letter => ({ ...recipient, status: 'pending', opens: 0, clicks: 0 }));
       return (
         running() ??
         mailings.save({

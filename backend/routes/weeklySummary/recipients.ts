@@ -5,6 +5,7 @@ import { shiftDay } from '../../sample/calendar';
 import type { Login } from '../../sample/logins';
 import type { Sample } from '../../sample/sample';
 import { deliveredDay, receivedDay } from '../../sample/shipments';
+import { openSum } from '../customerBalances';
 import type { MailingRules, Reason, Recipient } from './records';
 
 /** The Monday of this week is the first day that no longer belongs to the previous one. */
@@ -49,8 +50,8 @@ function companyEvents(sample: Sample, { criteria }: MailingRules, period: Perio
     note('acceptance', shipment.customer.inn, receivedDay(shipment));
     note('delivery', shipment.customer.inn, deliveredDay(shipment));
   }
-  for (const { state, customer, day } of sample.invoices) {
-    if (state === 'Не оплачен' || state === 'Оплачен частично') note('unpaid_invoices', customer.inn, day);
+  for (const invoice of sample.invoices) {
+    if (openSum(invoice) > 0) note('unpaid_invoices', invoice.customer.inn, invoice.day);
   }
   return events;
 }

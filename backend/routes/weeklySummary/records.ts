@@ -31,6 +31,8 @@ export interface Letter extends Recipient {
   status: 'pending' | 'sent' | 'failed' | 'skipped_unsubscribed' | 'cancelled';
   opens: number;
   clicks: number;
+  /** The day on which it went out, in Moscow. */
+  sentOn?: string;
   error?: string;
 }
 

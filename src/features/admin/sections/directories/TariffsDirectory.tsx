@@ -21,8 +21,7 @@ const LIST: AccountingList<Tariff> = {
 const COLUMNS: readonly Column<Tariff>[] = [
   DATE,
   NUMBER,
-  // Narrow enough for the price to be in sight on a small desktop.
-  { ...CUSTOMER, title: 'Заказчик', width: 10.25 },
+  { ...CUSTOMER, title: 'Заказчик' },
   TAX_NUMBER,
   { key: 'cityFrom', title: 'Город отправления', width: 8, cell: ({ cityFrom }) => cityFrom || '—' },
   { key: 'cityTo', title: 'Город назначения', width: 8, cell: ({ cityTo }) => cityTo || '—' },

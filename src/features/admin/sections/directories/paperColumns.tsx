@@ -32,7 +32,8 @@ export const NUMBER: Column<Paper> = {
 export const CUSTOMER: Column<Paper> = {
   key: 'customerName',
   title: 'Контрагент',
-  width: 14,
+  // Narrow enough for the last columns to be in sight on a small desktop.
+  width: 10.25,
   cell: ({ customerName }) => stripCompanyForm(customerName) || '—',
 };
 export const TAX_NUMBER: Column<Paper> = {

@@ -143,12 +143,15 @@ test('a mailing ends unseen, and is driven no more after signing out', async () 
   await quiet();
   expect(intervals.size).toBe(1);
   answers.clear();
+  // What the mailing says of itself is enough.
+  answers.set('cron_logs', refuse);
   for (let portions = 0; portions < 20; portions += 1) {
     pass(20);
     await quiet();
   }
   expect([intervals.size, hasUnsavedWork()]).toEqual([0, false]);
 
+  answers.clear();
   await rerender(<Console />);
   await button('Отправить сейчас').click();
   await expect.element(progress).toBeVisible();
@@ -243,13 +246,30 @@ test('rules that are being changed survive the polls, and the mailing says that 
   expect(page.getByText('Правила изменены, но не сохранены').query()).toBeNull();
 });
 
+const auth = authOfAccount(ACCOUNT);
+const storedRules = async () => (await fetchSummaryStatus(auth)).config?.rules;
+const changeAsColleague = async (fields: Partial<SummaryRules>) => {
+  const rules = await storedRules();
+  if (rules) await saveSummaryCron(auth, { ...rules, ...fields });
+};
+
+test('nothing is sent by rules that a colleague has changed before they were shown', async () => {
+  await open();
+  await button('Показать выборку').click();
+  await expect.element(page.getByText(/^В выборке: \d+ писем/)).toBeVisible();
+  await changeAsColleague({ criteria: { acceptance: false, delivery: false, unpaid_invoices: true } });
+  await button('Отправить сейчас').click();
+  const refusal = rulesCard.getByRole('alert');
+  await expect.element(refusal).toHaveTextContent(/^Правила рассылки изменились, письма не отправлены. В выборке: \d+/);
+  const shown = Number(/\d+/.exec(refusal.element().textContent)?.[0]);
+  await expect.element(page.getByLabelText('Доставки')).not.toBeChecked();
+  expect(count('cron_run')).toBe(0);
+  await button('Отправить сейчас').click();
+  await expect.element(page.getByText(`Рассылка запущена: 0 из ${shown}.`)).toBeVisible();
+  await quiet();
+});
+
 test('rules that a colleague has changed meanwhile stay; what both have changed is asked about', async () => {
-  const auth = authOfAccount(ACCOUNT);
-  const storedRules = async () => (await fetchSummaryStatus(auth)).config?.rules;
-  const changeAsColleague = async (fields: Partial<SummaryRules>) => {
-    const rules = await storedRules();
-    if (rules) await saveSummaryCron(auth, { ...rules, ...fields });
-  };
   await open();
   await period.selectOptions('Прошлый месяц');
   await changeAsColleague({ enabled: false });

@@ -74,12 +74,12 @@ export function useMailingStatus(auth: AuthRecord, carryOn: CarryOn) {
     }
   }, [auth, hearLogs]);
 
-  /** Gives whether letters may still go out. */
+  /** Gives whether the journal knows of a mailing on its way. */
   const loadSummaryLogs = useCallback(async () => {
     const loaded = await fetchLogs();
-    const isRunning = loaded?.some((log) => log.isRunning);
+    const isRunning = loaded?.some((log) => log.isRunning) ?? false;
     if (isRunning) await refreshSummaryStatus();
-    return isRunning ?? true;
+    return isRunning;
   }, [fetchLogs, refreshSummaryStatus]);
 
   const poll = useCallback(() => Promise.all([refreshSummaryStatus(), fetchLogs()]), [refreshSummaryStatus, fetchLogs]);

@@ -65,6 +65,13 @@ export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
     };
   const refresh = () => Promise.all([refreshSummaryStatus(), loadSummaryLogs()]);
 
+  const readStoredRules = async () => {
+    const request = nextRequest();
+    const present = await readPresent(() => fetchSummaryStatus(auth));
+    applyStatus(request, present);
+    return (present.config ?? NO_STORED_CONFIG).rules;
+  };
+
   const saveSummaryRules = (enabled?: boolean) =>
     action.run(
       'save',
@@ -73,11 +80,7 @@ export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
         const mine = { ...rules, enabled: enabled ?? rules.enabled };
         const sent = { opened, rules: mine };
         setEdited(sameRules(mine, opened) ? null : sent);
-        const request = nextRequest();
-        const present = await readPresent(() => fetchSummaryStatus(auth));
-        applyStatus(request, present);
-        const { rules: theirs } = present.config ?? NO_STORED_CONFIG;
-        const next = editsToSave({ opened, mine, present: theirs, wordings: RULE_WORDINGS });
+        const next = editsToSave({ opened, mine, present: await readStoredRules(), wordings: RULE_WORDINGS });
         if (!next) return;
         const answer = await saveSummaryCron(auth, next);
         applyStatus(nextRequest(), { ...answer, config: answer.config ?? (config && { ...config, rules: next }) });
@@ -89,20 +92,24 @@ export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
       }),
     );
 
+  /** Shows whom these rules select, and gives it in words. */
+  const showSelection = async (chosen: SummaryRules) => {
+    try {
+      const selection = await fetchSummaryRecipients(auth, chosen);
+      const { count, period } = selection;
+      setPreview({ ...selection, rules: chosen });
+      return `В выборке: ${count} писем${period ? ` (период ${formatSummaryPeriod(period)})` : ''}`;
+    } catch (failure) {
+      setPreview(null);
+      throw failure;
+    }
+  };
+
   const showSummaryRecipients = (card: MailingMessage['card']) =>
     action.run(
       'recipients',
       told(card, async (say) => {
-        if (!rules) return;
-        try {
-          const selection = await fetchSummaryRecipients(auth, rules);
-          const { count, period } = selection;
-          setPreview({ ...selection, rules });
-          say(`В выборке: ${count} писем${period ? ` (период ${formatSummaryPeriod(period)})` : ''}`);
-        } catch (failure) {
-          setPreview(null);
-          throw failure;
-        }
+        if (rules) say(await showSelection(rules));
       }),
     );
 
@@ -113,6 +120,10 @@ export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
     await action.run(
       'run',
       told('rules', async (say) => {
+        const stored = await readStoredRules();
+        if (saved && !selectSame(stored, saved)) {
+          throw new Error(`Правила рассылки изменились, письма не отправлены. ${await showSelection(stored)}`);
+        }
         try {
           const { job, isRunning, sent, failed, recipients } = await startMailing(auth);
           applyStatus(nextRequest(), { config: null, job });

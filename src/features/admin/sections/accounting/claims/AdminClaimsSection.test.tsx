@@ -83,6 +83,14 @@ test('quick views, statuses and the search narrow the list', async () => {
   ]);
 });
 
+test('a claim that its customer is still writing can be neither seen nor refused', async () => {
+  await renderPart(<Desk />);
+  await expect.element(row('ПР-410')).toBeVisible();
+  expect(row('Черновик').query()).toBeNull();
+  const refusal = { claimId: 412, status: 'rejected', enqueuePush: true } as const;
+  await expect(postAdminClaimUpdate(TOKEN, refusal, '')).rejects.toThrow('Претензия не найдена');
+});
+
 test('the figures show what the answer holds, the latest 14 days at most', async () => {
   const claims = [
     { id: 1, status: 'closed', requestedAmount: 900, approvedAmount: 0, daysInWork: 10 },
@@ -159,6 +167,7 @@ test('the leader answers and decides with one comment; a failure stands in the c
 
   await inCard('Удовлетворить частично').click();
   await expect.element(card.getByText('Решение сохранено: Удовлетворена')).toBeVisible();
+  await expect.element(card).toHaveTextContent(/Статус:Удовлетворена/);
   expect(changes().at(-1)).toEqual({
     claimId: 408,
     status: 'approved',

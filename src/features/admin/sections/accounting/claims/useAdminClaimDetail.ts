@@ -108,7 +108,10 @@ export function useAdminClaimDetail({ adminToken, claimId, updateAdminClaimStatu
       if (Number.isNaN(approvedAmount)) return;
       setDecision(null);
       const notes = { leaderComment: leaderComment.trim() };
-      if (!(await updateAdminClaimStatus(claim.id, status, approvedAmount, notes))) return;
+      const isStored = await updateAdminClaimStatus(claim.id, status, approvedAmount, notes);
+      // Also after a failure: its answer may have got lost.
+      reload();
+      if (!isStored) return;
       setDecision(status);
       keepSent({ leaderComment });
       setTyped((now) => {
