@@ -6,14 +6,14 @@ import { cargoTransportType, type TransportType } from '@/lib/cargo/transport';
 import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
 import { matchesRouteFilter, parseRouteKey } from '@/lib/filters/sharedListFilters';
 import { keepRows, oneOf, type RowTest } from '@/lib/lists/rowTests';
-import type { CargoNumberGetter } from '@/lib/payments/invoiceFields';
 import { invoicePaymentStatus } from '@/lib/payments/invoiceFinance';
 import type { PaymentStatusKey } from '@/lib/payments/paymentText';
+import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { actEdoStatus } from './actInvoice';
 import { type CargoNumberMap, lookupByCargoNumber } from './cargoLookups';
 import { compareDateKeys, dateSortKey } from './documentDate';
-import { documentInn, innInSet, invoiceCargoNumbers } from './documentNumbers';
+import { documentInn, firstCargoNumberOfInvoice, innInSet, invoiceCargoNumbers } from './documentNumbers';
 import {
   actSearchText,
   DOCUMENT_CUSTOMER_KEYS,
@@ -146,11 +146,9 @@ export interface FilterInvoicesOptions extends Partial<InvoiceFilterInputs>, Lis
   edoCounterpartyFilter?: EdoCounterpartyMode;
   edoPartnerInns?: ReadonlySet<string> | null;
   isInvoiceFavorite?: (number: string) => boolean;
-  getFirstCargoNumberFromInvoice?: CargoNumberGetter;
   cargoStateByNumber?: CargoNumberMap<string> | null;
   cargoRouteByNumber?: CargoNumberMap<string> | null;
-  cargoSumPaidByNumber?: CargoNumberMap<number> | null;
-  cargoStateBillByNumber?: CargoNumberMap<string> | null;
+  cargoPayments?: ShipmentPayments | null;
 }
 
 export function filterInvoices(options: FilterInvoicesOptions): WireRecord[] {
@@ -169,15 +167,12 @@ export function filterInvoices(options: FilterInvoicesOptions): WireRecord[] {
 
 /** The filters that look at an invoice's money and at its first shipment. */
 function invoiceTests(options: FilterInvoicesOptions): (RowTest<WireRecord> | null)[] {
-  const { cargoSumPaidByNumber, cargoStateBillByNumber, cargoStateByNumber, cargoRouteByNumber } = options;
-  const { routeFilterSet, isInvoiceFavorite, getFirstCargoNumberFromInvoice: cargoNumberOf } = options;
+  const { cargoPayments, cargoStateByNumber, cargoRouteByNumber, routeFilterSet, isInvoiceFavorite } = options;
   const ofItsCargo = (invoice: WireRecord, map: CargoNumberMap<string> | null | undefined) =>
-    lookupByCargoNumber(map, cargoNumberOf?.(invoice));
+    lookupByCargoNumber(map, firstCargoNumberOfInvoice(invoice));
   return [
     options.invoiceFavoritesOnly ? (row) => isInvoiceFavorite?.(firstText(row, DOCUMENT_NUMBER_KEYS)) ?? false : null,
-    oneOf(options.billStatusFilterSet, (row) =>
-      invoicePaymentStatus(row, cargoSumPaidByNumber, cargoNumberOf, cargoStateBillByNumber),
-    ),
+    oneOf(options.billStatusFilterSet, (row) => invoicePaymentStatus(row, cargoPayments)),
     oneOf(options.typeFilterSet, cargoTransportType),
     routeFilterSet?.size
       ? (row) =>

@@ -2,11 +2,10 @@ import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { type CargoTotals, cargoTotals } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { sumOf } from '@/lib/lists/sumOf';
-import { type CargoNumberGetter, invoiceSum } from '@/lib/payments/invoiceFields';
-import { invoiceBalance } from '@/lib/payments/invoiceFinance';
+import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
-import { type CargoNumberMap, lookupByCargoNumber, mapByCargoNumber } from './cargoLookups';
+import { lookupByCargoNumber, mapByCargoNumber } from './cargoLookups';
 import { compareDateKeys, dateSortKey } from './documentDate';
 import { invoiceCargoNumbers, rowCargoNumber } from './documentNumbers';
 import { DOCUMENT_CUSTOMER_KEYS } from './documentSearch';
@@ -43,21 +42,8 @@ export function cargoTotalsOfDocuments(
   return { mest, pw, w, vol };
 }
 
-export interface InvoiceSummaryOptions {
-  /** Add up what is still due instead of the full sums. */
-  useBalance?: boolean;
-  cargoSumPaidByNumber?: CargoNumberMap<number> | null;
-  getFirstCargoNumber?: CargoNumberGetter | null;
-}
-
-export function summarizeInvoices(
-  invoices: readonly WireRecord[],
-  cargoRows: readonly Perevozka[],
-  { useBalance, cargoSumPaidByNumber, getFirstCargoNumber }: InvoiceSummaryOptions = {},
-): DocumentsSummary {
-  const balanceOf = (invoice: WireRecord) => invoiceBalance(invoice, cargoSumPaidByNumber, getFirstCargoNumber);
-  const sum = sumOf(invoices, useBalance ? balanceOf : invoiceSum);
-  return { sum, count: invoices.length, ...cargoTotalsOfDocuments(invoices, cargoRows) };
+export function summarizeInvoices(invoices: readonly WireRecord[], cargoRows: readonly Perevozka[]): DocumentsSummary {
+  return { sum: sumOf(invoices, invoiceSum), count: invoices.length, ...cargoTotalsOfDocuments(invoices, cargoRows) };
 }
 
 export function summarizeActs(acts: readonly WireRecord[], cargoRows: readonly Perevozka[]): DocumentsSummary {
@@ -90,15 +76,13 @@ export interface InvoiceCargoCard {
 export function buildInvoiceCargoCards(
   invoices: readonly WireRecord[],
   cargoRows: readonly Perevozka[],
-  fallbackNumber: CargoNumberGetter,
 ): InvoiceCargoCard[] {
   const known = cargoByNumber(cargoRows);
   const cards = new Map<string, InvoiceCargoCard & { date: string }>();
   for (const invoice of invoices) {
-    const mentioned = invoiceCargoNumbers(invoice);
-    for (const cargoNumber of mentioned.length > 0 ? mentioned : [fallbackNumber(invoice)]) {
+    for (const cargoNumber of invoiceCargoNumbers(invoice)) {
       const cargoKey = cargoNumberKey(cargoNumber);
-      if (!cargoNumber || cards.has(cargoKey)) continue;
+      if (cards.has(cargoKey)) continue;
       const cargo = known.get(cargoKey) ?? null;
       const date = dateSortKey(cargo?.DatePrih || firstPresent(invoice, ['DateDoc', 'Date']));
       cards.set(cargoKey, { cargoKey, cargoNumber, invoice, cargo, date });

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { Perevozka } from '@/lib/cargo/perevozka';
+import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
 import type { WireRecord } from '@/lib/wire/record';
 import { findActInvoice } from './actInvoice';
 import { filterByActiveCompany } from './activeCompany';
@@ -118,10 +119,10 @@ describe('invoices', () => {
     { Number: 'С-3', Date: '2026-03-06', recipientResponseStatusUPD: 'Sent' },
   ];
   const maps = {
-    getFirstCargoNumberFromInvoice: firstCargoNumberOfInvoice,
     cargoStateByNumber: buildStateByCargoNumber(CARGO),
     cargoRouteByNumber: buildRouteByCargoNumber(CARGO),
     cargoTransportByNumber: buildTransportByCargoNumber(CARGO),
+    cargoPayments: buildPaymentByCargoNumber(CARGO),
   };
 
   test.each<[string, Omit<FilterInvoicesOptions, 'items'>, string]>([
@@ -150,7 +151,6 @@ describe('invoices', () => {
     const twice = [...invoices, { Sum: '50', Balance: 20, CargoNumber: '0000-45678' }];
     const totals = { count: 4, mest: 2, pw: 0, w: 10.5, vol: 0 };
     expect(summarizeInvoices(twice, CARGO)).toEqual({ sum: 350, ...totals });
-    expect(summarizeInvoices(twice, CARGO, { useBalance: true })).toEqual({ sum: 120, ...totals });
     expect(groupInvoicesByCustomer(twice).map(({ customer, sum }) => [customer, sum])).toEqual([
       ['ООО «Берег»', 100],
       ['—', 250],
@@ -158,11 +158,12 @@ describe('invoices', () => {
   });
 
   test('give one card per shipment, the latest first', () => {
-    const cards = buildInvoiceCargoCards([...invoices, { CargoNumber: '045678' }], CARGO, (invoice) =>
-      invoice === invoices[2] ? '777' : null,
+    const cards = buildInvoiceCargoCards(
+      [...invoices, { CargoNumber: '045678' }, { CargoNumber: '99999', Date: '2027-01-03' }],
+      CARGO,
     );
     expect(cards.map(({ cargoNumber, cargo }) => [cargoNumber, cargo])).toEqual([
-      ['777', CARGO[1]],
+      ['99999', null],
       ['45678', CARGO[0]],
     ]);
   });

@@ -1,19 +1,12 @@
 import { describe, expect, test } from 'vitest';
 import type { WireRecord } from '@/lib/wire/record';
-import {
-  buildPaidByCargoNumber,
-  buildStateBillByNumber,
-  invoiceCargoNumber,
-  invoiceSum,
-  paidForCargo,
-} from './invoiceFields';
+import { invoiceSum } from './invoiceFields';
 import {
   invoiceBalance,
   invoiceFinanceFigures,
   invoicePaymentStatus,
   isInvoicePayableByQr,
   isInvoiceUnpaid,
-  resolvePaymentStatusKey,
 } from './invoiceFinance';
 import {
   isCargoStateText,
@@ -23,6 +16,7 @@ import {
   paymentStatusFromSums,
   paymentStatusKey,
 } from './paymentText';
+import { buildPaymentByCargoNumber } from './shipmentPayments';
 
 test.each([
   ['Не оплачен', 'unpaid', 'Не оплачен', 'late'],
@@ -61,13 +55,12 @@ test.each([
 });
 
 describe('an invoice', () => {
-  const cargo = [
+  const payments = buildPaymentByCargoNumber([
     { Number: '0000-000012345', Sum_paid: '1 000', StateBill: ' Оплачен ' },
     { Number: '777', Sum_paid: 0 },
     { Number: '000023456', Sum_paid: 500 },
-  ];
-  const paid = buildPaidByCargoNumber(cargo);
-  const bills = buildStateBillByNumber(cargo);
+    { Number: '45678', Sum_paid: 10_000, StateBill: 'Оплачен', BillNum: '0000-000101' },
+  ]);
 
   test.each<[string, WireRecord, [number, number, number], string]>([
     ['balance 0', { Sum: '1\u00a0500,00', Balance: '0' }, [1500, 1500, 0], 'paid'],
@@ -103,10 +96,37 @@ describe('an invoice', () => {
     ],
     ['a cargo state', { State: 'Доставлена', List: [{ Operation: 'Груз 0000-12345' }] }, [0, 0, 0], 'paid'],
     ['nothing', {}, [0, 0, 0], 'unknown'],
+    // A shipment of 10 000 roubles, its storage billed later: what was paid belongs to the invoice that the shipment names.
+    [
+      'a paid shipment that names it',
+      { Number: '101', Sum: 10_000, CargoNumber: '45678' },
+      [10_000, 10_000, 0],
+      'paid',
+    ],
+    [
+      'its own word against a paid shipment',
+      { Number: '102', Sum: 2000, Status: 'Не оплачен', CargoNumber: '45678' },
+      [2000, 0, 2000],
+      'unpaid',
+    ],
+    [
+      'part of it paid, beside a shipment that has cost more',
+      { Number: '101', Sum: 2000, Status: 'Оплачен частично', CargoNumber: '45678' },
+      [2000, 0, 2000],
+      'partial',
+    ],
+    [
+      'a paid shipment that names another one',
+      { Number: '102', Sum: 2000, CargoNumber: '45678' },
+      [2000, 0, 0],
+      'unknown',
+    ],
+    ['a shipment that is not there', { Sum: 2000, CargoNumber: '99999' }, [2000, 0, 0], 'unknown'],
+    ['half a rouble paid too much', { Sum: '9 999,50', Balance: '-0,50' }, [9999.5, 9999.5, 0], 'paid'],
   ])('with %s', (_what, invoice, [sum, paidSum, balance], status) => {
-    expect(invoiceFinanceFigures(invoice, paid, invoiceCargoNumber, bills)).toEqual({ sum, paid: paidSum, balance });
-    expect(invoicePaymentStatus(invoice, paid, invoiceCargoNumber, bills)).toBe(status);
-    expect(isInvoiceUnpaid(invoice, paid, invoiceCargoNumber, bills)).toBe(status === 'unpaid');
+    expect(invoiceFinanceFigures(invoice, payments)).toEqual({ sum, paid: paidSum, balance });
+    expect(invoicePaymentStatus(invoice, payments)).toBe(status);
+    expect(isInvoiceUnpaid(invoice, payments)).toBe(status === 'unpaid');
   });
 
   test('owes its balance even without a sum', () => {
@@ -115,31 +135,15 @@ describe('an invoice', () => {
   });
 
   test('offers payment by QR while something is due', () => {
-    const invoices = [
+    const invoices: WireRecord[] = [
       { Sum: 100 },
       { Sum: 100, StateBill: 'Оплачен' },
       { Sum: 100, StateBill: 'Отменен' },
       { Sum: 100, Debt: 0 },
       { Sum: 100, SumPaid: 0, StateBill: 'Оплачен' },
+      // Nobody knows whether it is paid.
+      { Sum: 100, CargoNumber: '45678' },
     ];
-    expect(invoices.map((invoice) => isInvoicePayableByQr(invoice))).toEqual([true, false, false, false, false]);
+    expect(invoices.map((invoice) => isInvoicePayableByQr(invoice))).toEqual([true, false, false, false, false, false]);
   });
-
-  test('has its status resolved from figures in either form', () => {
-    const finance = { sum: 1000, paid: 0.01, balance: 0.01 };
-    expect(resolvePaymentStatusKey({ Status: 'Оплачен' }, finance)).toBe('partial');
-    expect(resolvePaymentStatusKey({ Status: 'Не оплачен' }, { finance: { ...finance, sum: 0 } })).toBe('unpaid');
-    expect(resolvePaymentStatusKey(null)).toBe('unknown');
-  });
-});
-
-test('sums of shipments are found by any form of the number', () => {
-  const paid = buildPaidByCargoNumber([
-    { Number: '0000-000012345', sumPaid: '5' },
-    { Number: 7, SumPaid: 0 },
-    { SumPaid: 9 },
-  ]);
-  expect(['12345', '000012345', '0000-12345', '7', '', null].map((number) => paidForCargo(paid, number))).toEqual([
-    5, 5, 5, 0, 0, 0,
-  ]);
 });

@@ -1,6 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
 import { invoiceLines } from '@/lib/documents/documentNumbers';
+import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
@@ -17,15 +18,16 @@ import { useFullInvoice } from './cards/useFullInvoice';
 import { useShipmentPayments } from './cards/useShipmentPayments';
 import styles from './DocumentModal.module.css';
 import { documentNumber } from './documentRows';
-import type { PaymentSources } from './invoices/invoicePayment';
 import { shareDocumentText } from './shareDocumentText';
 
-export interface InvoiceDetailModalProps extends LineCargoLookups, PaymentSources {
+export interface InvoiceDetailModalProps extends LineCargoLookups {
   /** A row without its lines is a reference: the card loads the invoice. */
   item: unknown;
   isOpen: boolean;
   onClose: () => void;
   onOpenCargo: (number: string) => void;
+  /** Absent over another section's screen, which has no list of shipments: they are asked for one by one. */
+  payments?: ShipmentPayments;
   auth?: AuthRecord;
   useServiceRequest?: boolean;
   isFavorite?: boolean;
@@ -48,10 +50,8 @@ function OpenInvoice(props: OpenInvoiceProps) {
   const auth = useAuthOnScreen({ auth: props.auth, effectiveServiceMode: useServiceRequest });
   const { invoice, error, reload } = useFullInvoice(item, auth, useServiceRequest);
   const shown = invoice ?? item;
-  // Over another section's screen there is no list of shipments to ask.
-  const isInPlace = props.perevozkiKnown === undefined;
-  const asked = useShipmentPayments(isInPlace && showSums ? invoice : null, auth);
-  const payments = isInPlace ? asked.payments : props;
+  const asked = useShipmentPayments(!props.payments && showSums ? invoice : null, auth);
+  const payments = props.payments ?? asked.payments;
   const { title, status, payTill, payTillColor } = invoiceFacts(shown, payments);
   return (
     <CardLayer label={title} onClose={onClose} fillsPhone className={styles.card}>

@@ -63,7 +63,7 @@ test('an invoice that only its shipments know to be paid is not offered for paym
   const asked = (path: string) => send.mock.calls.filter(([address]) => String(address).endsWith(path)).length;
 
   // The page's list of shipments has failed or is on its way.
-  await renderInvoice(paid, { perevozkiKnown: false });
+  await renderInvoice(paid, { payments: new Map() });
   await expect.element(page.getByRole('button', { name: /^ЭР/ })).toBeVisible();
   expect([asked('/getperevozka'), asked('/invoice-payment-qr')]).toEqual([0, 0]);
 
@@ -91,7 +91,7 @@ test('a number that no shipment has is no reason to offer no payment, a shipment
 test.each([
   ['tells its balance', { Balance: 300 }, {}],
   // The page's list of shipments has failed: only the back end knows how much is due.
-  ['is partly paid', { Balance: undefined, StateBill: 'Оплачен частично' }, { perevozkiKnown: false }],
+  ['is partly paid', { Balance: undefined, StateBill: 'Оплачен частично' }, { payments: new Map() }],
 ])('an invoice that %s is offered for payment without its shipments', async (_, payment, props) => {
   const due = { ...(await unpaidInvoice()), ...payment };
   const send = vi.spyOn(window, 'fetch');

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
 import type { WireRecord } from '@/lib/wire/record';
 import { sortDocuments } from './documentRows';
 import type { DocumentCargo } from './documentTabs';
@@ -12,8 +13,7 @@ const CARGO: DocumentCargo = {
   cargoStateByNumber: new Map([['45678', 'В пути']]),
   cargoRouteByNumber: new Map([['45678', 'MSK – KGD']]),
   cargoTransportByNumber: new Map(),
-  cargoSumPaidByNumber: new Map([['45678', 40]]),
-  cargoStateBillByNumber: new Map([['45678', 'Оплачен частично']]),
+  cargoPayments: buildPaymentByCargoNumber([{ Number: '45678', Sum_paid: 40, StateBill: 'Оплачен частично' }]),
   transportLinkedCargoNumbers: null,
 };
 
@@ -35,9 +35,12 @@ describe('an invoice', () => {
   });
 
   test('that says nothing of its payment is not unpaid while the shipments are missing', () => {
-    const onItsWay = { cargoSumPaidByNumber: new Map(), cargoStateBillByNumber: new Map(), perevozkiKnown: false };
-    const early = (invoice: WireRecord) => invoiceView(invoice, { ...CARGO, ...onItsWay });
-    expect(early({ Sum: 100, State: 'В пути' })).toMatchObject({ status: '', paid: undefined, balance: undefined });
+    const early = (invoice: WireRecord) => invoiceView(invoice, { ...CARGO, cargoPayments: new Map() });
+    expect(early({ Sum: 100, State: 'В пути', CargoNumber: '45678' })).toMatchObject({
+      status: '',
+      paid: undefined,
+      balance: undefined,
+    });
     expect(early({ Sum: 100, Balance: 100 })).toMatchObject({ status: 'Не оплачен', balance: 100 });
   });
 });

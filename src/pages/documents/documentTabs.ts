@@ -3,6 +3,7 @@ import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
 import type { InvoiceFilterInputs } from '@/lib/documents/documentFilters';
 import type { SortOrder } from '@/lib/lists/useTableSort';
+import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
 import type { ListPlace } from '@/ui/lists/listPlace';
@@ -20,8 +21,7 @@ export interface DocumentCargo {
   cargoStateByNumber: CargoNumberMap<string>;
   cargoRouteByNumber: CargoNumberMap<string>;
   cargoTransportByNumber: CargoNumberMap<string>;
-  cargoSumPaidByNumber: CargoNumberMap<number>;
-  cargoStateBillByNumber: CargoNumberMap<string>;
+  cargoPayments: ShipmentPayments;
   /** What travels on the chosen vehicle; null while that is unknown or none is chosen. */
   transportLinkedCargoNumbers: ReadonlySet<string> | null;
 }

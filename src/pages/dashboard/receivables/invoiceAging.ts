@@ -8,9 +8,9 @@ import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { DOCUMENT_NUMBER_KEYS } from '@/lib/documents/documentSearch';
 import { stripCompanyForm } from '@/lib/format/names';
 import { parseAmount } from '@/lib/payments/amounts';
-import { buildPaidByCargoNumber, buildStateBillByNumber } from '@/lib/payments/invoiceFields';
 import { invoicePaymentStatus } from '@/lib/payments/invoiceFinance';
 import { PAYMENT_STATUS_TEXTS } from '@/lib/payments/paymentText';
+import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { invoiceKeys } from '../invoiceKeys';
 
@@ -55,16 +55,12 @@ export function invoiceAging(
   cargoRows: readonly Perevozka[],
   now = Date.now(),
 ): InvoiceAging {
-  const cargoData = [
-    buildPaidByCargoNumber(cargoRows),
-    firstCargoNumberOfInvoice,
-    buildStateBillByNumber(cargoRows),
-  ] as const;
+  const payments = buildPaymentByCargoNumber(cargoRows);
   const stateByNumber = buildStateByCargoNumber(cargoRows);
   const buckets = BUCKETS.map((bucket): AgingBucket => ({ ...bucket, sum: 0, items: [] }));
   const keyOf = invoiceKeys(invoices);
   for (const invoice of invoices) {
-    const payment = invoicePaymentStatus(invoice, ...cargoData);
+    const payment = invoicePaymentStatus(invoice, payments);
     const issued = parseDateOnly(firstText(invoice, ['DateDoc', 'Date', 'date', 'dateDoc', 'Дата']));
     const sum = parseAmount(firstPresent(invoice, ['SumDoc', 'Sum', 'sum', 'Сумма']));
     if (payment === 'paid' || payment === 'cancelled' || !issued || sum <= 0) continue;

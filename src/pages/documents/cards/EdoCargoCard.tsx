@@ -7,12 +7,12 @@ import type { InvoiceCargoCard } from '@/lib/documents/documentTotals';
 import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
+import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import { asText, firstText, type WireRecord } from '@/lib/wire/record';
 import { CargoStatusBadge, RouteLabelBadge } from '@/ui/cargo/badges';
 import { CargoNumberLink, InvoiceLink } from '@/ui/cargo/links';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { documentNumber } from '../documentRows';
-import type { PaymentSources } from '../invoices/invoicePayment';
 import { shareDocumentText } from '../shareDocumentText';
 import { CardAmount, CardCustomer, EdoDocBadges, InvoiceStatusBadge } from './cardParts';
 import { DocumentCardFrame, DocumentCardLine } from './DocumentCardFrame';
@@ -21,7 +21,7 @@ import { invoiceFacts } from './documentFacts';
 
 interface EdoCargoCardLook {
   /** For invoices that say nothing of their payment. */
-  payments?: PaymentSources;
+  payments?: ShipmentPayments;
   onOpenCargo: (number: string) => void;
   /** Tax numbers of the customers who take part in the electronic document interchange. */
   edoPartnerInns?: ReadonlySet<string>;

@@ -4,11 +4,11 @@ import { documentInn, innInSet } from '@/lib/documents/documentNumbers';
 import { formatRub } from '@/lib/format/money';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { paymentBadgeColors } from '@/lib/payments/paymentText';
+import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import type { WireRecord } from '@/lib/wire/record';
 import { RouteLabelBadge } from '@/ui/cargo/badges';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { documentNumber } from '../documentRows';
-import type { PaymentSources } from '../invoices/invoicePayment';
 import { shareDocumentText } from '../shareDocumentText';
 import { CardAmount, CardCustomer, EdoDocBadges, InvoiceStatusBadge, PayTill } from './cardParts';
 import { DocumentCardFrame, DocumentCardLine } from './DocumentCardFrame';
@@ -20,7 +20,7 @@ interface InvoiceCardLook {
   /** Tax numbers of the customers who take part in the electronic document interchange. */
   edoPartnerInns?: ReadonlySet<string>;
   /** For invoices that say nothing of their payment. */
-  payments?: PaymentSources;
+  payments?: ShipmentPayments;
   showSums: boolean;
 }
 

@@ -1,15 +1,15 @@
 import { IconQrcode } from '@tabler/icons-react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
-import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { formatRub } from '@/lib/format/money';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { isInvoicePayableByQr } from '@/lib/payments/invoiceFinance';
+import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import type { WireRecord } from '@/lib/wire/record';
 import { DetailField, DetailFields } from '@/ui/DetailField';
 import { FormError } from '@/ui/forms/FormError';
 import { Spinner } from '@/ui/Spinner';
-import { invoicePayment, type PaymentSources } from '../invoices/invoicePayment';
+import { invoicePayment } from '../invoices/invoicePayment';
 import styles from './InvoicePaymentQrBlock.module.css';
 import { drawQrCode, QR_FAILURE_TEXT, requestInvoiceQr } from './invoiceQr';
 
@@ -17,19 +17,16 @@ interface InvoicePaymentQrBlockProps {
   /** The same object as long as it is the same invoice: another one is asked for anew. */
   invoice: WireRecord;
   auth: AuthRecord;
-  payments: PaymentSources;
+  payments: ShipmentPayments;
 }
 
 /** A code for the customer's banking application, while something of the invoice is due. */
 export function InvoicePaymentQrBlock(props: InvoicePaymentQrBlockProps) {
   const { invoice, auth, payments } = props;
   const { login, password } = auth;
-  const { paid, balance, status } = invoicePayment(invoice, payments);
-  const { cargoSumPaidByNumber, cargoStateBillByNumber } = payments;
+  const { paid, balance } = invoicePayment(invoice, payments);
   // Of an invoice that is partly paid the back end says how much is due.
-  const isPayable =
-    (balance !== undefined || status !== '') &&
-    isInvoicePayableByQr(invoice, cargoSumPaidByNumber, firstCargoNumberOfInvoice, cargoStateBillByNumber);
+  const isPayable = isInvoicePayableByQr(invoice, payments);
   const request = useLatestLoad(isPayable ? () => requestInvoiceQr(auth, invoice) : null, [invoice, login, password]);
   const { payload = '', image = '' } = request.data ?? {};
   const isDrawnHere = payload !== '' && !image.startsWith('data:');

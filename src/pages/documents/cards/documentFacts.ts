@@ -5,9 +5,10 @@ import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { normalizePaymentStatusText } from '@/lib/payments/paymentText';
+import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { documentDate, documentNumber } from '../documentRows';
-import { invoicePayment, type PaymentSources } from '../invoices/invoicePayment';
+import { invoicePayment } from '../invoices/invoicePayment';
 
 /** What the cards in a list and the open cards tell of a document. Numbers are as stored, the text is for sharing. */
 interface DocumentFacts {
@@ -25,7 +26,7 @@ export interface InvoiceFacts extends DocumentFacts {
   payTillColor: string | undefined;
 }
 
-export function invoiceFacts(invoice: WireRecord, payments: PaymentSources = {}): InvoiceFacts {
+export function invoiceFacts(invoice: WireRecord, payments?: ShipmentPayments): InvoiceFacts {
   const number = documentNumber(invoice);
   const date = documentDate(invoice);
   const status = normalizePaymentStatusText(invoicePayment(invoice, payments).payState);

@@ -5,10 +5,9 @@ import { fetchCargoRow } from '@/lib/cargo/cargoDetail';
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { documentInn, invoiceCargoNumbers } from '@/lib/documents/documentNumbers';
 import { hasCredentials } from '@/lib/lists/listRequest';
-import { buildPaidByCargoNumber, buildStateBillByNumber } from '@/lib/payments/invoiceFields';
 import { tellsItsPayment } from '@/lib/payments/invoiceFinance';
+import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
 import type { WireRecord } from '@/lib/wire/record';
-import type { PaymentSources } from '../invoices/invoicePayment';
 
 const NO_NUMBERS: readonly string[] = [];
 
@@ -20,10 +19,11 @@ export function useShipmentPayments(invoice: WireRecord | null, auth: AuthRecord
   }, [invoice]);
   const load = async (account: AuthRecord) => {
     const inn = (invoice && documentInn(invoice)) || account.inn;
-    // One that fails fails them all: a payment that is known in part would pass for the whole.
-    const rows = await Promise.all(numbers.map((number) => fetchCargoRow({ ...account, inn }, number)));
-    // Not every number in a line is that of a shipment.
-    return rows.filter((row) => row !== null);
+    // One that fails fails them all: a payment that is known in part would pass for the whole. Not every number in a line is
+    // that of a shipment: such a one tells nothing.
+    return Promise.all(
+      numbers.map(async (number) => (await fetchCargoRow({ ...account, inn }, number)) ?? { Number: number }),
+    );
   };
   const wanted = numbers.length > 0 && hasCredentials(auth);
   const { data: rows, ...state } = useLatestLoad(wanted ? () => load(auth) : null, [
@@ -32,13 +32,6 @@ export function useShipmentPayments(invoice: WireRecord | null, auth: AuthRecord
     auth?.password,
     auth?.inn,
   ]);
-  const payments = useMemo<PaymentSources>(
-    () => ({
-      perevozkiKnown: numbers.length === 0 || rows !== null,
-      cargoSumPaidByNumber: buildPaidByCargoNumber(rows ?? []),
-      cargoStateBillByNumber: buildStateBillByNumber(rows ?? []),
-    }),
-    [numbers, rows],
-  );
+  const payments = useMemo(() => buildPaymentByCargoNumber(rows ?? []), [rows]);
   return { payments, ...state };
 }

@@ -31,7 +31,7 @@ export function EdoSection(props: EdoSectionProps) {
     onToggleInvoiceFavorite: props.toggleInvoiceFavorite,
     docsMotionEnabled,
     edoPartnerInns,
-    payments: props.cargo,
+    payments: props.cargo.cargoPayments,
     showSums,
   };
   return (

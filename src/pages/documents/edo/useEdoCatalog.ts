@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import type { EdoCounterpartyMode } from '@/lib/documents/documentFilters';
-import { firstCargoNumberOfInvoice, normalizeInn } from '@/lib/documents/documentNumbers';
+import { normalizeInn } from '@/lib/documents/documentNumbers';
 import { buildInvoiceCargoCards, type CustomerGroup, type InvoiceCargoCard } from '@/lib/documents/documentTotals';
 import { countEdoSignedByDoc, type EdoSummary } from '@/lib/documents/edoStatus';
 import type { WireRecord } from '@/lib/wire/record';
@@ -57,7 +57,7 @@ export function useEdoCatalog(inputs: EdoCatalogInputs): EdoCatalog {
   );
   const { perevozkiItems } = cargo;
   const edoCargoCardItems = useMemo(
-    () => (showsCards ? buildInvoiceCargoCards(filtered, perevozkiItems, firstCargoNumberOfInvoice) : NO_ROWS),
+    () => (showsCards ? buildInvoiceCargoCards(filtered, perevozkiItems) : NO_ROWS),
     [showsCards, filtered, perevozkiItems],
   );
   const sortedGroupedByCustomer = useCustomerGroups({

@@ -39,7 +39,7 @@ export function InvoicesSection(props: InvoicesSectionProps) {
               onToggleInvoiceFavorite={props.toggleInvoiceFavorite}
               docsMotionEnabled={docsMotionEnabled}
               showEdoCornerBadges
-              payments={props.cargo}
+              payments={props.cargo.cargoPayments}
               showSums={showSums}
             />
           ) : (

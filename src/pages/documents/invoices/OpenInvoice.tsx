@@ -26,10 +26,8 @@ export function OpenInvoice(props: OpenInvoiceProps) {
       showSums={props.showSums}
       cargoStateByNumber={cargo.cargoStateByNumber}
       cargoRouteByNumber={cargo.cargoRouteByNumber}
-      cargoSumPaidByNumber={cargo.cargoSumPaidByNumber}
-      cargoStateBillByNumber={cargo.cargoStateBillByNumber}
+      payments={cargo.cargoPayments}
       perevozkiLoading={cargo.perevozkiLoading}
-      perevozkiKnown={cargo.perevozkiKnown}
       isFavorite={isInvoiceFavorite(number)}
       onToggleFavorite={() => toggleInvoiceFavorite(number)}
     />

@@ -9,7 +9,7 @@ export type InvoiceView = DocumentView & InvoicePayment;
 export function invoiceView(invoice: WireRecord, cargo: DocumentCargo): InvoiceView {
   return {
     sum: invoiceSum(invoice),
-    ...invoicePayment(invoice, cargo),
+    ...invoicePayment(invoice, cargo.cargoPayments),
     ...transportOfDocument(invoice, cargo),
   };
 }

@@ -5,7 +5,6 @@ import {
   invoiceFilterInputsForTab,
   invoiceFiltersReadCargo,
 } from '@/lib/documents/documentFilters';
-import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import type { WireRecord } from '@/lib/wire/record';
 import type { InvoiceCatalogInputs } from '../documentTabs';
 
@@ -48,7 +47,6 @@ export function useFilteredInvoices(options: FilteredInvoicesOptions) {
         edoCounterpartyFilter,
         edoPartnerInns: partners,
         isInvoiceFavorite,
-        getFirstCargoNumberFromInvoice: firstCargoNumberOfInvoice,
       }),
     [
       sorted,

@@ -13,7 +13,7 @@ import {
 } from '@/lib/documents/cargoLookups';
 import { useCargoList } from '@/lib/lists/cargoLists';
 import { useVehicleCargo } from '@/lib/lists/useVehicleCargo';
-import { buildPaidByCargoNumber, buildStateBillByNumber } from '@/lib/payments/invoiceFields';
+import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
 import { sendingFreightNumbers, sendingVehicle } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
 import type { DocumentCargo } from '../documentTabs';
@@ -76,8 +76,7 @@ export function useDocumentsCargoJoin(inputs: CargoJoinInputs): DocumentsCargo {
       cargoStateByNumber: buildStateByCargoNumber(perevozkiItems),
       cargoRouteByNumber: buildRouteByCargoNumber(perevozkiItems),
       cargoSumByNumber: buildSumByCargoNumber(perevozkiItems),
-      cargoSumPaidByNumber: buildPaidByCargoNumber(perevozkiItems),
-      cargoStateBillByNumber: buildStateBillByNumber(perevozkiItems),
+      cargoPayments: buildPaymentByCargoNumber(perevozkiItems),
     }),
     [perevozkiItems],
   );

@@ -4,15 +4,16 @@ import { estimatePlannedArrival, learnRouteTransitDays } from '@/lib/cargo/plann
 import { cargoRoles } from '@/lib/cargo/roles';
 import { cargoFacts } from '@/lib/cargo/rowFacts';
 import { DAY_MS } from '@/lib/dates/calendar';
-import { cargoNumbersInText, firstCargoNumberOfInvoice, invoiceLines } from '@/lib/documents/documentNumbers';
+import { cargoNumbersInText, invoiceLines } from '@/lib/documents/documentNumbers';
 import { DOCUMENT_NUMBER_KEYS } from '@/lib/documents/documentSearch';
 import { stripCompanyForm } from '@/lib/format/names';
 import { sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { parseAmount } from '@/lib/payments/amounts';
-import { buildPaidByCargoNumber, buildStateBillByNumber, invoiceSum } from '@/lib/payments/invoiceFields';
+import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { invoiceBalance, isInvoiceUnpaid } from '@/lib/payments/invoiceFinance';
 import { paymentStatusKey } from '@/lib/payments/paymentText';
+import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
 import { asText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
 import { invoiceKeys } from '../../invoiceKeys';
@@ -112,15 +113,11 @@ export function buildUnpaidInvoiceRows(
   now = new Date(),
 ): UnpaidPlanRow[] {
   const known = cargoByNumber(cargoItems, plannedArrivals(cargoItems));
-  const cargoData = [
-    buildPaidByCargoNumber(cargoItems),
-    firstCargoNumberOfInvoice,
-    buildStateBillByNumber(cargoItems),
-  ] as const;
+  const payments = buildPaymentByCargoNumber(cargoItems);
   const keyOf = invoiceKeys(invoices);
   const rows = invoices.flatMap((invoice): UnpaidPlanRow[] => {
-    if (!isInvoiceUnpaid(invoice, ...cargoData)) return [];
-    const balance = invoiceBalance(invoice, ...cargoData);
+    if (!isInvoiceUnpaid(invoice, payments)) return [];
+    const balance = invoiceBalance(invoice, payments);
     if (balance <= 0 && invoiceSum(invoice) <= 0) return [];
     const cargo = firstToArrive(invoice, known);
     return [
