@@ -31,9 +31,9 @@ export interface CargoListRequest extends CargoRequest {
   dateField?: 'default' | 'vr' | 'prih';
 }
 
-export interface CargoByRolesRequest extends CargoRequest, RoleChoice {}
+export interface CargoByRolesRequest extends CargoListRequest, RoleChoice {}
 
-export interface CargoForAccountsRequest extends Omit<CargoByRolesRequest, 'auth' | 'inn'> {
+export interface CargoForAccountsRequest extends Omit<CargoRequest, 'auth' | 'inn'>, RoleChoice {
   auths: AuthRecord[];
 }
 
@@ -184,7 +184,8 @@ export function useCargoListByRoles({
   keepRows,
   ...request
 }: CargoByRolesRequest & ListChoices): RowList<Perevozka> {
-  const { auth, dateFrom, dateTo, useServiceRequest = false, roleCustomer, roleSender, roleReceiver, inn } = request;
+  const { auth, dateFrom, dateTo, useServiceRequest = false, inn, dateField = 'default' } = request;
+  const { roleCustomer, roleSender, roleReceiver } = request;
   const key: ListKey | null =
     enabled && hasCredentials(auth)
       ? [
@@ -197,6 +198,7 @@ export function useCargoListByRoles({
           roleSender,
           roleReceiver,
           inn || auth.inn || '',
+          dateField,
         ]
       : null;
   const subject = keepRows ? [auth?.login ?? '', inn || auth?.inn || '', useServiceRequest] : undefined;

@@ -19,6 +19,23 @@ test('workbooks of the nineties are read in their own code page', async () => {
   expect(await readFirstSheet(file)).toEqual([['Чай', 2]]);
 });
 
+test('a web page that calls itself a workbook keeps its texts', async () => {
+  const cells = ['Чай', '1,25', '0000413', '1-2'].map((text) => `<td>${text}</td>`).join('');
+  const page = `<html><meta charset="utf-8"><table><tr>${cells}</tr></table></html>`;
+  expect(await readFirstSheet(new File([page], 'УПД.xls'))).toEqual([['Чай', '1,25', '0000413', '1-2']]);
+});
+
+test('a number whose cell shows leading zeros is the text that people read', async () => {
+  const rows = [
+    [
+      { v: 412, t: 'n', z: '0000000' },
+      { v: 412, t: 'n' },
+      { v: 0.5, t: 'n', z: '0.00' },
+    ],
+  ];
+  expect(await readFirstSheet(new File([workbookBytes(rows)], 'УЛ.xlsx'))).toEqual([['0000412', 412, 0.5]]);
+});
+
 test('a cell in the last corner of the sheet stops nobody', async () => {
   const cell = (place: number) => `<Cell ss:Index="${place}"><Data ss:Type="Number">${place}</Data></Cell>`;
   const rows = `<Row>${cell(1)}</Row><Row ss:Index="1048576">${cell(16384)}</Row>`;

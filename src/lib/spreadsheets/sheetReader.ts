@@ -1,4 +1,4 @@
-import type { ParsingOptions, Sheet2JSONOpts } from '@e965/xlsx';
+import type { CellObject, ParsingOptions, Sheet2JSONOpts } from '@e965/xlsx';
 
 // Runs beside the page: no limit of its own holds for every workbook that somebody may come up with.
 
@@ -48,9 +48,11 @@ async function readRows(
       set_cptable(await import('@e965/xlsx/dist/cpexcel.full.mjs'));
     }
     // Some programs state a sheet of a million rows; the cells tell how large it is.
-    const { SheetNames, Sheets } = read(bytes, { ...parsing, type: 'array', nodim: true });
+    // Many programs write web pages and call them workbooks: "1,25" and "0000413" are texts there, whatever English makes of them.
+    const { SheetNames, Sheets } = read(bytes, { ...parsing, type: 'array', nodim: true, raw: true });
     const sheet = Sheets[SheetNames[0] ?? ''];
     if (!sheet) return null;
+    for (const cell of Object.values<CellObject>(sheet)) keepLeadingZeros(cell);
     const { s: first, e: last } = utils.decode_range(sheet['!ref'] ?? 'A1');
     if ((last.r - first.r + 1) * (last.c - first.c + 1) > LARGEST_SHEET) throw new Error('The sheet is too large');
     const rows = utils.sheet_to_json<unknown[]>(sheet, { ...cells, header: 1, blankrows: true });
@@ -59,6 +61,11 @@ async function readRows(
     // Damaged or protected; the reader says so in English.
     throw new Error(UNREADABLE_TEXT);
   }
+}
+
+/** A barcode or a parcel's number may be kept as a number that only its cell's format shows in full. */
+function keepLeadingZeros(cell: CellObject): void {
+  if (cell.t === 'n' && cell.w && /^0\d+$/.test(cell.w)) Object.assign(cell, { t: 's', v: cell.w });
 }
 
 export const UNREADABLE_TEXT = 'Не удалось прочитать файл';

@@ -4,8 +4,12 @@ const NOTHING_BUT_NUMBER = new RegExp(`${LEADING_NUMBER.source}$`, 'i');
 /** Blanks stand between thousands only: "1500 50" is no amount. */
 const AMOUNT = /^(?=.*\d)(?:\d{1,3}(?:\s+\d{3})+|\d*)(?:[.,]\d*)?$/;
 
-/** Without the blanks between thousands, also no-break and thin ones, and with a decimal point. */
-const unspaced = (text: string): string => text.replace(/\s+/g, '').replace(',', '.');
+/** Without what stands between thousands, blanks of any kind or the commas of "1,500.50", and with a decimal point. */
+const unspaced = (text: string): string =>
+  text
+    .replace(/\s+/g, '')
+    .replace(/,(?=(?:\d{3},)*\d{3}\.\d)/g, '')
+    .replace(',', '.');
 
 /** Reads "1 234,5" as 1234.5; takes the leading number of a text; null when there is none. */
 export function readNumber(value: unknown): number | null {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { compressPhotoToDataUrl } from '@/lib/files/compressPhoto';
 import {
   allowPickupCacheWrites,
   purgePickupCacheForLogins,
@@ -11,7 +12,6 @@ import { later } from '@/testing/later';
 import { pickupJob } from '@/testing/pickupJob';
 import { renderPart } from '@/testing/render';
 import type { PickupAct } from '../pickupContext';
-import { compressPhotoToDataUrl } from './compressPhoto';
 import { DriverStopWizard } from './DriverStopWizard';
 import { driverDraftKey } from './driverDraft';
 import { createSerialCacheStore } from './driverDraftStore';

@@ -5,6 +5,7 @@ import { useAction } from '@/lib/async/useAction';
 import { askUser } from '@/lib/browser/ask';
 import { randomUuid } from '@/lib/browser/randomId';
 import { getDateInfo } from '@/lib/dates/format';
+import { compressPhotoToDataUrl } from '@/lib/files/compressPhoto';
 import { formatWhole } from '@/lib/format/numbers';
 import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
@@ -16,7 +17,6 @@ import { FoldedPart } from '../FoldedPart';
 import { volumeText, weightText } from '../job/PickupJobSummary';
 import type { PickupRpcRequest } from '../pickupClient';
 import type { PickupAct } from '../pickupContext';
-import { compressPhotoToDataUrl } from './compressPhoto';
 import { DriverStopStep } from './DriverStopStep';
 import styles from './DriverStopWizard.module.css';
 import {
