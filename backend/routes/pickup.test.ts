@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
 import { EMPTY_PICKUP_JOB_DATA } from '@/lib/pickup/jobData';
-import type { PickupSnapshot } from '@/lib/pickup/records';
+import type { PickupJobData, PickupSnapshot } from '@/lib/pickup/records';
 import { isPickupJobCollected } from '@/lib/pickup/statuses';
 import type { WireRecord } from '@/lib/wire/record';
 import { createBackend } from '../app';
@@ -85,19 +85,39 @@ test('a driver works through a route and hands the cargo in', async () => {
   expect(now.route.acknowledged_version).toBe(now.route.version - 1);
   await ask('driver', 'acknowledge', { id: now.route.id, version: now.route.version });
 
+  // The dispatcher hands one of them in before the driver does.
+  const partial = now.stops.find(({ id }) => id === first.id);
+  const byHand = { status: 'deposited', note: 'Привёз другой водитель', zayavkaNumber: partial?.data.zayavkaNumber };
+  await ask('dispatcher', 'set_job_status', { id: first.id, version: partial?.version, ...byHand });
+  now = await openRoute(system);
   const deposit = { id: now.route.id, version: now.route.version };
   expect(await ask('driver', 'deposit', { ...deposit, zayavka_numbers: [] })).toMatchObject({ status: 400 });
   const unnumbered = now.stops.filter((job) => isPickupJobCollected(job.status) && !job.data.zayavkaNumber);
   expect(unnumbered).toHaveLength(1);
-  const numbers = unnumbered.map(({ id, version }) => ({ id, version, number: 'ЛК-900001' }));
+  const numbers = unnumbered.map(({ id, version }) => ({ id, version, number: 'Лк-900001' }));
   expect(await ask('driver', 'deposit', { ...deposit, zayavka_numbers: numbers })).toMatchObject({ status: 200 });
 
   const { routes, jobs } = await day();
   expect(routes.find(({ id }) => id === route.id)?.status).toBe('completed');
   const left = jobs.filter((job) => job.route_id === route.id).map(({ status }) => status);
   expect(left).toEqual(['deposited', 'deposited', 'deposited', 'resolved']);
+  const { version } = now.stops.find(({ id }) => id === first.id) ?? {};
+  expect(jobs.find(({ id }) => id === first.id)).toMatchObject({ version, note: 'Остальное не готово' });
   const { events } = (await ask('driver', 'job_history', { id: first.id })) as unknown as PickupSnapshot;
   expect(events.map(({ data }) => data.to).filter(Boolean)).toEqual(['arrived', 'partial', 'deposited']);
+});
+
+test.each(['problem', 'partial'])('why a dispatcher sets "%s" is what the pickup says', async (status) => {
+  const system = pickupSystem();
+  const [{ id, version } = { id: '', version: 0 }] = (await openRoute(system)).waiting;
+  const change = { id, version, status, actual_places: 1, note: 'Склад закрыт' };
+  expect(await system.ask('dispatcher', 'set_job_status', change)).toMatchObject({ status: 200 });
+  expect((await system.day()).jobs.find((job) => job.id === id)).toMatchObject({ status, note: 'Склад закрыт' });
+});
+
+test('a company is found by its name, with "е" for "ё" as well', async () => {
+  const found = await pickupSystem().ask('dispatcher', 'directory', { kind: 'customer', q: 'перекресток' });
+  expect(found.items).toMatchObject([{ name: 'ООО «Книжный перекрёсток»' }]);
 });
 
 test('one form makes a series of jobs, which go on a route together or not at all', async () => {
@@ -148,6 +168,91 @@ test('a price becomes an invoice that the documents know', async () => {
   const doubtful = rows.find(({ status }) => status === 'uncertain');
   const retry = { id: doubtful?.jobId, version: doubtful?.version, ...send, retry: true };
   expect(await ask('dispatcher', 'billing_send', retry)).toMatchObject({ ok: false, uncertain: true });
+});
+
+/** Orders of one customer: 64 kg are fetched in the city for 900 ₽, 256 kg for 1 900 ₽. */
+const LIGHT = { zayavkaNumber: '000022008', transportNumber: '000118008' };
+const HEAVY = { zayavkaNumber: '000022000', transportNumber: '000118000' };
+const HEAVY_AND_LIGHT = [HEAVY.transportNumber, LIGHT.transportNumber];
+const AGREED = { customerBillMode: 'manual', priceRub: 3500.5 } as const;
+
+afterEach(() => void vi.useRealTimers());
+
+test.each<[string, Partial<PickupJobData>, [string, WireRecord][], number, isDue?: boolean]>([
+  ['by the calculator, whatever was agreed before', { priceRub: 3500.5 }, [], 1900, true],
+  ['as agreed', AGREED, [], 3500.5],
+  ['for an address that was only typed', { address: 'Коломна, Полевая улица, 5' }, [], 1900 + 48 * 45, true],
+  ['without the cargo of somebody else', { zayavkaNumber: 'ЛК-900001', cargoNumber: '000118002' }, [], 900],
+  ['switched on later', { issueCustomerBill: false }, [['set_job_billing', { issueCustomerBill: true }]], 1900, true],
+  ['no longer as agreed', AGREED, [['set_job_billing', { customerBillMode: 'auto' }]], 1900, true],
+  ['agreed later', {}, [['set_job_billing', AGREED]], 3500.5],
+  ['for another order', {}, [['set_job_order', LIGHT]], 900, true],
+  ['for an order without cargo', {}, [['set_job_order', { zayavkaNumber: 'лк-900001' }]], 900],
+  ['for another transport', {}, [['billing_match_transport', LIGHT]], 900, true],
+  [
+    'for two transports, whichever of their orders it names',
+    {},
+    [
+      ['billing_match_transport', { transportNumbers: HEAVY_AND_LIGHT }],
+      ['set_job_order', LIGHT],
+    ],
+    2800,
+  ],
+  [
+    'for the transport of the order, not for one that was chosen before',
+    {},
+    [
+      ['billing_match_transport', HEAVY],
+      ['set_job_order', LIGHT],
+    ],
+    900,
+    true,
+  ],
+  ['as agreed, for another transport', AGREED, [['billing_match_transport', LIGHT]], 3500.5],
+  [
+    'as typed in the journal, for another transport',
+    AGREED,
+    [
+      ['billing_save', { amount: 1200 }],
+      ['billing_match_transport', LIGHT],
+    ],
+    1200,
+  ],
+])('a pickup is billed %s', async (_, agreed, steps, amount, isDue = false) => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { ask, day } = pickupSystem();
+  const today = { city: 'moscow', date: '2026-03-18' };
+  const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+  const stored = async () => {
+    const job = (await day()).jobs.find(({ data }) => data.senderName === 'Склад у реки');
+    if (!job) throw new Error('The pickup is missing');
+    return job;
+  };
+  const act = async (action: string, fields: WireRecord) => {
+    const { id, version, data } = await stored();
+    const body = { id, version, jobVersion: version, ...fields, data: { ...data, ...fields } };
+    expect(await ask('dispatcher', action, body)).toMatchObject({ status: 200 });
+  };
+  const billed = async () => {
+    const { rows } = await ask('dispatcher', 'billing_journal', today);
+    return (rows as WireRecord[]).find(({ sender }) => sender === 'Склад у реки');
+  };
+
+  pass(1);
+  const customer = { customerInn: '3906204178', customerName: 'Янтарный берег', senderName: 'Склад у реки' };
+  const bill = { issueCustomerBill: true, customerBillMode: 'auto', address: 'Москва, Садовая улица, 5' };
+  const data = { ...EMPTY_PICKUP_JOB_DATA, ...customer, ...bill, cargoNumber: HEAVY.transportNumber, ...agreed };
+  await ask('dispatcher', 'save_job', { ...today, data });
+  await act('set_job_status', { status: 'deposited', note: 'Телефон водителя сел', ...HEAVY, ...agreed });
+  for (const [action, fields] of steps) {
+    pass(4);
+    await act(action, fields);
+  }
+  pass(4);
+  expect(await billed()).toMatchObject({ amount, status: 'not_issued' });
+  expect((await stored()).billing_info).toMatchObject({ amount });
+  pass(2);
+  expect(await billed()).toMatchObject({ amount, status: isDue ? 'issued' : 'not_issued' });
 });
 
 test.each(['2026-03-17T21:03:00Z', '2026-03-18T09:00:00Z', '2026-03-18T20:55:00Z'])(

@@ -14,12 +14,22 @@ test.each<[string, CityKey, string]>([
   ['Морская 4', 'kaliningrad', 'Калининград, Морская улица, 4'],
   ['г. химки победы 3', 'moscow', 'Химки, улица Победы, 3'],
   ['Московская область, Видное, Лесная улица, 5', 'moscow', 'Видное, Лесная улица, 5'],
+  ['236022, Калининград, ул. Ленина, 5', 'kaliningrad', 'Калининград, улица Ленина, 5'],
+  ['236022 Калининград ул. Ленина 5, оф. 12', 'kaliningrad', 'Калининград, улица Ленина, 5, оф. 12'],
+  ['Россия, Калининградская обл, Калининград г, Ленина ул, дом № 5', 'kaliningrad', 'Калининград, Ленина улица, 5'],
 ])('"%s" is an address', (typed, city, address) => {
   const [first] = suggestAddresses(typed, city);
   expect(first?.fullAddress).toBe(address);
   expect(first?.point && distanceKm(first.point, CALC_WAREHOUSES[city].point)).toBeLessThan(100);
   // Choosing it, or typing it in full, leads to the same spot.
   expect(geocodeText(address, city)).toEqual({ label: first?.label, fullAddress: address, point: first?.point });
+});
+
+test('a known street lies in one place, however its house is written', () => {
+  const spots = ['Портовая улица, 24', '236022, Портовая ул., д. 24', 'Портовая улица, 24, оф. 12'].map(
+    (text) => geocodeText(`Калининград, ${text}`, 'kaliningrad')?.point,
+  );
+  expect(spots).toEqual([spots[0], spots[0], spots[0]]);
 });
 
 test('the beginning of a known street is completed, and what names no street finds nothing', () => {

@@ -3,8 +3,10 @@ import { type CityKey, cityLabel } from '@/lib/calculator/transportModes';
 import { createRandom } from './random';
 import { STREETS, type Street } from './streets';
 
-const HOUSE = /(?:^|[\s,]+)(?:д(?:ом)?[.\s]*)?(\d[\p{L}\d/]*(?:[\s,]*(?:к|корп|корпус|стр|строение)[.\s]*\d+)?)$/iu;
-const REGION = /область|обл\.|округ|район|р-н/i;
+/** Also "5, к. 2, оф. 12". */
+const HOUSE =
+  /(?:^|[\s,]+)(?:д(?:ом)?[.\s№]*)?(\d[\p{L}\d/]*(?:[\s,]*(?:к|корп|корпус|стр|строение|оф|офис|кв|квартира|пом|помещение)[.\s№]*\d+\p{L}?)*)$/iu;
+const REGION = /^(?:рф|россия)$|область|обл(?!\p{L})|округ|район|р-н/iu;
 
 const KIND = /^(?:улица|проспект|проезд|переулок|шоссе|набережная|бульвар|площадь|тупик|аллея)$/;
 const SHORT_KINDS: Record<string, string> = {
@@ -31,10 +33,11 @@ export function readTypedAddress(text: string, city: CityKey): { house: string; 
   const named = [...address.matchAll(place)].map((match) => match[1]?.toLowerCase());
   const rest = address
     .replace(HOUSE, '')
-    .replace(place, '')
+    .replace(place, ',')
     .split(',')
     .map((part) => part.trim())
-    .filter((part) => part && !REGION.test(part));
+    // A postal code and the "г" of "Калининград г" name no place.
+    .filter((part) => /\p{L}{2}/u.test(part) && !REGION.test(part));
   const name = streetName(rest.at(-1) ?? '');
   if (!name) return { house, street: null };
   const town = towns.find((known) => named.includes(known.toLowerCase())) ?? (rest.length > 1 ? rest[0] : undefined);
@@ -63,9 +66,11 @@ function capitalized(word: string): string {
 
 /** The same one for the same street, near the others of its town. */
 function spotOf(name: string, town: string | undefined, city: CityKey): GeoPoint {
-  const neighbour = STREETS[city].find((street) => street.town === town);
+  const neighbours = STREETS[city].filter((street) => street.town === town);
+  const known = neighbours.find((street) => street.name === name);
+  if (known) return known;
   const [anywhere] = STREETS[city];
-  const centre = neighbour ?? moved(anywhere, `${town}`, 0.3);
+  const centre = neighbours[0] ?? moved(anywhere, `${town}`, 0.3);
   return moved(centre, name, 0.03);
 }
 

@@ -4,13 +4,14 @@ import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { assertPickupInput } from '@/lib/pickup/inputRules';
 import { isPickupJobForBilling } from '@/lib/pickup/statuses';
 import { asText, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
+import { comparableText } from '@/lib/wire/searchText';
 import { midnightText } from '../../sample/calendar';
 import { orderNumber } from '../../sample/cargoRow';
 import { ALL_COMPANIES } from '../../sample/companies';
 import type { InvoiceRow } from '../../sample/documents';
 import { billingAttempt } from '../../sample/pickup/billingAttempt';
 import { changeJob } from '../../sample/pickup/changes';
-import { pickupPrice, transportNumbers, transportsOf } from '../../sample/pickup/price';
+import { pickupPrice, transportNumbers, transportsOf, withBillSum } from '../../sample/pickup/price';
 import type { JobBilling, StoredJob } from '../../sample/pickup/records';
 import { receivedDay, type Shipment } from '../../sample/shipments';
 import { billingJournal } from './billingJournal';
@@ -102,7 +103,7 @@ function sendDuePrices(command: PickupCommand): void {
 function transportCandidates(command: PickupCommand): WireRecord {
   const { sample, fields } = command;
   const { data, version } = jobOf(command);
-  const wanted = asText(fields.search).toLowerCase();
+  const wanted = comparableText(asText(fields.search));
   const row = (shipment: Shipment) => ({
     number: shipment.number,
     date: receivedDay(shipment),
@@ -117,7 +118,7 @@ function transportCandidates(command: PickupCommand): WireRecord {
     .filter(({ customer }) => customer.inn === data.customerInn)
     .map(row)
     .filter(({ number, orderNumber, sender, receiver }) => {
-      return [number, orderNumber, sender, receiver].join(' ').toLowerCase().includes(wanted);
+      return comparableText([number, orderNumber, sender, receiver].join(' ')).includes(wanted);
     })
     .sort((one, other) => other.date.localeCompare(one.date));
   return { version, transports: transports.slice(0, MOST_TRANSPORTS) };
@@ -153,8 +154,7 @@ export const BILLING_ACTIONS: Record<string, PickupAction> = {
   billing_invoice_candidates: invoiceCandidates,
 
   billing_quote(command) {
-    const job = seenJob(command);
-    return { ...pickupPrice(command.sample, job, transportsOf(command.sample, job)) };
+    return { ...pickupPrice(command.sample, seenJob(command)) };
   },
 
   billing_save(command) {
@@ -162,7 +162,9 @@ export const BILLING_ACTIONS: Record<string, PickupAction> = {
     const { amount } = command.fields;
     requireUnbilled(job);
     assertPickupInput(typeof amount === 'number' && amount > 0, 'Введите сумму');
-    return { ok: true, version: changeBilling(command, job, { amount }).version };
+    // A sum that people agree on stands in the pickup's card, too.
+    const data = job.data.customerBillMode === 'auto' ? job.data : { ...job.data, priceRub: amount };
+    return { ok: true, version: changeBilling(command, { ...job, data }, { amount }).version };
   },
 
   billing_match_transport(command) {
@@ -176,8 +178,8 @@ export const BILLING_ACTIONS: Record<string, PickupAction> = {
     const known = new Set(own.map(({ number }) => cargoNumberKey(number)));
     const stranger = chosen.find((number) => !known.has(cargoNumberKey(number)));
     assertPickupInput(!stranger, `Перевозка № ${stranger} не этого заказчика`);
-    // Another cargo has another price.
-    changeBilling(command, job, { matchedTransports: chosen, amount: null });
+    const matched = { ...job, billing: { ...job.billing, matchedTransports: chosen } };
+    changeBilling(command, job, withBillSum(sample, matched).billing);
     return DONE;
   },
 

@@ -20,7 +20,7 @@ function sourceOf(job: StoredJob, transports: readonly Shipment[]): WireRecord {
   const numbers = transportNumbers(job);
   const isMeasured = transports.length > 0;
   return {
-    mode: data.customerBillMode === 'manual' ? 'manual' : 'auto',
+    mode: data.customerBillMode === 'auto' ? 'auto' : 'manual',
     places: isMeasured ? total(transports, 'places') : actual_places,
     weight: isMeasured ? total(transports, 'weightKg') : data.weightKg,
     volume: isMeasured ? total(transports, 'volumeM3') : data.volumeM3,
@@ -53,7 +53,7 @@ function journalRow(sample: Sample, job: StoredJob): WireRecord {
     error: transports.length > 0 ? '' : `Перевозка не найдена: ${transportNumbers(job)[0] ?? 'номера ещё нет'}`,
     orderNumber: data.zayavkaNumber,
     matchedTransportNumbers: billing.matchedTransports,
-    breakdown: pickupPrice(sample, job, transports).breakdown ?? [],
+    breakdown: pickupPrice(sample, job).breakdown ?? [],
     numberSync: { state: number_sync_info?.state ?? '', last_error: number_sync_info?.error ?? '' },
     source: sourceOf(job, transports),
   };

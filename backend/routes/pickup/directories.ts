@@ -2,6 +2,7 @@ import { loginKey } from '@/lib/accounts/loginKey';
 import { assertPickupInput, clipText } from '@/lib/pickup/inputRules';
 import type { PickupContact, PickupJobData } from '@/lib/pickup/records';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { comparableText } from '@/lib/wire/searchText';
 import { noteEvent } from '../../sample/pickup/changes';
 import type { StoredResource } from '../../sample/pickup/records';
 import { DONE, noteOf, type PickupAction, type PickupCommand, requireVersion } from './command';
@@ -24,8 +25,8 @@ const SENDER_FIELDS = [
 ] as const satisfies readonly (keyof PickupJobData)[];
 
 function matches(text: string, ...fields: readonly string[]): boolean {
-  const words = text.toLowerCase().split(/\s+/).filter(Boolean);
-  const all = fields.join(' ').toLowerCase();
+  const words = comparableText(text).split(' ').filter(Boolean);
+  const all = comparableText(fields.join(' '));
   return words.every((word) => all.includes(word));
 }
 

@@ -9,12 +9,16 @@ import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf, textsOf } from '@/lib/wire/record';
 import { ApiError } from '../../request';
 import { changeJob, noteEvent, stopsOf, touchRoute } from '../../sample/pickup/changes';
+import { withBillSum } from '../../sample/pickup/price';
 import { NOT_BILLED, pickupNumber, type StoredJob } from '../../sample/pickup/records';
 import { DONE, noteOf, type PickupAction, type PickupCommand, requireVersion, routeOf, seenJob } from './command';
 import { handedIn, withOrderNumber } from './orders';
 import { readCity, readDate } from './reads';
 
 const NO_TEXT = 'Напишите комментарий';
+
+/** They decide about the sum. */
+const BILL_FIELDS = ['issueCustomerBill', 'customerBillMode', 'priceRub'] as const;
 
 function readJobData(value: unknown): PickupJobData {
   const data = normalizePickupJobData(isRecord(value) ? value : {});
@@ -76,12 +80,10 @@ function createJobs(command: PickupCommand): number {
       note: '',
       resolution: '',
       photos: 0,
-      number_sync_info: { state: 'waiting' },
       billing: NOT_BILLED,
       data,
     };
-    const known = data.zayavkaNumber ? withOrderNumber(sample, job, data.zayavkaNumber) : {};
-    noteEvent(pickup, pickup.jobs.save({ ...job, ...known }), noteOf(command));
+    noteEvent(pickup, pickup.jobs.save(withOrderNumber(sample, job, data.zayavkaNumber)), noteOf(command));
   }
   return dates.length;
 }
@@ -114,16 +116,17 @@ function readStatus(value: unknown): PickupJobStatus {
 /** What a dispatcher sets by hand needs the same facts as the driver's own marks. */
 function statusChange({ sample, fields }: PickupCommand, job: StoredJob): Partial<StoredJob> {
   const status = readStatus(fields.status);
-  if (status === 'picked_up' || status === 'partial') {
-    return { status, actual_places: readPlaces(fields.actual_places), resolution: '' };
-  }
+  const note = asText(fields.note);
+  if (status === 'picked_up') return { status, actual_places: readPlaces(fields.actual_places), resolution: '' };
+  if (status === 'partial') return { status, actual_places: readPlaces(fields.actual_places), resolution: '', note };
+  if (status === 'problem') return { status, resolution: '', note };
   if (status === 'deposited') {
     const zayavkaNumber = clipText(fields.zayavkaNumber, 100);
     assertPickupInput(zayavkaNumber, 'Укажите номер заявки');
     return handedIn(sample, job, zayavkaNumber);
   }
   const isDecision = status === 'resolved' || status === 'cancelled';
-  return { status, resolution: isDecision ? asText(fields.note) : '' };
+  return { status, resolution: isDecision ? note : '' };
 }
 
 export const JOB_ACTIONS: Record<string, PickupAction> = {
@@ -138,8 +141,8 @@ export const JOB_ACTIONS: Record<string, PickupAction> = {
     const { scheduleMode, schedulePattern, scheduleGroupId, scheduleWeekdays, scheduleUntil, scheduleDates } = job.data;
     const series = { scheduleMode, schedulePattern, scheduleGroupId, scheduleWeekdays, scheduleUntil, scheduleDates };
     const data = { ...readJobData(fields.data), ...series };
-    const known = data.zayavkaNumber ? withOrderNumber(sample, { ...job, data }, data.zayavkaNumber) : {};
-    changeJob(pickup, job, { date, route_id, data, ...known }, noteOf(command));
+    const changed = withOrderNumber(sample, { ...job, date, route_id, data }, data.zayavkaNumber);
+    changeJob(pickup, job, changed, noteOf(command));
     return { createdCount: 0 };
   },
 
@@ -210,10 +213,9 @@ export const JOB_ACTIONS: Record<string, PickupAction> = {
       isRecord(wanted) ? wanted : job.data,
     );
     const data = { ...job.data, issueCustomerBill, customerBillMode, priceRub, mkadKm, note, payment };
-    // The journal goes by its own amount as soon as there is one.
-    const isNewPrice = job.status === 'deposited' && priceRub !== job.data.priceRub;
-    const billing = isNewPrice ? { ...job.billing, amount: priceRub } : job.billing;
-    changeJob(command.pickup, job, { data, billing }, noteOf(command, { note: '', confirmed: true }));
+    const isNewBill = BILL_FIELDS.some((field) => data[field] !== job.data[field]);
+    const changed = isNewBill ? withBillSum(command.sample, { ...job, data }) : { data };
+    changeJob(command.pickup, job, changed, noteOf(command, { note: '', confirmed: true }));
     return DONE;
   },
 
@@ -221,8 +223,8 @@ export const JOB_ACTIONS: Record<string, PickupAction> = {
     const job = seenJob(command);
     const zayavkaNumber = clipText(command.fields.zayavkaNumber, 100);
     assertPickupInput(zayavkaNumber, 'Укажите номер заявки');
-    const change = withOrderNumber(command.sample, job, zayavkaNumber);
-    changeJob(command.pickup, job, change, noteOf(command, { confirmed: true }));
+    const changed = withBillSum(command.sample, withOrderNumber(command.sample, job, zayavkaNumber));
+    changeJob(command.pickup, job, changed, noteOf(command, { confirmed: true }));
     return DONE;
   },
 };

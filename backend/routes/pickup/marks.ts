@@ -138,7 +138,8 @@ export const DRIVER_ACTIONS: Record<string, PickupAction> = {
     const isOpen = stops.some(({ status }) => status === 'pending' || status === 'arrived');
     assertPickupInput(!isOpen, 'Сначала отметьте все точки маршрута');
     const numbers = readOrderNumbers(command);
-    const collected = stops.filter(({ status }) => isPickupJobCollected(status));
+    // A dispatcher may have handed some of them in by hand.
+    const collected = stops.filter(({ status }) => isPickupJobCollected(status) && status !== 'deposited');
     const isMissing = collected.some((job) => pickupJobNeedsOrderNumber(job) && !numbers.has(job.id));
     assertPickupInput(!isMissing, 'Укажите номера заявок для всех забранных грузов');
     for (const job of collected) {

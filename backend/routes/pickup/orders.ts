@@ -1,16 +1,17 @@
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { assertPickupInput, clipText } from '@/lib/pickup/inputRules';
 import { asText, type WireRecord } from '@/lib/wire/record';
-import { pickupPrice, transportsOf } from '../../sample/pickup/price';
+import { withBillSum } from '../../sample/pickup/price';
 import type { StoredJob } from '../../sample/pickup/records';
 import type { Sample } from '../../sample/sample';
 import { DONE, type PickupCommand, seenJob } from './command';
 
-/** The customer's order with this number, however many zeros it is written with. */
+/** The customer's order with this number, however many zeros and capitals it is written with. */
 function findOrder({ orders }: Sample, { data }: StoredJob, number: string) {
-  const key = cargoNumberKey(number);
+  const keyOf = (value: unknown) => cargoNumberKey(value).toLowerCase();
+  const key = keyOf(number);
   return orders.find(({ row, customer }) => {
-    return cargoNumberKey(row.НомерЗаявки) === key && (!data.customerInn || customer.inn === data.customerInn);
+    return keyOf(row.НомерЗаявки) === key && (!data.customerInn || customer.inn === data.customerInn);
   });
 }
 
@@ -19,30 +20,27 @@ export function requireKnownOrder(sample: Sample, job: StoredJob, number: string
   assertPickupInput(findOrder(sample, job, number), `Заявка № ${number} у этого заказчика не найдена`);
 }
 
-/** The job with another order number, the transport that belongs to it, and whether the accounting system knows both. */
-export function withOrderNumber(
-  sample: Sample,
-  job: StoredJob,
-  zayavkaNumber: string,
-): Pick<StoredJob, 'data' | 'linked_transport_number' | 'number_sync_info'> {
+/** The job with this order number and the transport that belongs to it; that of another order goes with its number. */
+export function withOrderNumber(sample: Sample, job: StoredJob, zayavkaNumber: string): StoredJob {
+  const { data, billing } = job;
   const order = findOrder(sample, job, zayavkaNumber);
+  const transport = asText(order?.row.НомерПеревозки);
+  const isCorrected = data.zayavkaNumber !== '' && data.zayavkaNumber !== zayavkaNumber;
+  const keepsMatch = !isCorrected || billing.matchedTransports.includes(transport);
+  const unknown = { state: 'error', error: `Заявка № ${zayavkaNumber} у заказчика не найдена` };
+  const missing = zayavkaNumber ? unknown : { state: 'waiting' };
   return {
-    data: { ...job.data, zayavkaNumber },
-    linked_transport_number: asText(order?.row.НомерПеревозки) || job.linked_transport_number,
-    number_sync_info: order
-      ? { state: 'synced' }
-      : { state: 'error', error: `Заявка № ${zayavkaNumber} у заказчика не найдена` },
+    ...job,
+    data: { ...data, zayavkaNumber, cargoNumber: isCorrected ? '' : data.cargoNumber },
+    billing: keepsMatch ? billing : { ...billing, matchedTransports: [] },
+    linked_transport_number: transport,
+    number_sync_info: order ? { state: 'synced' } : missing,
   };
 }
 
 /** The cargo is in the warehouse: from now on its pickup can be billed. */
-export function handedIn(sample: Sample, job: StoredJob, zayavkaNumber: string): Partial<StoredJob> {
-  const known = { ...job, ...withOrderNumber(sample, job, zayavkaNumber) };
-  const { customerBillMode, priceRub } = job.data;
-  const isAutomatic = customerBillMode === 'auto' && priceRub === null;
-  const amount = isAutomatic ? pickupPrice(sample, known, transportsOf(sample, known)).amount : priceRub;
-  const billing = { ...job.billing, amount, updatedAt: sample.clock().toISOString() };
-  return { ...known, status: 'deposited', billing };
+export function handedIn(sample: Sample, job: StoredJob, zayavkaNumber: string): StoredJob {
+  return withBillSum(sample, { ...withOrderNumber(sample, job, zayavkaNumber), status: 'deposited' });
 }
 
 /** Asked before the driver hands the cargo in. */

@@ -1,5 +1,6 @@
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
-import { roadKmFromWarehouse } from '../addresses';
+import { isPickupJobForBilling } from '@/lib/pickup/statuses';
+import { geocodeText, roadKmFromWarehouse } from '../addresses';
 import type { Sample } from '../sample';
 import type { Shipment } from '../shipments';
 import { chargedWeight, courierPrice, tariffAt } from '../tariff';
@@ -21,9 +22,11 @@ function indexOf(shipments: readonly Shipment[]): ReadonlyMap<string, Shipment> 
   return index;
 }
 
-/** Those that the accounting system knows. */
+/** Those that the accounting system knows as this customer's. */
 export function transportsOf({ shipments }: Pick<Sample, 'shipments'>, job: StoredJob): Shipment[] {
-  return transportNumbers(job).flatMap((number) => indexOf(shipments).get(cargoNumberKey(number)) ?? []);
+  return transportNumbers(job)
+    .flatMap((number) => indexOf(shipments).get(cargoNumberKey(number)) ?? [])
+    .filter(({ customer }) => customer.inn === job.data.customerInn);
 }
 
 export interface PickupPrice {
@@ -33,11 +36,13 @@ export interface PickupPrice {
 }
 
 /** By the tariff of the day on which the cargo was fetched. */
-export function pickupPrice(sample: Sample, job: StoredJob, transports: readonly Shipment[]): PickupPrice {
-  const { latitude, longitude, weightKg, volumeM3 } = job.data;
+export function pickupPrice(sample: Sample, job: StoredJob): PickupPrice {
+  const { address, latitude, longitude, weightKg, volumeM3 } = job.data;
+  const transports = transportsOf(sample, job);
   const tariff = tariffAt(sample.tariffs, new Date(`${job.date}T12:00:00Z`));
   const isPlaced = latitude !== null && longitude !== null;
-  const km = isPlaced ? roadKmFromWarehouse(job.city, { lat: latitude, lon: longitude }) : 0;
+  const point = isPlaced ? { lat: latitude, lon: longitude } : geocodeText(address, job.city)?.point;
+  const km = point ? roadKmFromWarehouse(job.city, point) : 0;
   const priceOf = (chargedKg: number) => courierPrice(tariff.pickup_matrix, job.city, km, chargedKg);
   if (transports.length < 2) {
     const chargedKg = transports[0]?.chargedKg ?? chargedWeight(tariff, weightKg ?? 0, volumeM3 ?? 0);
@@ -53,4 +58,15 @@ export function pickupPrice(sample: Sample, job: StoredJob, transports: readonly
     return { transportNumber: number, amount: priceOf(chargedKg), asOfDate: job.date, tariffEffectiveFrom };
   });
   return { amount: breakdown.reduce((sum, { amount }) => sum + amount, 0), breakdown };
+}
+
+/**
+ * The job with the sum of its bill, as long as that can change: by the calculator for the transport that it has now, or as
+ * agreed. It is due anew.
+ */
+export function withBillSum(sample: Sample, job: StoredJob): StoredJob {
+  const { billing, data } = job;
+  if (!isPickupJobForBilling(job) || billing.status !== 'not_issued') return job;
+  const amount = data.customerBillMode === 'auto' ? pickupPrice(sample, job).amount : data.priceRub;
+  return { ...job, billing: { ...billing, amount, updatedAt: sample.clock().toISOString() } };
 }
