@@ -67,7 +67,7 @@ test('blank margins of a sheet do not count', async () => {
 });
 
 test.each([
-  ['not a workbook', new Uint8Array([0x50, 0x4b, 3, 4, 9]), 'Не удалось прочитать файл'],
+  ['not a workbook', new Uint8Array([0x50, 0x4b, 3, 4, 9]), '«УЛ.xlsx»: не удалось прочитать файл'],
   ['no headings', fileOf([['Номер п/п', 'Грузовое место']]), '«УЛ.xlsx»: не найдена шапка УЛ'],
   [
     'no number',

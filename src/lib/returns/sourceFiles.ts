@@ -2,6 +2,7 @@ import { isoDate } from '@/lib/dates/calendar';
 import { getDateInfo } from '@/lib/dates/format';
 import { readSheetInBackground } from '@/lib/spreadsheets/background';
 import { headerText, type SheetRow } from '@/lib/spreadsheets/readFirstSheet';
+import { UNREADABLE_TEXT } from '@/lib/spreadsheets/sheetReader';
 import { asText } from '@/lib/wire/record';
 import type { PackingListRow, ParsedPackingList, ShipmentPair } from './types';
 
@@ -33,9 +34,9 @@ const PACKING_LIST_TESTS: Record<keyof PackingListRow, HeadingTest> = {
 
 /** The parcels of a shipment list with their cargo places. Fails with a text for the user. */
 export async function parseShipmentFile(bytes: Bytes, fileName: string): Promise<ShipmentPair[]> {
-  const grid = await readSheetInBackground(bytes);
-  if (!grid) throw new Error('Файл отправки пуст');
   const file = `«${fileName || 'отправка'}»`;
+  const grid = await readGrid(bytes, file);
+  if (!grid) throw new Error('Файл отправки пуст');
   const headingRow = findHeaderRow(grid, HEADING_TESTS);
   const headings = grid[headingRow];
   if (!headings) {
@@ -56,8 +57,8 @@ export async function parseShipmentFile(bytes: Bytes, fileName: string): Promise
 
 /** A packing list with its number and date. Fails with a text for the user. */
 export async function parsePackingListFile(bytes: Bytes, fileName: string): Promise<ParsedPackingList> {
-  const grid = await readSheetInBackground(bytes);
   const file = `«${fileName}»`;
+  const grid = await readGrid(bytes, file);
   if (!grid) throw new Error(`${file}: пустой файл`);
   const headingRow = findHeaderRow(grid, HEADING_TESTS);
   const headings = grid[headingRow];
@@ -71,6 +72,15 @@ export async function parsePackingListFile(bytes: Bytes, fileName: string): Prom
   const rows = readPackingListRows(grid.slice(headingRow + 1), headings);
   if (rows.length === 0) throw new Error(`${file}: нет строк данных`);
   return { fileName, ulNumber, ulDate: firstFound(titles, ulDateFromHeader), sheet: { ulNumber, rows } };
+}
+
+async function readGrid(bytes: Bytes, file: string): Promise<SheetRow[] | null> {
+  try {
+    return await readSheetInBackground(bytes);
+  } catch (failure) {
+    const isDamaged = failure instanceof Error && failure.message === UNREADABLE_TEXT;
+    throw isDamaged ? new Error(`${file}: не удалось прочитать файл`) : failure;
+  }
 }
 
 function readPackingListRows(grid: readonly SheetRow[], headings: SheetRow): PackingListRow[] {

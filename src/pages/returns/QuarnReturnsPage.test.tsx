@@ -2,7 +2,7 @@ import { excelFile, packingListGrid, shipmentGrid } from '@backend/sample/return
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { clearUnsavedForm, setUnsavedForm } from '@/lib/forms/unsavedForms';
-import { fetchFromBackend, holdAnswers } from '@/testing/backend';
+import { fetchFromBackend, holdAnswers, useBackend } from '@/testing/backend';
 import { catchDownloads } from '@/testing/downloads';
 import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
@@ -10,7 +10,7 @@ import { packingList, shipment } from '@/testing/returnsWorkbook';
 import { exportSheetToExcel } from './exportSheet';
 import { QuarnReturnsPage } from './QuarnReturnsPage';
 import { listReturnsJobs, renameReturnsJob } from './returnsClient';
-import { replaceStored } from './saveQueue';
+import { replaceStored, settleSaves } from './saveQueue';
 
 vi.mock('./exportSheet', () => ({ exportSheetToExcel: vi.fn(async () => new Blob()) }));
 
@@ -155,6 +155,26 @@ test('a failure is no longer told of once the next attempt has worked', async ()
   await page.getByRole('button', { name: 'Скачать Excel' }).click();
   await expect.poll(() => saved).toEqual(['итог.xlsx']);
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+});
+
+test('why an edit is not saved stands there until it is, whatever else is done', async () => {
+  await openPage();
+  useBackend({ failing: ['/api/quarn-returns/job-workbook'] });
+  await page.getByRole('button', { name: 'Удалить строку' }).first().click();
+  await expect.element(status('Возвраты Москва · не сохранено')).toBeVisible();
+  const reason = page.getByRole('alert').filter({ hasText: '[сохранение правок]' });
+  await expect.element(reason).toBeVisible();
+  const saved = catchDownloads();
+  await page.getByRole('button', { name: 'Скачать Excel' }).click();
+  await expect.poll(() => saved).toHaveLength(1);
+  await expect.element(reason).toBeVisible();
+
+  useBackend({});
+  const auth = sampleAuth('returns');
+  const [newest] = await listReturnsJobs(auth);
+  await settleSaves(auth, String(newest?.id));
+  await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
+  await expect.element(reason).not.toBeInTheDocument();
 });
 
 test('a packing list whose rows are still on their way is exported with them', async () => {

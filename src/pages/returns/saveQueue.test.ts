@@ -1,5 +1,6 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { mayLoseUnsavedWork, pruneUnsavedWork } from '@/lib/forms/unsavedWork';
+import { ApiError } from '@/lib/http/request';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import { later } from '@/testing/later';
 import { saveReturnsWorkbook } from './returnsClient';
@@ -17,20 +18,17 @@ const workbook = (name: string): ReturnsWorkbook => ({
 /** What the server got, in its order. */
 let sent: string[];
 let answers: { resolve: () => void; reject: (failure: Error) => void }[];
-let errors: unknown[];
 
 beforeEach(() => {
   sent = [];
   answers = [];
-  errors = [];
   vi.mocked(saveReturnsWorkbook).mockImplementation((_auth, _jobId, { sheets }) => {
     sent.push(sheets[0]?.name ?? '');
     return new Promise((resolve, reject) => answers.push({ resolve: () => resolve(undefined as never), reject }));
   });
 });
 
-const save = (jobId: string, name: string) =>
-  queueSave(auth, jobId, { workbook: workbook(name), onError: (failure) => errors.push(failure) });
+const save = (jobId: string, name: string) => queueSave(auth, jobId, workbook(name));
 
 test('a session that had nothing to save saves its first edit', async () => {
   await settleSaves(auth, '0');
@@ -59,7 +57,7 @@ test('what is being typed does not go out with every save that lands', async () 
   const settled = settleSaves(auth, '5');
   await vi.waitFor(() => expect(sent).toEqual(['edit']));
   // Nobody stops typing in this test.
-  queueSave(auth, '5', { workbook: workbook('typed'), onError: () => {} }, 3_600_000);
+  queueSave(auth, '5', workbook('typed'), 3_600_000);
   answers[0]?.resolve();
   await settled;
   expect(sent).toEqual(['edit']);
@@ -71,13 +69,12 @@ test('what is being typed does not go out with every save that lands', async () 
   expect(unsavedWorkbook(auth, '5')).toBeNull();
 });
 
-test('a refused workbook is told of once and goes out again with the next look at the queue', async () => {
+test('a refused workbook goes out again with the next look at the queue', async () => {
   save('2', 'refused');
   const settled = settleSaves(auth, '2');
   await vi.waitFor(() => expect(sent).toEqual(['refused']));
   answers[0]?.reject(new Error('Нет связи'));
   await settled;
-  expect(errors).toEqual([new Error('Нет связи')]);
   expect(unsavedWorkbook(auth, '2')?.sheets[0]?.name).toBe('refused');
   const again = settleSaves(auth, '2');
   await vi.waitFor(() => expect(sent).toEqual(['refused', 'refused']));
@@ -85,6 +82,30 @@ test('a refused workbook is told of once and goes out again with the next look a
   await again;
   await settleSaves(auth, '2');
   expect(sent).toHaveLength(2);
+});
+
+test('an edit whose answer got lost is sent every half minute until it gets through; a refused one is not', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  save('9', 'edit');
+  await vi.advanceTimersByTimeAsync(100);
+  answers[0]?.reject(new TypeError('Failed to fetch'));
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(sent).toEqual(['edit', 'edit']);
+  answers[1]?.reject(new ApiError(502, 'Bad gateway'));
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(sent).toEqual(['edit', 'edit', 'edit']);
+  answers[2]?.resolve();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(sent).toHaveLength(3);
+  expect(unsavedWorkbook(auth, '9')).toBeNull();
+
+  save('9', 'refused');
+  await vi.advanceTimersByTimeAsync(100);
+  answers[3]?.reject(new ApiError(404, 'Сессия не найдена'));
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(sent).toHaveLength(4);
+  expect(unsavedWorkbook(auth, '9')).not.toBeNull();
 });
 
 test('while the server makes the workbook anew nothing is saved; what was edited meanwhile ends with its success', async () => {
@@ -136,7 +157,7 @@ test('what the server draws from its own workbook waits for the newest edits, an
   const first = requireSaved(auth, '7');
   await vi.waitFor(() => expect(sent).toEqual(['edited']));
   // Typed while the first save is on its way.
-  queueSave(auth, '7', { workbook: workbook('typed'), onError: () => {} }, 3_600_000);
+  queueSave(auth, '7', workbook('typed'), 3_600_000);
   answers[0]?.resolve();
   await vi.waitFor(() => expect(sent).toEqual(['edited', 'typed']));
   answers[1]?.reject(new Error('Таблица закрыта'));

@@ -3,6 +3,7 @@ import { loginKey } from '@/lib/accounts/loginKey';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { createListeners } from '@/lib/async/listeners';
 import { addUnsavedSource } from '@/lib/forms/unsavedWork';
+import { isLostAnswer } from '@/lib/http/lostAnswer';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import { saveReturnsWorkbook } from './returnsClient';
 
@@ -14,10 +15,8 @@ export type SaveState = 'saved' | 'saving' | 'failed';
 /** In which the new rows get onto the screen: writing down a workbook of megabytes holds the page. */
 const PAINT_PAUSE_MS = 100;
 
-export interface Save {
-  workbook: ReturnsWorkbook;
-  onError: (failure: unknown) => void;
-}
+/** After which a save whose answer got lost is tried again. Browsers often don't notice that the connection is back. */
+const RETRY_PAUSE_MS = 30_000;
 
 interface Lane {
   jobId: string;
@@ -25,10 +24,10 @@ interface Lane {
   auth: AuthRecord;
   state: SaveState;
   /** What is still to be sent; also what the server has refused. */
-  next: Save | null;
-  /** Why the server has refused it. */
+  next: ReturnsWorkbook | null;
+  /** Why the last attempt to save has failed; null once everything is saved. */
   refusal: unknown;
-  /** Runs while `next` waits for a pause in the editing. */
+  /** Runs while `next` waits for a pause in the editing, or for the next attempt. */
   timer: ReturnType<typeof setTimeout> | undefined;
   /** What the server is doing with the session's workbook. It never fails. */
   running: Promise<void> | null;
@@ -74,13 +73,14 @@ function endPause(lane: Lane): void {
 
 function setState(lane: Lane, state: SaveState): void {
   lane.state = state;
+  if (state === 'saved') lane.refusal = null;
   listeners.tell();
 }
 
 /** Sends the workbook after the pause, in which further changes may replace it, and after the one before it has landed. */
-export function queueSave(auth: AuthRecord, jobId: string, save: Save, pauseMs = PAINT_PAUSE_MS): void {
+export function queueSave(auth: AuthRecord, jobId: string, workbook: ReturnsWorkbook, pauseMs = PAINT_PAUSE_MS): void {
   const lane = laneOf(auth, jobId);
-  lane.next = save;
+  lane.next = workbook;
   endPause(lane);
   setState(lane, 'saving');
   lane.timer = setTimeout(() => void settleSaves(auth, jobId), pauseMs);
@@ -104,38 +104,40 @@ export async function requireSaved(auth: AuthRecord, jobId: string): Promise<voi
 }
 
 async function sendAll(lane: Lane): Promise<void> {
-  let refused: Save | null = null;
+  let refused: ReturnsWorkbook | null = null;
   // What is still being typed goes out when its own pause ends.
   while (lane.next && lane.timer === undefined) {
-    const save = lane.next;
+    const workbook = lane.next;
     lane.next = null;
     try {
       setState(lane, 'saving');
-      await saveReturnsWorkbook(lane.auth, lane.jobId, save.workbook);
+      await saveReturnsWorkbook(lane.auth, lane.jobId, workbook);
       refused = null;
     } catch (failure) {
-      refused = save;
+      refused = workbook;
       lane.refusal = failure;
-      save.onError(failure);
     }
   }
   lane.running = null;
   if (lane.next) return;
   // It goes out with the next edit, and on leaving.
   lane.next = refused;
+  if (refused && isLostAnswer(lane.refusal)) {
+    lane.timer = setTimeout(() => void settleSaves(lane.auth, lane.jobId), RETRY_PAUSE_MS);
+  }
   setState(lane, refused ? 'failed' : 'saved');
 }
 
 /**
  * For what replaces the workbook on the server, or removes it. Nothing is saved until it ends: its success makes every
- * edit from before worthless, and after a failure the newest one goes out. What `saveOf` makes of the result is saved
+ * edit from before worthless, and after a failure the newest one goes out. What `edited` makes of the result is saved
  * before anybody who has waited reads what is stored.
  */
 export async function replaceStored<T>(
   auth: AuthRecord,
   jobId: string,
   replace: () => Promise<T>,
-  saveOf: (result: T) => Save | null = () => null,
+  edited: (result: T) => ReturnsWorkbook | null = () => null,
 ): Promise<T> {
   const lane = laneOf(auth, jobId);
   await settleSaves(auth, jobId);
@@ -148,7 +150,7 @@ export async function replaceStored<T>(
   try {
     const result = await replace();
     dropSaves(jobId);
-    lane.next = saveOf(result);
+    lane.next = edited(result);
     return result;
   } finally {
     lane.running = null;
@@ -173,9 +175,13 @@ function dropNext(lane: Lane): void {
 }
 
 /** The newest edits of this login, as long as the server does not have them. */
-export const unsavedWorkbook = (auth: AuthRecord, jobId: string): ReturnsWorkbook | null =>
-  laneOf(auth, jobId).next?.workbook ?? null;
+export const unsavedWorkbook = (auth: AuthRecord, jobId: string): ReturnsWorkbook | null => laneOf(auth, jobId).next;
 
 export function useSaveState(auth: AuthRecord, jobId: string | undefined): SaveState {
   return useSyncExternalStore(listeners.subscribe, () => (jobId === undefined ? 'saved' : laneOf(auth, jobId).state));
+}
+
+/** Why the newest edits of the session are not saved; null when there is nothing to tell. */
+export function useSaveRefusal(auth: AuthRecord, jobId: string | undefined): unknown {
+  return useSyncExternalStore(listeners.subscribe, () => (jobId === undefined ? null : laneOf(auth, jobId).refusal));
 }

@@ -13,7 +13,7 @@ import {
   type ReturnsJobReply,
   type ReturnsSourceFile,
 } from './returnsClient';
-import { queueSave, type Save, settleSaves } from './saveQueue';
+import { queueSave, settleSaves, useSaveRefusal } from './saveQueue';
 
 /** The saved session that is open, with the files that it was made of. */
 export interface OpenSession {
@@ -55,18 +55,6 @@ export function useReturnsStore({ login, password }: AuthRecord) {
   }, []);
   const fail = useCallback((failure: unknown, fallback?: string) => setPageError(failureText(failure, fallback)), []);
 
-  /** For the queue of saves. */
-  const saveOf = useCallback(
-    (jobId: string, workbook: ReturnsWorkbook): Save => ({
-      workbook,
-      onError: (failure) => {
-        // The status beside the title tells of conflicts.
-        if (currentJobId() === jobId && !isConflictFailure(failure)) fail(failure, 'Ошибка сохранения в БД');
-      },
-    }),
-    [currentJobId, fail],
-  );
-
   /** Shows an edited workbook and has it saved. The customs texts are kept, whatever the edit knew of them. */
   const apply = useCallback(
     (next: ReturnsWorkbook, pauseMs?: number) => {
@@ -74,12 +62,15 @@ export function useReturnsStore({ login, password }: AuthRecord) {
       const merged = before ? mergeTdIntoWorkbook(before, next) : next;
       show(merged);
       const jobId = currentJobId();
-      if (jobId !== null) queueSave(auth, jobId, saveOf(jobId, merged), pauseMs);
+      if (jobId !== null) queueSave(auth, jobId, merged, pauseMs);
     },
-    [auth, show, currentJobId, saveOf],
+    [auth, show, currentJobId],
   );
 
   const jobId = session?.jobId;
+  const refusal = useSaveRefusal(auth, jobId);
+  // The status beside the title tells of conflicts.
+  const saveError = refusal && !isConflictFailure(refusal) ? failureText(refusal, 'Ошибка сохранения в БД') : null;
   // What the server has refused gets another chance on leaving.
   useEffect(() => () => void (jobId && settleSaves(auth, jobId)), [auth, jobId]);
 
@@ -128,14 +119,13 @@ export function useReturnsStore({ login, password }: AuthRecord) {
     current,
     show,
     apply,
-    saveOf,
     activeTab,
     setActiveTab,
     isCollapsed,
     setCollapsed,
     isCustomsOpen,
     setCustomsOpen,
-    pageError,
+    pageError: pageError ?? saveError,
     setPageError,
     fail,
     isBusy: running.size > 0,

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { isUlSheet } from '@/lib/returns/columns';
 import { deleteItogRows } from '@/lib/returns/editRows';
 import { buildFixSheet } from '@/lib/returns/recompute';
 import { findSheet } from '@/lib/returns/sheets';
@@ -11,27 +12,32 @@ import { renderPart, sampleAuth } from '@/testing/render';
 import { packingList, shipment, workbookOf } from '@/testing/returnsWorkbook';
 import { queueSave } from '../saveQueue';
 import { CustomsDocumentsPanel } from './CustomsDocumentsPanel';
+import { EMPTY_CARRIER_FORM } from './carriers';
 import { prepareCustomsData } from './prepareCustoms';
 
-function preparedWorkbook(): ReturnsWorkbook {
+function preparedWorkbook(carrierOf: Record<string, string> = {}): ReturnsWorkbook {
   const built = workbookOf({
-    otpravka: shipment('A', 'B'),
-    ulPrio1: [packingList('12', [{ parcel: 'A' }, { parcel: 'B' }])],
+    otpravka: shipment('A', 'B', 'C'),
+    ulPrio1: [packingList('12', [{ parcel: 'A' }, { parcel: 'B' }]), packingList('15', [{ parcel: 'C' }])],
   });
   const itog = findSheet(built, 'itog');
-  const sheets = built.sheets.map((sheet) => (sheet.id === 'ul-12' ? { ...sheet, tdNumber: '10012020' } : sheet));
+  const sheets = built.sheets.map((sheet) =>
+    isUlSheet(sheet) ? { ...sheet, tdNumber: '10012020', carrierId: carrierOf[sheet.id] } : sheet,
+  );
   const workbook = { ...built, sheets: itog ? [...sheets, buildFixSheet(itog)] : sheets };
   return { ...workbook, tdPrepared: prepareCustomsData(workbook) };
 }
 
+const CARRIERS = ['ООО «Кварн»', 'ООО «Борт»'].map((name) => ({ ...EMPTY_CARRIER_FORM, id: name, name }));
+
 function Host({ carriersLoading = false, start = preparedWorkbook }) {
-  const [workbook, setWorkbook] = useState(start);
+  const [workbook, setWorkbook] = useState(() => start());
   return (
     <CustomsDocumentsPanel
       auth={sampleAuth('returns')}
       jobId="1"
       workbook={workbook}
-      carriers={[]}
+      carriers={carriersLoading ? [] : CARRIERS}
       carriersLoading={carriersLoading}
       carriersError={null}
       onReloadCarriers={() => {}}
@@ -66,6 +72,18 @@ test('the proforma and the list of goods share their marks and their date, which
   await expect.element(title).toHaveValue('Спецификация №1 от 07.04.2026 к CMR б/н от 07.04.2026');
 });
 
+test('the number of the consignment note is typed letter by letter where it had none', async () => {
+  await renderPart(<Host />);
+  const title = page.getByRole('textbox', { name: 'Заголовок документа' });
+  await title.fill('Спецификация №1 от 05.03.2026 к CMR');
+  await userEvent.keyboard(' 4511');
+  await expect.element(title).toHaveValue('Спецификация №1 от 05.03.2026 к CMR 4511');
+  await userEvent.tab();
+  const date = page.getByLabelText('02 ФТС №: дата');
+  await date.fill('2026-04-07');
+  await expect.element(title).toHaveValue('Спецификация №1 от 07.04.2026 к CMR 4511');
+});
+
 test('a digit corrected in the middle of the declaration stays where it was typed', async () => {
   await renderPart(<Host />);
   const number = page.getByRole('textbox', { name: 'ТД в шапке' });
@@ -80,7 +98,7 @@ test('no paper is drawn from a workbook that the server would not replace, and t
   await renderPart(<Host />);
   useBackend({ failing: ['/api/quarn-returns/job-workbook'] });
   const auth = sampleAuth('returns');
-  queueSave(auth, '1', { workbook: preparedWorkbook(), onError: () => {} });
+  queueSave(auth, '1', preparedWorkbook());
   const saved = catchDownloads();
   await page.getByRole('button', { name: 'Скачать', exact: true }).click();
   const reason = page.getByRole('region', { name: 'Таможенное оформление' }).getByRole('alert');
@@ -88,7 +106,7 @@ test('no paper is drawn from a workbook that the server would not replace, and t
 
   // The next edit gets through, and there is nothing left to tell.
   useBackend({});
-  queueSave(auth, '1', { workbook: preparedWorkbook(), onError: () => {} });
+  queueSave(auth, '1', preparedWorkbook());
   await expect.element(reason).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Скачать', exact: true }).click();
   await expect.poll(() => saved).toHaveLength(1);
@@ -111,9 +129,22 @@ test('the papers of a session that opens do not draw the page down to them', asy
 });
 
 test('no instruction is said to be needless before the carriers are known', async () => {
-  const { rerender } = await renderPart(<Host carriersLoading />);
+  const start = () => preparedWorkbook({ 'ul-12': 'ООО «Кварн»', 'ul-15': 'ООО «Кварн»' });
+  const { rerender } = await renderPart(<Host carriersLoading start={start} />);
   await openPaper('Поручение');
   await expect.element(page.getByText('Загрузка…')).toBeVisible();
-  await rerender(<Host />);
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+  await rerender(<Host start={start} />);
   await expect.element(page.getByText(/^Не требуется/)).toBeVisible();
+});
+
+test.each([
+  ['all', {}, '12, 15'],
+  ['one', { 'ul-12': 'ООО «Кварн»' }, '15'],
+  ['one beside an instruction', { 'ul-15': 'ООО «Борт»' }, '12'],
+])('packing lists without a carrier are named: %s', async (_which, carrierOf, named) => {
+  await renderPart(<Host start={() => preparedWorkbook(carrierOf)} />);
+  await openPaper('Поручение');
+  await expect.element(page.getByRole('alert')).toHaveTextContent(`Выберите перевозчика для УЛ ${named}.`);
+  await expect.element(page.getByText(/^Не требуется/)).not.toBeInTheDocument();
 });

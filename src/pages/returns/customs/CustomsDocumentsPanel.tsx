@@ -17,7 +17,7 @@ import type { ReturnsCarrier } from './carriers';
 import styles from './customs.module.css';
 import type { CustomsDocument } from './customsFileNames';
 import { InstructionsTab } from './InstructionsTab';
-import { buildInstructions, withPrintedNumbers } from './instructions';
+import { buildInstructions, uncarriedUls, withPrintedNumbers } from './instructions';
 import { buildWriteoffSheets, isOutdated } from './prepareCustoms';
 import { ProformaTab, SpecificationTab } from './SpecificationTabs';
 import { WriteoffsTab } from './WriteoffsTab';
@@ -150,6 +150,7 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
         <InstructionsTab
           instructions={instructions}
           shown={instruction}
+          uncarriedUls={uncarriedUls(workbook, carriersById, writeoffs)}
           onShow={setSheetId}
           texts={texts}
           onDraftChange={onDraftChange}

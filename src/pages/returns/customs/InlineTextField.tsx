@@ -13,20 +13,16 @@ interface InlineTextFieldProps {
   inputMode?: 'numeric';
 }
 
-/**
- * A label and its line of text. What is typed may come back trimmed, or as a usual text once the field is empty; neither
- * may disturb the person who is still typing.
- */
+/** A label and its line of text. What is typed may come back in a corrected form, which shows once the field is left. */
 export function InlineTextField({ label, name = label, value, onChange, wide, ...input }: InlineTextFieldProps) {
   const [typed, setTyped] = useState<string | null>(null);
-  const isStored = typed !== null && (typed.trim() === '' || typed.trim() === value.trim());
   return (
     <div className={styles.field} data-wide={wide}>
       <span aria-hidden="true">{label}</span>
       <TextInput
         {...input}
         aria-label={name}
-        value={isStored ? typed : value}
+        value={typed ?? value}
         onChange={(event) => {
           setTyped(event.currentTarget.value);
           onChange(event.currentTarget.value);

@@ -1,5 +1,6 @@
 import type { InstructionDraft, TdDraft } from '@/lib/returns/types';
 import { ulNumberOfId } from '@/lib/returns/ulNumbers';
+import { FormError } from '@/ui/forms/FormError';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { SectionTabs } from '@/ui/SectionTabs';
 import { CustomsTableView } from './CustomsTableView';
@@ -13,6 +14,8 @@ import { ulTabs } from './WriteoffsTab';
 interface InstructionsTabProps {
   instructions: readonly CustomsInstruction[];
   shown: CustomsInstruction | undefined;
+  /** Packing lists for which nobody has chosen a carrier. */
+  uncarriedUls: readonly string[];
   onShow: (sheetId: string) => void;
   texts: TdDraft;
   onDraftChange: (texts: TdDraft) => void;
@@ -22,12 +25,18 @@ interface InstructionsTabProps {
 }
 
 export function InstructionsTab(props: InstructionsTabProps) {
-  const { instructions, shown, onShow, texts, onDraftChange, carriersLoading, carriersError, onReloadCarriers } = props;
+  const { instructions, shown, uncarriedUls, onShow, texts, onDraftChange } = props;
+  const { carriersLoading, carriersError, onReloadCarriers } = props;
   const [first] = instructions;
+  // Without the directory nobody knows who takes a packing list.
+  const isKnown = !carriersLoading && !carriersError;
+  const missing = isKnown && uncarriedUls.length > 0 && (
+    <FormError>{`Выберите перевозчика для УЛ ${uncarriedUls.join(', ')}.`}</FormError>
+  );
   if (!first || !shown) {
-    // Without the directory nobody knows who takes a packing list.
     if (carriersError) return <InlineErrorAlert message={carriersError} onRetry={onReloadCarriers} />;
     if (carriersLoading) return <p className={styles.note}>Загрузка…</p>;
+    if (missing) return missing;
     return <p className={styles.note}>Не требуется — все УЛ с перевозчиком Кварн или без строк «В итоге».</p>;
   }
 
@@ -41,6 +50,7 @@ export function InstructionsTab(props: InstructionsTabProps) {
   const { sheetId, ulNumber, carrier, rows, assignmentNumber: number, date, contractNumber, contractDate } = shown;
   return (
     <>
+      {missing}
       {instructions.length > 1 && (
         <SectionTabs label="Упаковочные листы" tabs={ulTabs(instructions)} value={sheetId} onChoose={onShow} />
       )}

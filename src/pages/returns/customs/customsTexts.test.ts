@@ -1,7 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { defaultCustomsFileName } from './customsFileNames';
 import {
-  defaultProformaDraft,
   defaultSpecificationDraft,
   instructionCityLine,
   instructionContractLine,
@@ -33,6 +32,7 @@ describe('one date governs a paper', () => {
 
   test.each([
     ['Спецификация №2 от 01.02.2026 к CMR', 'Спецификация №2 от 21.12.2026 к CMR б/н от 21.12.2026'],
+    ['Спецификация №2 от 01.02.2026 к CMR 4511', 'Спецификация №2 от 21.12.2026 к CMR 4511'],
     ['Опись', 'Опись'],
     ['Опись от КГД', 'Опись от 21.12.2026 КГД'],
     [' ', 'Спецификация №1 от 21.12.2026 к CMR б/н от 21.12.2026'],
@@ -42,7 +42,7 @@ describe('one date governs a paper', () => {
 
   test('the proforma shows the marks of the goods list and a title of its own', () => {
     const specification = updateSpecificationField(defaultSpecificationDraft(), 'fts', '02 ФТС № от 05.03.2026');
-    const stored = normalizeProformaDraft({ ...defaultProformaDraft(), title: '' });
+    const stored = normalizeProformaDraft({ title: '' });
     expect(stored.title).toBe('');
     expect(proformaView(specification, stored)).toMatchObject({
       fts: '02 ФТС № от 05.03.2026',
@@ -78,8 +78,8 @@ test('declaration numbers are grouped while they are typed and when they are sho
 });
 
 test('files without a name of the server are called by their texts, in Latin letters', () => {
-  const specification = defaultSpecificationDraft(undefined, '10012020/211226/0001234');
-  const draft = { specification, proforma: defaultProformaDraft() };
+  const specification = { ...defaultSpecificationDraft(), headerTd: '10012020/211226/0001234' };
+  const draft = { specification, proforma: proformaView(specification, {}) };
   const kinds = ['specification', 'proforma', 'writeoff', 'poruchenie', 'all'] as const;
   expect(kinds.map((kind) => defaultCustomsFileName(kind, draft))).toEqual([
     'Spetsifikatsiya No1 ot 21.12.2026 k CMR b-n ot 21.12.2026.xlsx',

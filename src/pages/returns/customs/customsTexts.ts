@@ -30,18 +30,6 @@ const exportMark = (date: string) => `ВЫВОЗ РАЗРЕШЕН${BEFORE_EXPORT
 const specificationTitle = (date: string) => `Спецификация №1 от ${date} к CMR б/н от ${date}`;
 const proformaTitle = (date: string) => `Счет-проформа №1 от ${date}`;
 
-function defaultMarks(date: string) {
-  return { productEaeu: 'ТОВАР ЕАЭС', exportPermit: exportMark(date), zpu: '01 ЗПУ №', fts: FTS_WORDS + date };
-}
-
-export function defaultSpecificationDraft(date = todayRu(), headerTd = ''): Required<SpecificationDraft> {
-  return { ...defaultMarks(date), title: specificationTitle(date), headerTd };
-}
-
-export function defaultProformaDraft(date = todayRu()): Required<ProformaDraft> {
-  return { ...defaultMarks(date), title: proformaTitle(date) };
-}
-
 // ---------- Dates within the texts ----------
 
 export function splitDatedField(field: DatedField, text: string): DatedParts {
@@ -72,7 +60,7 @@ export function withFieldDate(field: DatedMark, text: string, date: string): str
 export function syncTitleDates(title: string, fts: string | undefined): string {
   const date = fieldDate('fts', fts) ?? todayRu();
   let text = title.trim();
-  if (/к\s*CMR/i.test(text) && !/б\/н\s*от/i.test(text)) text += ` б/н от ${date}`;
+  if (/к\s*CMR$/i.test(text)) text += ` б/н от ${date}`;
   if (text.search(ANY_DATE) >= 0) return text.replace(ANY_DATE, date);
   return text.replace(/\sот\s+/gi, (from) => `${from}${date} `);
 }
@@ -91,6 +79,9 @@ export function normalizeSpecificationDraft(texts: SpecificationDraft): Dated<Sp
   const { date, marks } = datedMarks(texts);
   return { ...texts, ...marks, title: syncTitleDates(texts.title?.trim() || specificationTitle(date), marks.fts) };
 }
+
+export const defaultSpecificationDraft = () =>
+  normalizeSpecificationDraft({ productEaeu: 'ТОВАР ЕАЭС', zpu: '01 ЗПУ №' });
 
 /** An emptied title stays empty: `proformaView` has words for it. */
 export function normalizeProformaDraft(texts: ProformaDraft): Dated<ProformaDraft> {

@@ -4,7 +4,7 @@ import type { ReturnsWorkbook, TdDraft, WriteoffRow } from '@/lib/returns/types'
 import { ulNumberOfId, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
 import { isOwnCompanyCarrier, type ReturnsCarrier } from './carriers';
 import { INSTRUCTION_SHARED_KEY, normalizeSpecificationDraft, resolveInstructionHeader } from './customsTexts';
-import { buildWriteoffSheets } from './prepareCustoms';
+import { buildWriteoffSheets, type ListWriteoff } from './prepareCustoms';
 
 /** For the carrier of one packing list ("поручение"). */
 export interface CustomsInstruction {
@@ -29,15 +29,24 @@ export function readWholeNumber(text: string | undefined): number | null {
   return Number.isNaN(number) ? null : number;
 }
 
+type Carriers = ReadonlyMap<string, ReturnsCarrier>;
+
+const carrierOf = (workbook: ReturnsWorkbook, carriers: Carriers, { sheetId }: ListWriteoff) =>
+  carriers.get(findSheet(workbook, sheetId)?.carrierId ?? '');
+
+/** The packing lists for which nobody has chosen a carrier, as printed. */
+export const uncarriedUls = (workbook: ReturnsWorkbook, carriers: Carriers, writeoffs: readonly ListWriteoff[]) =>
+  writeoffs.filter((writeoff) => !carrierOf(workbook, carriers, writeoff)).map(({ ulNumber }) => ulNumber);
+
 /** For each packing list that an outside carrier takes; their numbers go on from that of the first. */
 export function buildInstructions(
   workbook: ReturnsWorkbook,
-  carriers: ReadonlyMap<string, ReturnsCarrier>,
+  carriers: Carriers,
   draft: TdDraft,
   writeoffs = buildWriteoffSheets(workbook),
 ): CustomsInstruction[] {
   const carried = writeoffs.flatMap((writeoff) => {
-    const carrier = carriers.get(findSheet(workbook, writeoff.sheetId)?.carrierId ?? '');
+    const carrier = carrierOf(workbook, carriers, writeoff);
     return carrier && !isOwnCompanyCarrier(carrier) ? { ...writeoff, carrier } : [];
   });
   const [first] = carried;

@@ -1,12 +1,19 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { FIX_COLUMNS, ITOG_COLUMNS, isUlSheet, UL_SHEET_COLUMNS } from '@/lib/returns/columns';
 import { mergeTdIntoWorkbook } from '@/lib/returns/customsMerge';
 import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
 import { withUlNumber } from '@/lib/returns/preparedWriteoffs';
-import type { ReturnsRow, ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
+import type { FixRow, ReturnsRow, ReturnsSheet, ReturnsWorkbook, TdDraft } from '@/lib/returns/types';
 import { EMPTY_CARRIER_FORM, type ReturnsCarrier } from './carriers';
+import { updateSpecificationField } from './customsTexts';
 import { buildInstructions, withPrintedNumbers } from './instructions';
-import { buildFixRows, buildWriteoffSheets, checkTdPreparation, prepareCustomsData } from './prepareCustoms';
+import {
+  buildFixRows,
+  buildWriteoffSheets,
+  checkTdPreparation,
+  isOutdated,
+  prepareCustomsData,
+} from './prepareCustoms';
 
 const row = (ul: string, line: string, parcel: string, texts: ReturnsRow = {}): ReturnsRow => ({
   ul,
@@ -47,13 +54,37 @@ describe('preparation', () => {
     expect(() => prepareCustomsData(workbook)).toThrow(faults.join('\n'));
   });
 
-  test('done again, it puts the texts back but keeps the declaration of the head', () => {
+  test('done again, it keeps what was typed; only the day of the last one gives way to today', () => {
+    vi.useFakeTimers({ now: new Date(2026, 11, 31, 23, 30), toFake: ['Date'] });
+    onTestFinished(() => void vi.useRealTimers());
     const workbook = workbookOf([row('7', '1', 'P1')], [ulSheet('7', [{ rowNum: '1', parcel: 'P1' }])]);
     const first = prepareCustomsData(workbook);
     expect(first.draft.specification?.headerTd).toBe('TD 7');
-    const specification = { ...first.draft.specification, title: 'Своё', headerTd: '10012020' };
-    const second = prepareCustomsData({ ...workbook, tdPrepared: first, tdDraft: { specification } });
-    expect(second.draft.specification).toEqual({ ...first.draft.specification, headerTd: '10012020' });
+    const typed = {
+      specification: {
+        ...first.draft.specification,
+        zpu: '01 ЗПУ № 0045',
+        title: 'Спецификация №4 от 31.12.2026 к CMR 4511',
+        headerTd: '10012020',
+      },
+      proforma: { ...first.draft.proforma, title: 'Счет №8 от 31.12.2026' },
+    };
+    vi.setSystemTime(new Date(2027, 0, 3));
+    const textsAfter = (tdDraft: TdDraft) => prepareCustomsData({ ...workbook, tdPrepared: first, tdDraft }).draft;
+    expect(textsAfter(typed)).toMatchObject({
+      specification: {
+        zpu: '01 ЗПУ № 0045',
+        fts: '02 ФТС № от 03.01.2027',
+        title: 'Спецификация №4 от 03.01.2027 к CMR 4511',
+        headerTd: '10012020',
+      },
+      proforma: { zpu: '01 ЗПУ № 0045', title: 'Счет №8 от 03.01.2027' },
+    });
+    const specification = updateSpecificationField(typed.specification, 'fts', '02 ФТС № от 12.01.2027');
+    expect(textsAfter({ ...typed, specification })).toMatchObject({
+      specification: { fts: '02 ФТС № от 12.01.2027', title: 'Спецификация №4 от 12.01.2027 к CMR 4511' },
+      proforma: { exportPermit: 'ВЫВОЗ РАЗРЕШЕН      12.01.2027', title: 'Счет №8 от 12.01.2027' },
+    });
   });
 
   test('a head that was the number of a packing list follows its correction', () => {
@@ -69,6 +100,28 @@ describe('preparation', () => {
     expect(headAfter('TD 8')).toBe('TD 8, исправлен');
     expect(headAfter('10012020')).toBe('10012020');
   });
+});
+
+test('papers are out of date as soon as they would list anything else', () => {
+  const list = ulSheet('7', [{ rowNum: '1', parcel: 'P1' }]);
+  const drawn = (texts: ReturnsRow, sheet: Partial<ReturnsSheet> = {}) =>
+    workbookOf([row('7', '1', 'P1', texts)], [{ ...list, ...sheet }]);
+  const prepared = prepareCustomsData(drawn({}));
+  expect(isOutdated(drawn({}), prepared)).toBe(false);
+  // Some stores bring the fields back in an order of their own.
+  const fixRows = prepared.fixRows.map(
+    (each) => Object.fromEntries(Object.entries(each).reverse()) as unknown as FixRow,
+  );
+  expect(isOutdated(drawn({ chars: 5, markColor: '#FFF1CC' }), { ...prepared, fixRows })).toBe(false);
+  const changed = [
+    drawn({ translate: 'кабель' }),
+    drawn({ weight: 3 }),
+    drawn({ cost: 100 }),
+    drawn({}, { tdNumber: 'TD 8' }),
+    workbookOf([row('7', '1', 'P1'), row('7', '2', 'P2')], [list]),
+    workbookOf([], [list]),
+  ];
+  expect(changed.map((workbook) => isOutdated(workbook, prepared))).toEqual(changed.map(() => true));
 });
 
 test('"0071" and "71" name the same packing list', () => {

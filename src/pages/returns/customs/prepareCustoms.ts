@@ -1,4 +1,5 @@
 import { sortBy } from '@/lib/lists/sorting';
+import { mergeTdDrafts } from '@/lib/returns/customsMerge';
 import { earlierWriteoffRows } from '@/lib/returns/preparedWriteoffs';
 import { ulRowInItog } from '@/lib/returns/rowKeys';
 import { FIX_SORT_KEYS, sortSheetRows } from '@/lib/returns/sheetSorting';
@@ -9,6 +10,7 @@ import type {
   FixRow,
   ReturnsSheet,
   ReturnsWorkbook,
+  TdDraft,
   TdPrepared,
   WriteoffRow,
   WriteoffSheet,
@@ -22,13 +24,9 @@ import {
   ulSheetNumberAndDate,
 } from '@/lib/returns/ulNumbers';
 import { asText } from '@/lib/wire/record';
-import {
-  defaultProformaDraft,
-  defaultSpecificationDraft,
-  normalizeProformaDraft,
-  normalizeSpecificationDraft,
-} from './customsTexts';
+import { defaultSpecificationDraft, fieldDate, normalizeSpecificationDraft, proformaView } from './customsTexts';
 import { buildGoodsNameIndex, findGoodsName, goodsName, ulNumberForms } from './goodsNames';
+import { ruDay } from './ruDates';
 
 // What the customs papers list, worked out of the workbook.
 
@@ -169,20 +167,31 @@ export function buildWriteoffSheets(workbook: ReturnsWorkbook): ListWriteoff[] {
 }
 
 /** The declaration in the head of the goods list. One that was a packing list's follows its correction; any other was typed. */
-function headerTdNumber(workbook: ReturnsWorkbook): string {
-  const { tdDraft, tdPrepared } = workbook;
-  const headerTd = (tdDraft?.specification?.headerTd ?? tdPrepared?.draft.specification?.headerTd)?.trim();
-  const ofList = tdPrepared?.fixRows.find(({ tdNumber }) => tdNumber === headerTd);
+function headerTdNumber(workbook: ReturnsWorkbook, headerTd: string | undefined): string {
+  const ofList = workbook.tdPrepared?.fixRows.find(({ tdNumber }) => tdNumber === headerTd);
   return (ofList ? tdNumberFinder(workbook)(ofList.ul) : headerTd) || firstTdNumber(workbook);
 }
 
-/** Whether parcels have come into FIX, or left it, since the papers were drawn up. */
+/** What was typed stays. Only the day on which the papers were last drawn up gives way to today. */
+function preparedDraft(workbook: ReturnsWorkbook): TdDraft {
+  const { tdDraft, tdPrepared } = workbook;
+  const { specification: typed = {}, proforma = {} } = mergeTdDrafts(tdPrepared?.draft, tdDraft) ?? {};
+  const isLastDay = tdPrepared && fieldDate('fts', typed.fts) === ruDay(new Date(tdPrepared.preparedAt));
+  const specification = normalizeSpecificationDraft({
+    ...defaultSpecificationDraft(),
+    ...typed,
+    fts: isLastDay ? undefined : typed.fts,
+    headerTd: headerTdNumber(workbook, typed.headerTd?.trim()),
+  });
+  return { specification, proforma: proformaView(specification, proforma) };
+}
+
+/** Whether the papers would list anything else now than when they were drawn up. */
 export function isOutdated(workbook: ReturnsWorkbook, { fixRows }: TdPrepared): boolean {
-  const before = fixRows.map(({ ul, parcel }) => `${ul} ${parcel}`).sort();
-  const now = dataRows(workbook, 'fix')
-    .map(({ ul, parcel }) => `${asText(ul)} ${asText(parcel)}`)
-    .sort();
-  return before.length > 0 && before.join() !== now.join();
+  const now = buildFixRows(workbook);
+  const isSame = (row: FixRow, place: number) =>
+    Object.entries(row).every(([field, value]) => value === fixRows[place]?.[field as keyof FixRow]);
+  return fixRows.length > 0 && !(now.length === fixRows.length && now.every(isSame));
 }
 
 /** Fails with all that is missing, a line for each. */
@@ -194,9 +203,6 @@ export function prepareCustomsData(workbook: ReturnsWorkbook): TdPrepared {
     preparedAt: new Date().toISOString(),
     fixRows: buildFixRows(workbook),
     writeoffs: buildWriteoffSheets(workbook).map(({ sheetId: _, ...writeoff }) => writeoff),
-    draft: {
-      specification: normalizeSpecificationDraft(defaultSpecificationDraft(undefined, headerTdNumber(workbook))),
-      proforma: normalizeProformaDraft(defaultProformaDraft()),
-    },
+    draft: preparedDraft(workbook),
   };
 }

@@ -13,4 +13,6 @@ function turned(text: string, pattern: RegExp, separator: string): string {
 }
 
 /** The local day. */
-export const todayRu = (): string => isoDateToRu(isoDate(new Date()));
+export const ruDay = (time: Date): string => isoDateToRu(isoDate(time));
+
+export const todayRu = (): string => ruDay(new Date());

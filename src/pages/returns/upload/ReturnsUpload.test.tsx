@@ -108,7 +108,7 @@ test('a session is put together anew only when asked, and what was set for its p
   question.mockReturnValue(true);
   loseAnswer('job-process');
   await button('Добавить УЛ в сессию и пересобрать').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Нет связи с сервером');
+  await expect.element(page.getByRole('alert').filter({ hasText: 'Нет связи с сервером' })).toBeVisible();
   const answerNow = holdAnswers('job-process');
   await button('Добавить УЛ в сессию и пересобрать').click();
   await expect.poll(() => countOf('job-process')).toBe(2);
@@ -120,6 +120,27 @@ test('a session is put together anew only when asked, and what was set for its p
   await expect.element(tab(/^5019001/)).toBeVisible();
   await tab('5010001/2').click();
   await expect.element(declaration).toHaveValue('10012020/120326/0000007');
+});
+
+test('a parcel deleted from a long table stays deleted when a list is added, another session opened and the answer lost', async () => {
+  await openPage();
+  const count = () => Number.parseInt(page.getByText(/^\d+ строк$/).element().textContent ?? '', 10);
+  const before = count();
+  await button('Удалить строку').first().click();
+  await expect.poll(count).toBe(before - 1);
+  await chooseList('УЛ 5019001.xlsx', '5019001', 'QR1');
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  const countOf = watchRequests();
+  loseAnswer('job-process');
+  const answerNow = holdAnswers('job-process');
+  await button('Добавить УЛ в сессию и пересобрать').click();
+  await expect.poll(() => countOf('job-process')).toBe(1);
+  await page.getByRole('button', { name: /^Возвраты Казань/ }).click();
+  await expect.element(status('Возвраты Казань · в БД')).toBeVisible();
+  answerNow();
+  await page.getByRole('button', { name: /^Возвраты Москва/ }).click();
+  await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
+  expect(count()).toBe(before - 1);
 });
 
 test('a file that is no packing list does not get into a session, where it would stop every further attempt', async () => {

@@ -192,7 +192,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       await upload(jobId, read);
       setUploadProgress(null);
       const rebuild = async () => {
-        const { workbook: stored } = await loadReturnsJob(auth, jobId);
+        const stored = await store.readWorkbook(await loadReturnsJob(auth, jobId));
         const before = () =>
           (store.currentJobId() === jobId ? store.current() : unsavedWorkbook(auth, jobId)) ?? stored;
         try {
@@ -201,7 +201,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
         } catch (failure) {
           // The server may have made the new one all the same. Until a further attempt the one before counts.
           const old = before();
-          if (old) queueSave(auth, jobId, store.saveOf(jobId, old));
+          if (old) queueSave(auth, jobId, old);
           throw failure;
         }
       };
@@ -209,7 +209,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
         auth,
         jobId,
         () => holdPageDuring(rebuild),
-        (workbook) => workbook && store.saveOf(jobId, workbook),
+        (workbook) => workbook,
       );
       // Lists chosen during the run are still to be added.
       setFiles((old) => withoutListsOf(old, files));
