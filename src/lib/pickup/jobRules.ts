@@ -19,9 +19,18 @@ export function pickupJobPlaceCount({ places }: Pick<PickupJobData, 'places'>): 
   return places.reduce((sum, { count }) => sum + count, 0);
 }
 
-/** Something went wrong at the stop, and the dispatcher has not said yet what follows. */
-export function pickupJobNeedsDecision({ status, resolution }: Pick<PickupJob, 'status' | 'resolution'>): boolean {
-  return (status === 'problem' || status === 'partial') && !resolution;
+/** The driver took fewer places than planned. */
+export function hasPlacesLeft({ actual_places, data }: Pick<PickupJob, 'actual_places' | 'data'>): boolean {
+  return actual_places !== null && actual_places < pickupJobPlaceCount(data);
+}
+
+/** Cargo was left at the sender's, and the dispatcher has not said yet what follows. */
+export function pickupJobNeedsDecision(
+  job: Pick<PickupJob, 'status' | 'resolution' | 'actual_places' | 'data'>,
+): boolean {
+  const { status, resolution } = job;
+  const isLeft = status === 'problem' || status === 'partial' || (status === 'deposited' && hasPlacesLeft(job));
+  return isLeft && !resolution;
 }
 
 /** "10:00–17:00"; a dash where nobody has named a time. */

@@ -2,6 +2,12 @@ import { fixedRu, formatWhole, ruNumber } from '@/lib/format/numbers';
 import { pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupJobData, VehicleResource } from '@/lib/pickup/records';
 
+/** "9 мест (Паллета: 2, Короб: 7)" */
+export function pickupPlacesText(data: Pick<PickupJobData, 'places'>): string {
+  const kinds = data.places.flatMap(({ kind, count }) => (kind ? `${kind}: ${count}` : []));
+  return formatWhole(pickupJobPlaceCount(data), 'мест') + (kinds.length > 0 ? ` (${kinds.join(', ')})` : '');
+}
+
 type Jobs = readonly Pick<PickupJob, 'data'>[];
 
 /** What the jobs take up together; an unknown weight or volume counts as nothing. */

@@ -48,7 +48,7 @@ function readJobData(fields: Partial<PickupJobData>): PickupJobData {
   return {
     ...data,
     contacts: readEntries(data.contacts, NO_CONTACT),
-    documents: readEntries(data.documents, NO_DOCUMENT),
+    documents: readEntries(data.documents, NO_DOCUMENT).filter(({ number, date }) => number || date),
     places: readEntries(data.places, NO_PLACE),
   };
 }

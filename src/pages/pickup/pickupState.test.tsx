@@ -45,13 +45,15 @@ test('what was begun on another day asks for the day that is shown by then', asy
 
 test('a day with gaps can be shown, and the device keeps it without money', async () => {
   const contacts = [{ name: 'Пётр', phone: null }, null];
-  const data = { address: 'Лесная, 5', zayavkaNumber: null, priceRub: 90817, contacts };
+  const documents = [{ number: '', date: null }, { number: 'СЧ-7' }];
+  const data = { address: 'Лесная, 5', zayavkaNumber: null, priceRub: 90817, contacts, documents };
   const job = { ...pickupJob(), note: null, resolution: null, billing_info: { amount: 90817 }, data };
   const answers = [{ jobs: [job], routes: [{ id: 'r', snapshot: null }], events: null }, {}];
   const call = vi.fn(async () => answers[call.mock.calls.length - 1] ?? {});
   const { result } = await renderHook(() => usePickupSnapshot({ call, ...day, ...handlers, mode: 'driver' }));
-  const read = { address: 'Лесная, 5', zayavkaNumber: '', documents: [], contacts: [{ name: 'Пётр', phone: '' }] };
-  const shown = { note: '', resolution: '', data: read };
+  const read = { address: 'Лесная, 5', zayavkaNumber: '', contacts: [{ name: 'Пётр', phone: '' }] };
+  // An empty line is no paper for the driver to ask for.
+  const shown = { note: '', resolution: '', data: { ...read, documents: [{ number: 'СЧ-7', date: '' }] } };
   const snapshot = { jobs: [shown], routes: [{ snapshot: {} }], events: [] };
   await expect.poll(() => result.current).toMatchObject({ stale: false, snapshot });
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
-import type { PickupJob } from '@/lib/pickup/records';
+import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { holdAnswers } from '@/testing/backend';
 import { NOWHERE } from '@/testing/nowhere';
@@ -96,6 +96,43 @@ test('a form opened while the last change is under way begins with what that has
   const form = page.getByRole('dialog', { name: 'Редактировать забор' });
   await form.getByRole('button', { name: 'Сохранить' }).click();
   await expect.element(form).not.toBeInTheDocument();
+});
+
+test('cargo whose route was deleted on the way can still be handed in, and is to be put nowhere then', async () => {
+  const call = createPickupClient(sampleAccount('staff'));
+  const { jobs, routes } = await call({ action: 'snapshot', city: 'moscow', date: pickupCityToday('moscow') });
+  const [job] = (jobs as PickupJob[]).filter(({ status, route_id }) => status === 'picked_up' && route_id);
+  const route = (routes as PickupRoute[]).find(({ id }) => id === job?.route_id);
+  await call({ action: 'delete_route', id: route?.id, version: route?.version });
+  await press('Обновить');
+  const row = page.getByRole('listitem').filter({ hasText: job?.job_number }).getByRole('button');
+  await row.click();
+  await card.getByText(/^Статус вручную/).click();
+  await card.getByRole('combobox', { name: 'Новый статус' }).selectOptions('Сдан на склад');
+  await card.getByRole('textbox', { name: 'Номер заявки *' }).fill('000777');
+  await card.getByRole('textbox', { name: 'Причина / комментарий *' }).fill('Водитель привёз сам');
+  await card.getByRole('button', { name: 'Применить статус' }).click();
+  await expect.element(card.getByText('Сдан на склад').first()).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(row).not.toBeInTheDocument();
+});
+
+test('a driver who is on leave stays in the directory, and can be sent again', async () => {
+  await press('Справочники');
+  await press(/^Водители/);
+  const name = page.getByRole('heading', { level: 3 }).first().element().textContent ?? '';
+  const entry = page.getByRole('listitem').filter({ hasText: name });
+  const turn = async () => {
+    await entry.getByRole('button', { name: 'Изменить' }).click();
+    await page.getByRole('checkbox', { name: 'Доступен для назначения' }).click();
+    await press('Сохранить');
+  };
+  await turn();
+  await expect.element(entry).toHaveTextContent('Недоступен для назначения');
+  await expect.element(page.getByRole('heading', { level: 3 }).first()).not.toHaveTextContent(name);
+  await expect.element(entry.getByRole('button', { name: 'Удалить водителя' })).not.toBeInTheDocument();
+  await turn();
+  await expect.element(entry).toHaveTextContent('Доступен для назначения');
 });
 
 test('a pickup ticked while others are being assigned stays ticked', async () => {

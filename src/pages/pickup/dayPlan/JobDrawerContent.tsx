@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
+import { isPickupJobPendingOrCancelled } from '@/lib/pickup/statuses';
 import { FormError } from '@/ui/forms/FormError';
 import { JobActions } from '../job/JobActions';
 import { JobBillingCard } from '../job/JobBillingCard';
+import { ManualStatusPanel } from '../job/ManualStatusPanel';
 import { PickupJobCard } from '../job/PickupJobCard';
 import { type PickupAct, usePickupPage } from '../pickupContext';
 import styles from './DayPlan.module.css';
@@ -22,6 +24,10 @@ export function JobDrawerContent({ job, route }: { job: PickupJob; route: Pickup
     <>
       <PickupJobCard job={job} call={call} dispatcher busy={busy} act={act} />
       <JobBillingCard job={job} busy={busy} act={act} error={error} />
+      {/* Its driver can mark nothing any more. */}
+      {!route && !isPickupJobPendingOrCancelled(job.status) && (
+        <ManualStatusPanel job={job} busy={busy} act={actBelow} />
+      )}
       <div className={styles.actions}>
         <JobActions job={job} act={actBelow} />
       </div>

@@ -6,6 +6,10 @@ import { JOB_LIST_FILTERS, matchesJobListFilter, matchesJobSearch } from './dayP
 test.each([
   [{}, 'all unassigned'],
   [{ route_id: 'r', status: 'deposited' }, 'all collected'],
+  // The route was deleted.
+  [{ status: 'picked_up' }, 'all unassigned collected'],
+  [{ status: 'deposited' }, 'all collected'],
+  [{ status: 'resolved' }, 'all'],
   [{ route_id: 'r', status: 'partial' }, 'all collected attention'],
   [{ route_id: 'r', status: 'problem', resolution: 'Перенос' }, 'all'],
   [{ status: 'cancelled' }, 'cancelled'],
@@ -19,6 +23,6 @@ test('a search finds every word in any field, the driver of the route included',
   const routes = [{ id: 'r', name: 'Север', snapshot: { driver: { name: 'Ершов Павел' } } }] as PickupRoute[];
   const matches = (query: string, route_id: string | null = 'r') =>
     matchesJobSearch(pickupJob({ route_id }, { senderName: 'ООО «Ёлка»', address: 'Тверская, 1' }), query, routes);
-  expect([matches('  '), matches('ЕРШОВ  тверск'), matches('ёлка север')]).toEqual([true, true, true]);
+  expect([matches('  '), matches('ЕРШОВ  тверск'), matches('елка север')]).toEqual([true, true, true]);
   expect([matches('ершов', null), matches('тверская иванов')]).toEqual([false, false]);
 });

@@ -1,6 +1,7 @@
 import { pickupJobNeedsDecision } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { isPickupJobCollected, isPickupJobPending } from '@/lib/pickup/statuses';
+import { comparableText } from '@/lib/wire/searchText';
 
 /** What the list shows, and what the tile above it is called; cancelled jobs have no tile. */
 export const JOB_LIST_FILTERS = [
@@ -15,21 +16,20 @@ export type JobListFilter = (typeof JOB_LIST_FILTERS)[number]['id'];
 
 export function matchesJobListFilter(job: PickupJob, filter: JobListFilter): boolean {
   if (job.status === 'cancelled' || filter === 'cancelled') return job.status === filter;
-  if (filter === 'unassigned') return !job.route_id;
+  // Without a route that was deleted, cargo in the warehouse needs no other one.
+  if (filter === 'unassigned') return !job.route_id && job.status !== 'deposited' && job.status !== 'resolved';
   if (filter === 'collected') return isPickupJobCollected(job.status);
   return filter === 'all' || pickupJobNeedsDecision(job);
 }
 
 /** Every word has to be somewhere in what the row shows, or in the name of its route or driver. */
 export function matchesJobSearch(job: PickupJob, query: string, routes: readonly PickupRoute[]): boolean {
-  const words = query.toLocaleLowerCase('ru').split(/\s+/).filter(Boolean);
+  const words = comparableText(query).split(' ').filter(Boolean);
   if (words.length === 0) return true;
   const route = routes.find(({ id }) => id === job.route_id);
   const { senderName, customerName, address, zayavkaNumber, cargoNumber } = job.data;
-  const text = [job.job_number, senderName, customerName, address, zayavkaNumber, cargoNumber]
-    .concat(route?.name ?? '', route?.snapshot.driver?.name ?? '')
-    .join(' ')
-    .toLocaleLowerCase('ru');
+  const fields = [job.job_number, senderName, customerName, address, zayavkaNumber, cargoNumber];
+  const text = comparableText([...fields, route?.name, route?.snapshot.driver?.name].join(' '));
   return words.every((word) => text.includes(word));
 }
 

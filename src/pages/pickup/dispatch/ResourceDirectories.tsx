@@ -3,6 +3,7 @@ import { IconPlus } from '@tabler/icons-react';
 import { useState } from 'react';
 import { cityLabel } from '@/lib/calculator/transportModes';
 import type { DriverResource, PickupRoute, VehicleResource } from '@/lib/pickup/records';
+import { comparableText } from '@/lib/wire/searchText';
 import { PickupRouteStatusBadge } from '@/ui/pickup/PickupRouteStatusBadge';
 import { DeleteResourceButton } from '../deleteButtons';
 import { FieldHint } from '../editor/fields';
@@ -38,16 +39,15 @@ export function ResourceDirectories() {
 type Resource = DriverResource | VehicleResource;
 
 function matches({ name, data }: Resource, search: string): boolean {
-  const text = [name, ...Object.values(data)].join(' ').toLocaleLowerCase('ru');
-  return text.includes(search.trim().toLocaleLowerCase('ru'));
+  return comparableText([name, ...Object.values(data)].join(' ')).includes(comparableText(search.trim()));
 }
 
 function ResourceList({ kind }: { kind: Resource['kind'] }) {
   const { city, snapshot, openTab, openEditor } = usePickupPage();
   const [search, setSearch] = useState('');
-  const entries = snapshot.resources.filter(
-    (resource): resource is Resource => resource.kind === kind && resource.active,
-  );
+  const entries = snapshot.resources
+    .filter((resource): resource is Resource => resource.kind === kind)
+    .sort((one, other) => Number(other.active) - Number(one.active));
   const found = entries.filter((resource) => matches(resource, search));
   return (
     <section className={styles.directory} aria-labelledby="directory">
@@ -80,13 +80,15 @@ function ResourceList({ kind }: { kind: Resource['kind'] }) {
 
 function ResourceCard({ resource }: { resource: Resource }) {
   const { busy, act, date, routes, openEditor } = usePickupPage();
-  const { kind, name, data } = resource;
+  const { kind, name, data, active } = resource;
   const [first, second] = kind === 'driver' ? [resource.data.phone, resource.data.login] : vehicleTexts(resource);
   const trips = routes.filter((route) => (kind === 'driver' ? route.driver_id : route.vehicle_id) === resource.id);
   return (
     <li className={styles.card}>
       <h3>{name}</h3>
-      <p>Доступен для назначения · {data.type === 'hired' ? 'Наёмный' : 'Собственный'}</p>
+      <p>
+        {active ? 'Доступен' : 'Недоступен'} для назначения · {data.type === 'hired' ? 'Наёмный' : 'Собственный'}
+      </p>
       <p>{first}</p>
       <p>{second}</p>
       <div className={styles.trips}>
@@ -100,7 +102,7 @@ function ResourceCard({ resource }: { resource: Resource }) {
         <Button variant="default" onClick={() => openEditor({ kind, resource })}>
           Изменить
         </Button>
-        <DeleteResourceButton resource={resource} busy={busy} act={act} />
+        {active && <DeleteResourceButton resource={resource} busy={busy} act={act} />}
       </div>
     </li>
   );

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { BLANK_PICKUP_PLACE } from '@/lib/pickup/jobData';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
 import { pickupJob } from '@/testing/pickupJob';
 import { DispatcherAttentionItems } from './attention';
@@ -18,9 +19,17 @@ test.each([
   ['an end that cannot be read', { windowTo: '' }, {}, []],
   ['cargo taken', { windowTo: '09:00' }, { status: 'picked_up' }, []],
   ['places missing', { windowTo: '09:00' }, { status: 'partial' }, ['red: Расхождение количества мест']],
+  [
+    'fewer places handed in than planned',
+    {},
+    { status: 'deposited', actual_places: 3 },
+    ['red: Расхождение количества мест'],
+  ],
+  ['all places handed in', {}, { status: 'deposited', actual_places: 5 }, []],
+  ['a decision about the rest', {}, { status: 'deposited', actual_places: 3, resolution: 'Завтра' }, []],
   ['a problem with its decision', {}, { status: 'problem', resolution: 'Перенос' }, []],
 ] as const)('a pickup asks for attention: %s', (_case, data, fields, items) => {
-  expect(told(pickupJob(fields, data))).toEqual(items);
+  expect(told(pickupJob(fields, { places: [{ ...BLANK_PICKUP_PLACE, count: 5 }], ...data }))).toEqual(items);
 });
 
 test('the clock is the city’s', () => {

@@ -42,7 +42,7 @@ function problemItem(job: PickupJob): AttentionItem {
     kind: 'problem',
     id: `problem:${job.id}`,
     tone: 'red',
-    title: job.status === 'partial' ? 'Расхождение количества мест' : 'Проблема на точке',
+    title: job.status === 'problem' ? 'Проблема на точке' : 'Расхождение количества мест',
     detail: job.note || 'Нужно решение диспетчера',
     job,
   };

@@ -14,6 +14,7 @@ import { DriverRouteTask } from './DriverRouteTask';
 import shared from './driver.module.css';
 import { type DriverTask, driverTask } from './driverTask';
 import { LocationSharingPanel } from './LocationSharingPanel';
+import { StopNotes } from './StopNotes';
 import { StopProgress } from './StopProgress';
 
 /** The selected route on its driver's phone: how far it is, and the one thing to do now. */
@@ -112,6 +113,7 @@ function StopList({ route, stops }: { route: PickupRoute; stops: readonly Pickup
           <p>
             {jobWindowText(stop)} · {PICKUP_JOB_STATUS_LABELS[stop.status] ?? stop.status}
           </p>
+          <StopNotes data={stop.data} />
         </li>
       ))}
       <li>

@@ -3,6 +3,7 @@ import { IconNavigation } from '@tabler/icons-react';
 import { useRef } from 'react';
 import { pluralForm } from '@/lib/format/plurals';
 import type { PickupRoute } from '@/lib/pickup/records';
+import { isPickupJobCollected } from '@/lib/pickup/statuses';
 import { Card } from '@/ui/Card';
 import { pickupMapRouteLink } from '../mapLinks';
 import { sendingText } from '../outbox/outbox';
@@ -12,6 +13,7 @@ import { DepositConfirmation } from './DepositConfirmation';
 import { DriverStopWizard } from './DriverStopWizard';
 import shared from './driver.module.css';
 import type { DriverTask } from './driverTask';
+import { UnloadPlace } from './StopNotes';
 
 interface DriverRouteTaskProps {
   route: PickupRoute;
@@ -129,6 +131,11 @@ function Deposit({ route, blocked }: { route: PickupRoute; blocked: boolean }) {
           </Button>
         </>
       )}
+      {stops
+        .filter(({ status }) => isPickupJobCollected(status))
+        .map(({ id, data }) => (
+          <UnloadPlace key={id} data={data} label={`${data.senderName} · место выгрузки`} />
+        ))}
       {route.hasNewerVersion && (
         <p className={shared.warning}>
           Отметки на сервере. Сдача откроется, когда обновятся данные маршрута: проверьте связь и нажмите «Обновить» в

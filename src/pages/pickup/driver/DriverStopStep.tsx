@@ -1,12 +1,11 @@
 import { Button } from '@mantine/core';
 import { IconMinus, IconNavigation, IconPlus, IconTrash } from '@tabler/icons-react';
 import { type ReactNode, useEffect, useRef } from 'react';
-import { formatWhole } from '@/lib/format/numbers';
 import { pickupJobPlaceCount } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
-import { siteInstructionsDisplayText } from '@/lib/pickup/siteInstructions';
 import { FilePick } from '@/ui/forms/FilePick';
 import { IconButton } from '@/ui/IconButton';
+import { pickupPlacesText } from '../cargoRules';
 import { LabeledInput, LabeledTextArea } from '../editor/fields';
 import { pickupMapRouteLink } from '../mapLinks';
 import type { PickupRpcRequest } from '../pickupClient';
@@ -66,10 +65,8 @@ const STEPS: Record<DriverStep, (props: StepProps) => ReactNode> = {
 };
 
 function ArriveStep({ job, isSending, send }: StepProps) {
-  const instructions = siteInstructionsDisplayText(job.data.instructions);
   return (
     <>
-      {instructions && <p className={styles.instructions}>{instructions}</p>}
       <Button
         component="a"
         size="lg"
@@ -99,7 +96,7 @@ function PlacesStep({ job, draft, update }: StepProps) {
   const take = (places: number) => update(() => ({ actual: String(places) }));
   return (
     <>
-      <p className={styles.plan}>План: {formatWhole(planned, 'мест')}</p>
+      <p className={styles.plan}>План: {pickupPlacesText(job.data)}</p>
       <Button size="lg" variant="default" disabled={planned === 0} data-one-press onClick={() => take(planned)}>
         Забрано по плану: {planned}
       </Button>
@@ -209,9 +206,12 @@ function ConfirmStep({ draft, update, isSending, send }: StepProps) {
   );
 }
 
-function ProblemStep({ draft: { note }, update, isSending, send }: StepProps) {
+function ProblemStep({ draft: { note, photos }, update, isSending, send }: StepProps) {
   return (
     <>
+      {photos.length > 0 && (
+        <p className="q-warning">Фото ({photos.length}) с этой отметкой не отправляются и будут удалены.</p>
+      )}
       <LabeledTextArea
         label="Что помешало забрать груз?"
         value={note}

@@ -92,6 +92,22 @@ test('a stop is worked step by step, also over a restart, and leaves nothing on 
   );
 });
 
+test('a driver who could not take the cargo hears before that the photos go', async () => {
+  await renderPart(wizard({ status: 'arrived' }));
+  const notice = page.getByText('Фото (1) с этой отметкой не отправляются и будут удалены.');
+  await press('Не удалось забрать');
+  await expect.element(page.getByLabelText('Что помешало забрать груз?')).toBeVisible();
+  await expect.element(notice).not.toBeInTheDocument();
+  await press('Вернуться к забору');
+  await press('Забрано по плану: 4');
+  await press('Далее — фото груза');
+  await addPhotos(await photo(40, 30));
+  await expect.element(page.getByAltText('Фото 1')).toBeVisible();
+  await press('Назад к местам');
+  await press('Не удалось забрать');
+  await expect.element(notice).toBeVisible();
+});
+
 test('each photo leaves the way on in view, and after the third the camera is off', async () => {
   await page.viewport(390, 600);
   await renderPart(wizard({ status: 'arrived' }));

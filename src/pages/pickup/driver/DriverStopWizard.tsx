@@ -6,13 +6,13 @@ import { askUser } from '@/lib/browser/ask';
 import { randomUuid } from '@/lib/browser/randomId';
 import { getDateInfo } from '@/lib/dates/format';
 import { compressPhotoToDataUrl } from '@/lib/files/compressPhoto';
-import { formatWhole } from '@/lib/format/numbers';
-import { jobWindowText, pickupJobPlaceCount } from '@/lib/pickup/jobRules';
+import { jobWindowText } from '@/lib/pickup/jobRules';
 import type { PickupJob } from '@/lib/pickup/records';
 import { CallLink } from '@/ui/CallLink';
 import { FormError } from '@/ui/forms/FormError';
 import { Spinner } from '@/ui/Spinner';
 import { PickupJobNumber } from '../badges';
+import { pickupPlacesText } from '../cargoRules';
 import { FoldedPart } from '../FoldedPart';
 import { volumeText, weightText } from '../job/PickupJobSummary';
 import type { PickupRpcRequest } from '../pickupClient';
@@ -28,6 +28,7 @@ import {
   needsDriverReview,
   stateSeen,
 } from './driverDraft';
+import { StopNotes } from './StopNotes';
 import { useDriverStopDraft } from './useDriverStopDraft';
 
 interface DriverStopWizardProps {
@@ -110,6 +111,7 @@ function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: st
       )}
       <StopContacts job={job} />
       <StopCargo job={job} />
+      <StopNotes data={job.data} />
       {isOutdated && <OutdatedNotice disabled={isBlocked} onChecked={() => update(() => stateSeen(job))} />}
       <DriverStopStep
         job={job}
@@ -179,6 +181,7 @@ function StopContacts({ job }: { job: PickupJob }) {
           <span>
             Позвонить: {name || 'отправитель'}
             {extension && ` · доб. ${extension}`}
+            <small>{phone}</small>
           </span>
         </CallLink>
       ))}
@@ -188,10 +191,9 @@ function StopContacts({ job }: { job: PickupJob }) {
 
 function StopCargo({ job }: { job: PickupJob }) {
   const { weightKg, volumeM3, warehouseHours, documents, requirements } = job.data;
-  const places = formatWhole(pickupJobPlaceCount(job.data), 'мест');
   return (
     <FoldedPart title="Груз и документы">
-      <p>{`${places} · ${weightText(weightKg)} · ${volumeText(volumeM3)}`}</p>
+      <p>{`${pickupPlacesText(job.data)} · ${weightText(weightKg)} · ${volumeText(volumeM3)}`}</p>
       <p>Склад: {warehouseHours || jobWindowText(job)}</p>
       {documents.map(({ number, date }) => (
         <p key={`${number} ${date}`}>{`Счёт ${number}${date && ` от ${getDateInfo(date).text}`}`}</p>

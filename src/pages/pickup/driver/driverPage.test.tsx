@@ -1,15 +1,24 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { pickupCityToday } from '@/lib/pickup/cityTime';
+import { BLANK_PICKUP_PLACE } from '@/lib/pickup/jobData';
+import type { PickupJobData } from '@/lib/pickup/records';
 import { renderPart, sampleAccount } from '@/testing/render';
+import { readSnapshot } from '../daySnapshot';
 import { PickupPage } from '../PickupPage';
+import { createPickupClient } from '../pickupClient';
 
 afterEach(() => vi.restoreAllMocks());
 
-const open = async () => {
+const openDay = async () => {
   await page.viewport(390, 844);
   await renderPart(<PickupPage account={sampleAccount('driver')} mode="driver" onBack={() => {}} hideBackNav />, {
     as: 'driver',
   });
+};
+
+const open = async () => {
+  await openDay();
   await page.getByRole('button', { name: 'Продолжить рейс' }).click();
 };
 
@@ -53,6 +62,64 @@ test('what is typed at a stop outlives the other tabs and keeps the driver on th
   await expect.element(page.getByRole('heading', { name: 'Мой день' })).toBeVisible();
   await tab('Маршрут');
   await expect.element(places).toHaveValue('2');
+});
+
+/** A route of the driver's with one stop, as a dispatcher plans it. Gives that stop as it is by the time of asking. */
+async function planRoute(name: string, stop: Partial<PickupJobData>) {
+  const call = createPickupClient(sampleAccount('staff'));
+  const day = { city: 'moscow', date: pickupCityToday('moscow') };
+  const read = async () => readSnapshot(await call({ action: 'snapshot', ...day }));
+  const stopNow = async () => (await read()).jobs.find(({ data }) => data.senderName === name);
+  const { resources } = await read();
+  const driver = resources.find(({ data }) => 'login' in data && data.login === sampleAccount('driver').login);
+  const vehicle = resources.find(({ kind, active }) => kind === 'vehicle' && active);
+  const route = { driver_id: driver?.id, vehicle_id: vehicle?.id, start_time: '09:00', start_mode: 'depot' };
+  const { id: route_id } = await call({ action: 'save_route', ...day, name, ...route });
+  const data = { customerName: 'Заказчик', senderName: name, address: 'Склад, 1', ...stop };
+  await call({ action: 'save_job', ...day, data });
+  const job = await stopNow();
+  await call({ action: 'assign', id: job?.id, version: job?.version, route_id });
+  const version = (await read()).routes.find(({ id }) => id === route_id)?.version;
+  await call({ action: 'publish', id: route_id, version });
+  return stopNow;
+}
+
+test('what the dispatcher has written about a stop is there from before the start to the hand-over', async () => {
+  const stopNow = await planRoute('Рейс в Химки', {
+    zayavkaNumber: 'ЛК-1',
+    instructions: 'КПП 2, спросить Олега',
+    directionsUrl: 'https://maps.example/gate',
+    places: [
+      { ...BLANK_PICKUP_PLACE, kind: 'Паллета', count: 2 },
+      { ...BLANK_PICKUP_PLACE, kind: 'Короб', count: 7 },
+    ],
+    defaultPlaceMode: 'courier',
+    defaultPlaceAddress: 'Химки, Центральная улица, 7',
+  });
+  await openDay();
+  await page.getByRole('button', { name: /Рейс в Химки/ }).click();
+  await page.getByText('Все остановки · 1').click();
+  await expect.element(page.getByRole('listitem').getByText('КПП 2, спросить Олега')).toBeVisible();
+
+  await press('Маршрут проверен — начать');
+  const stop = page.getByRole('region', { name: 'Точка 1 из 1' });
+  const expectNotes = async () => {
+    await expect.element(stop.getByText('КПП 2, спросить Олега')).toBeVisible();
+    await expect.element(stop.getByText('Место выгрузки: Химки, Центральная улица, 7')).toBeVisible();
+    const directions = stop.getByRole('link', { name: 'Схема проезда' });
+    await expect.element(directions).toHaveAttribute('href', 'https://maps.example/gate');
+  };
+  await expectNotes();
+  await press('Прибыл на точку');
+  await expect.element(stop.getByText('План: 9 мест (Паллета: 2, Короб: 7)')).toBeVisible();
+  await expectNotes();
+
+  const { id, version } = (await stopNow()) ?? {};
+  const photos = ['data:image/jpeg;base64,AAAA'];
+  await createPickupClient(sampleAccount('driver'))({ action: 'complete', id, version, actual_places: 9, photos });
+  window.dispatchEvent(new Event('online'));
+  const handOver = page.getByRole('region', { name: 'Сдача на склад' });
+  await expect.element(handOver.getByText(/место выгрузки: Химки, Центральная улица, 7/)).toBeVisible();
 });
 
 test('without a connection the driver works on, and sends the marks when it is back', async () => {

@@ -6,10 +6,7 @@ import { FieldRow, LabeledTextArea } from '../editor/fields';
 import styles from './jobEditor.module.css';
 
 /** What is agreed with the customer about the bill. */
-export type CustomerBillingData = Pick<
-  PickupJobData,
-  'issueCustomerBill' | 'customerBillMode' | 'priceRub' | 'mkadKm' | 'note'
->;
+export type CustomerBillingData = Pick<PickupJobData, 'issueCustomerBill' | 'customerBillMode' | 'priceRub' | 'note'>;
 
 interface CustomerBillingFieldsProps {
   data: CustomerBillingData;
@@ -23,12 +20,6 @@ function customerBillModeOf({ customerBillMode, priceRub }: CustomerBillingData)
 
 export function CustomerBillingFields({ data, patch }: CustomerBillingFieldsProps) {
   const mode = customerBillModeOf(data);
-  const toggle = () =>
-    patch(
-      data.issueCustomerBill
-        ? { issueCustomerBill: false, customerBillMode: '', priceRub: null, mkadKm: null }
-        : { issueCustomerBill: true, customerBillMode: mode },
-    );
   return (
     <>
       <h3 className={styles.heading}>Расчёты с заказчиком</h3>
@@ -38,7 +29,7 @@ export function CustomerBillingFields({ data, patch }: CustomerBillingFieldsProp
           variant="comfortable"
           label="Выставлять счёт заказчику"
           checked={data.issueCustomerBill}
-          onToggle={toggle}
+          onToggle={() => patch({ issueCustomerBill: !data.issueCustomerBill, customerBillMode: mode })}
         />
       </div>
       {data.issueCustomerBill && (

@@ -91,6 +91,21 @@ test('only an emptied field means no amount', async () => {
   expect(await priceAfter('')).toEqual([null]);
 });
 
+test('switched off and on again, the bill is the agreed one', async () => {
+  const save = vi.fn<PickupAct>(async () => true);
+  await open({ job: START, save });
+  const bill = page.getByRole('switch', { name: 'Выставлять счёт заказчику' });
+  const sent = async () => {
+    await bill.click();
+    vi.advanceTimersByTime(700);
+    await expect.element(page.getByText('Сохранено')).toBeVisible();
+    return save.mock.lastCall?.[0].data;
+  };
+  expect(await sent()).toEqual({ ...START.data, issueCustomerBill: false });
+  expect(await sent()).toEqual(START.data);
+  await expect.element(amount).toHaveValue('900');
+});
+
 test('what others have changed is neither lost nor put back', async () => {
   const save = vi.fn<PickupAct>(async () => true);
   const next = pickupJob({ version: 4 }, { ...billed, priceRub: 950, address: 'Арбат, 2' });

@@ -222,7 +222,7 @@ export function PickupJobEditor({ account, call, done, ...props }: PickupJobEdit
         <UnloadPlaceSection points={points} state={form.draft.defaultPlaceState} onChange={form.changeUnload} />
       </FoldedPart>
 
-      <FoldedPart isStep title="Стоимость и документы" tag="Дополнительно">
+      <FoldedPart isStep open={form.startsWithPapers} title="Стоимость и документы" tag="Дополнительно">
         <FieldRow>
           <LabeledInput
             label="Номер заявки"

@@ -4,12 +4,12 @@ import { isPickupJobForBilling } from '@/lib/pickup/statuses';
 /** The fields that the billing card changes. */
 export type JobBillingData = Pick<
   PickupJobData,
-  'issueCustomerBill' | 'customerBillMode' | 'priceRub' | 'mkadKm' | 'note' | 'payment'
+  'issueCustomerBill' | 'customerBillMode' | 'priceRub' | 'note' | 'payment'
 >;
 
 export function billingOf(data: PickupJobData): JobBillingData {
-  const { issueCustomerBill, customerBillMode, priceRub, mkadKm, note, payment } = data;
-  return { issueCustomerBill, customerBillMode, priceRub, mkadKm, note, payment };
+  const { issueCustomerBill, customerBillMode, priceRub, note, payment } = data;
+  return { issueCustomerBill, customerBillMode, priceRub, note, payment };
 }
 
 export function billingSummary({ issueCustomerBill, customerBillMode }: PickupJobData): string {

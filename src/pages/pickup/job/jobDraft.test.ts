@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { getCalcWarehouse } from '@/lib/calculator/warehouses';
-import { EMPTY_PICKUP_JOB_DATA } from '@/lib/pickup/jobData';
-import type { PickupJobData } from '@/lib/pickup/records';
+import { BLANK_PICKUP_PLACE, EMPTY_PICKUP_JOB_DATA } from '@/lib/pickup/jobData';
+import type { PickupJob, PickupJobData } from '@/lib/pickup/records';
+import type { WireRecord } from '@/lib/wire/record';
 import { pickupJob } from '@/testing/pickupJob';
 import {
   draftInCity,
@@ -34,6 +35,20 @@ test('a blank job goes to the warehouse of the city; a copy takes over all but t
   });
   const copy = startJobDraft({ ...START, copyFrom: pickupJob({}, { address: 'Лесная, 5', zayavkaNumber: '12' }) });
   expect(copy).toMatchObject({ day: '2026-03-18', data: { address: 'Лесная, 5', zayavkaNumber: '12' } });
+});
+
+test.each<[string, Partial<PickupJob>, boolean]>([
+  ['all was taken', { status: 'picked_up', actual_places: 5 }, false],
+  ['all is in the warehouse', { status: 'deposited', actual_places: 5 }, false],
+  ['two places were left', { status: 'partial', actual_places: 3 }, true],
+  ['two were left, the others are in the warehouse', { status: 'deposited', actual_places: 3 }, true],
+  ['nothing was taken', { status: 'problem' }, true],
+])('a copy is billed for an order of its own, or for cargo that was left: %s', (_, fields, isForRest) => {
+  const papers = { zayavkaNumber: '12', cargoNumber: '34', documents: [{ number: 'СЧ-1', date: '' }] };
+  const agreed = { issueCustomerBill: true, customerBillMode: 'manual', priceRub: 3500.5 } as const;
+  const copyFrom = pickupJob(fields, { places: [{ ...BLANK_PICKUP_PLACE, count: 5 }], ...papers, ...agreed });
+  const none = { zayavkaNumber: '', cargoNumber: '', documents: [] };
+  expect(startJobDraft({ ...START, copyFrom }).data).toMatchObject({ ...agreed, ...(isForRest ? papers : none) });
 });
 
 test.each<[string, Partial<PickupJobData>]>([
@@ -122,6 +137,28 @@ test('an earlier pickup brings its address, contacts and instructions, and leave
     addressState: { addr: { fullAddress: 'Лесная, 5' }, addressKind: 'custom', phone: CONTACT.phone },
     siteInstructions: { note: 'Въезд со двора' },
   });
+});
+
+test('an earlier pickup leaves the times that somebody has typed', () => {
+  const first = { windowFrom: '09:00', windowTo: '12:00', serviceMinutes: 40 };
+  const second = { windowFrom: '15:00', windowTo: '18:00', serviceMinutes: 10 };
+  const take = (draft: PickupJobDraft, ...earlier: WireRecord[]) =>
+    earlier.reduce((old: PickupJobDraft, fields) => withSenderDefaults(old, fields, 'moscow'), draft).data;
+  const typed = (fields: Partial<PickupJobData>): PickupJobDraft => {
+    const draft = startJobDraft(START);
+    return { ...draft, data: { ...draft.data, ...fields } };
+  };
+  expect(take(typed({}), first)).toMatchObject(first);
+  expect(take(typed({}), first, second)).toMatchObject(second);
+  expect(take(typed({ windowTo: '13:00' }), first, second)).toMatchObject({
+    windowFrom: '10:00',
+    windowTo: '13:00',
+    serviceMinutes: 10,
+  });
+  expect(take(typed({ serviceMinutes: 90 }), first)).toMatchObject({ ...first, serviceMinutes: 90 });
+  // A job's own times were agreed on, those of a copy for another day.
+  expect(take(editing(first), second)).toMatchObject(first);
+  expect(take(startJobDraft({ ...START, copyFrom: pickupJob({}, first) }), second)).toMatchObject(second);
 });
 
 test('a contact of the directory takes the first empty row, or a new one', () => {

@@ -1,6 +1,7 @@
 import type { CityKey } from '@/lib/calculator/transportModes';
 import { changedPlace, type OrderPlaceState, type PlaceChange } from '@/lib/orders/placeState';
 import { EMPTY_PICKUP_JOB_DATA, normalizePickupJobData } from '@/lib/pickup/jobData';
+import { hasPlacesLeft } from '@/lib/pickup/jobRules';
 import type { PickupJob, PickupJobData } from '@/lib/pickup/records';
 import { defaultScheduleUi, type ScheduleUiState } from '@/lib/pickup/schedule';
 import {
@@ -27,6 +28,8 @@ export interface PickupJobDraft {
   defaultPlaceState: OrderPlaceState;
   siteInstructions: SiteInstructionsState;
   scheduleUi: ScheduleUiState;
+  /** What was taken over of earlier pickups, in place of a blank job's data: times that differ from it were typed. */
+  takenOver?: PickupJobData;
 }
 
 /** What the form begins with when the tab keeps no draft. */
@@ -40,7 +43,21 @@ export interface JobFormStart {
 
 export function startJobDraft({ job, copyFrom, city, date }: JobFormStart): PickupJobDraft {
   if (job) return draftOf(job.data, job.date, city);
-  return draftOf(copyFrom ? normalizePickupJobData(copyFrom.data) : EMPTY_PICKUP_JOB_DATA, date, city);
+  if (!copyFrom) return draftOf(EMPTY_PICKUP_JOB_DATA, date, city);
+  const takenOver = copiedData(copyFrom);
+  return { ...draftOf(takenOver, date, city), takenOver };
+}
+
+/** Cargo that was fetched has been billed with its order; what was left of it still belongs to that. */
+function copiedData(job: PickupJob): PickupJobData {
+  const data = normalizePickupJobData(job.data);
+  const isFetched = (job.status === 'picked_up' || job.status === 'deposited') && !hasPlacesLeft(job);
+  return isFetched ? { ...data, zayavkaNumber: '', cargoNumber: '', documents: [] } : data;
+}
+
+export function hasMoneyOrPapers({ data }: PickupJobDraft): boolean {
+  const { zayavkaNumber, cargoNumber, issueCustomerBill, note, documents } = data;
+  return Boolean(zayavkaNumber || cargoNumber || issueCustomerBill || note || documents.length > 0);
 }
 
 function draftOf(source: PickupJobData, day: string, city: CityKey): PickupJobDraft {
@@ -101,19 +118,27 @@ export function draftInCity(draft: PickupJobDraft, city: CityKey): PickupJobDraf
 /** Of an earlier job these are not taken over. */
 const STAYS = /^(defaultPlace|schedule)/;
 
+/** These neither, once somebody has typed them; half a window of another day might end before it begins. */
+const TIMES = [['windowFrom', 'windowTo'], ['serviceMinutes']] as const;
+
 /** Takes over where an earlier pickup of the sender was, whom the driver met there and what had to be minded. */
 export function withSenderDefaults(draft: PickupJobDraft, earlier: WireRecord, city: CityKey): PickupJobDraft {
-  const readable = Object.entries(normalizePickupJobData(earlier));
-  const taken = Object.fromEntries(readable.filter(([field]) => field in earlier && !STAYS.test(field)));
+  const { data: old, takenOver = EMPTY_PICKUP_JOB_DATA } = draft;
+  const typed: string[] = TIMES.filter((times) => times.some((field) => old[field] !== takenOver[field])).flat();
+  const taken = Object.fromEntries(
+    Object.entries(normalizePickupJobData(earlier)).filter(
+      ([field]) => field in earlier && !STAYS.test(field) && !typed.includes(field),
+    ),
+  );
   const data: PickupJobData = {
-    ...draft.data,
+    ...old,
     ...taken,
     deliveryMode: 'courier',
     addressKind: 'custom',
     pvzRef: '',
   };
   return withSiteInstructions(
-    { ...draft, data, addressState: addressStateFromJob(data, city) },
+    { ...draft, data, addressState: addressStateFromJob(data, city), takenOver: { ...takenOver, ...taken } },
     parseSiteInstructions(data.instructions),
   );
 }

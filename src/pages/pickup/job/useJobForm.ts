@@ -9,6 +9,7 @@ import { expandScheduleDates, schedulePayloadFromUi } from '@/lib/pickup/schedul
 import type { PickupCall } from '../pickupClient';
 import {
   draftInCity,
+  hasMoneyOrPapers,
   type JobFormStart,
   type PickupJobDraft,
   startJobDraft,
@@ -25,6 +26,7 @@ export function useJobForm(login: string, start: JobFormStart) {
   const [beginning, setBeginning] = useState(() => startJobDraft(start));
   const [draft, setDraft] = useState<PickupJobDraft>(restored ?? beginning);
   const [blank] = useState(() => startJobDraft({ city, date }));
+  const [startsWithPapers] = useState(() => !job && hasMoneyOrPapers(draft));
   const stored = useStoredJobDraft(key, draft, { isRestored: restored !== null, untouched: [beginning, blank] });
 
   useEffect(() => setDraft((old) => draftInCity(old, city)), [city]);
@@ -72,6 +74,8 @@ export function useJobForm(login: string, start: JobFormStart) {
     completeAddress,
     changeUnload,
     save,
+    /** They may be those of a pickup that was given up, and must not go out unseen. */
+    startsWithPapers,
     draftStatus: stored.status,
     /** Also a copy becomes a blank form. */
     startOver: () => setDraft(startJobDraft({ city, date })),

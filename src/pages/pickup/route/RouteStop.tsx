@@ -73,6 +73,8 @@ export function RouteStop({ job, route, stops, place, dragged, onDrag }: RouteSt
         {place + 1}
       </div>
       <PickupJobCard job={job} call={call} dispatcher={isDispatcher} compact={isCompact} busy={busy} act={act} />
+      {/* Also after the hand-over: what was left still has to be fetched. */}
+      {isDispatcher && pickupJobNeedsDecision(job) && <JobResolutionForm job={job} busy={busy} act={act} />}
       {canPlan && <StopActions job={job} route={route} stops={stops} place={place} />}
     </li>
   );
@@ -126,7 +128,6 @@ function StopActions({ job, route, stops, place }: Omit<RouteStopProps, 'dragged
         )}
         {canDeletePickupJob(status, account.permissions) && <DeleteJobButton job={job} busy={busy} act={act} />}
       </div>
-      {pickupJobNeedsDecision(job) && <JobResolutionForm job={job} busy={busy} act={act} />}
       {!isCompact && route.status !== 'draft' && <ManualStatusPanel job={job} busy={busy} act={act} />}
     </>
   );

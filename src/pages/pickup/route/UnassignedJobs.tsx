@@ -1,7 +1,8 @@
 import { Button } from '@mantine/core';
 import type { PickupJob } from '@/lib/pickup/records';
-import { isPickupRouteCompleted } from '@/lib/pickup/statuses';
+import { isPickupJobPending, isPickupRouteCompleted } from '@/lib/pickup/statuses';
 import { PickupJobStatusBadge } from '../badges';
+import { matchesJobListFilter } from '../dayPlan/dayPlanFilters';
 import { JobActions } from '../job/JobActions';
 import { PickupJobSummary } from '../job/PickupJobSummary';
 import { usePickupPage } from '../pickupContext';
@@ -11,7 +12,7 @@ import styles from './RouteWorkspace.module.css';
 /** What still has to be put on a route. */
 export function UnassignedJobs() {
   const { snapshot } = usePickupPage();
-  const jobs = snapshot.jobs.filter((job) => !job.route_id && job.status !== 'cancelled');
+  const jobs = snapshot.jobs.filter((job) => matchesJobListFilter(job, 'unassigned'));
   return (
     <section className={styles.unassigned} aria-labelledby="unassigned" {...useFocusKeptWithin('h2')}>
       {/* Takes the focus of a pickup that has gone: another one's button would put that on the route, too. */}
@@ -28,7 +29,7 @@ export function UnassignedJobs() {
 function UnassignedJob({ job }: { job: PickupJob }) {
   const { route, busy, act, isCompact } = usePickupPage();
   const { id, version, status } = job;
-  const canTake = route && !isPickupRouteCompleted(route.status);
+  const canTake = isPickupJobPending(status) && route && !isPickupRouteCompleted(route.status);
   return (
     <article className={`q-card ${styles.job}`}>
       {!isCompact && <PickupJobStatusBadge status={status} />}
