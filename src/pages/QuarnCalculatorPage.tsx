@@ -24,6 +24,7 @@ export function QuarnCalculatorPage(props: QuarnCalculatorPageProps) {
   if (auth) {
     return (
       <CustomerCalculator
+        key={auth.login}
         auth={auth}
         onBack={onBack}
         restoreDraftId={restoreDraftId}

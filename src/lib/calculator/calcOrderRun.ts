@@ -45,5 +45,7 @@ export function forgetCalcOrder(login: string): void {
 /** Whoever has seen the requests knows whether an order without an answer is among them, and may order again. */
 export function forgetLostCalcOrder(login: string): void {
   const key = orderKey(login);
-  if (orderRun(key)?.state !== 'running') writeSession(key, null);
+  if (orderRun(key)?.state === 'running' || readSession(key) === null) return;
+  writeSession(key, null);
+  forgetFailedOrder(key);
 }

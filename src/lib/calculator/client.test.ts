@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { isLostAnswer } from '@/lib/http/lostAnswer';
+import { failureText } from '@/lib/http/errorTexts';
+import { changeFailureText, isLostAnswer } from '@/lib/http/lostAnswer';
 import {
+  deleteCalcDraft,
   fetchCalcDrafts,
   fetchCalcOptions,
   fetchCalcQuote,
@@ -10,6 +12,7 @@ import {
   submitCalcDraftTo1c,
   submitGuestQuarnCalculatorOrder,
 } from './client';
+import { worded } from './worded';
 
 const auth = { login: 'logist@baltmebel.example', password: 'secret' };
 const server = vi.fn<typeof fetch>();
@@ -141,4 +144,12 @@ test('a submission that a web page has answered is not sent', async () => {
   server.mockResolvedValueOnce(new Response('<!doctype html>'));
   const error = 'Не удалось выполнить запрос. Попробуйте позже.';
   expect(await submitCalcDraftTo1c(auth, '5')).toMatchObject({ ok: false, error });
+});
+
+test('the reason of the server stays with a change that may have been carried out', async () => {
+  answer({ error: '1С: контрагент не найден' }, 502);
+  const change = worded(deleteCalcDraft(auth, '5'), '', 'Проверьте заявку.');
+  const failure: unknown = await change.catch((reason: unknown) => reason);
+  expect(failureText(failure)).toBe('Проверьте заявку. Причина: 1С: контрагент не найден');
+  expect(changeFailureText(failure)).toMatch(/^Ответ не получен.*контрагент не найден$/);
 });

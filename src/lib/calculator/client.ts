@@ -279,7 +279,12 @@ interface CalcSubmitTrace {
 /** Managers see the whole exchange with the accounting system, also when it failed. */
 export type CalcSubmitResult =
   | (CalcSubmitTrace & { ok: true; message: string; draft: CalcDraft | null })
-  | (CalcSubmitTrace & { ok: false; error: string });
+  | (CalcSubmitTrace & {
+      ok: false;
+      error: string;
+      /** The same in the server's own words; "" when it gave none. */
+      reason: string;
+    });
 
 export function buildCalcSubmitResult(
   response: { ok: boolean; status: number },
@@ -304,9 +309,9 @@ export function buildCalcSubmitResult(
       draft: readCalcDraft(answer.draft),
     };
   }
-  const error = asText(answer.error) || calcHttpErrorText(response, null);
+  const reason = asText(answer.error);
   const upstream = answer.upstream ?? (answer.path ? { path: answer.path } : answer);
-  return { ...trace, ok: false, upstream, error };
+  return { ...trace, ok: false, upstream, error: reason || calcHttpErrorText(response, null), reason };
 }
 
 /** A failed status is a result too; rejects only when no answer came. */

@@ -1,6 +1,6 @@
 import { formatCalcFetchError } from '@/lib/calculator/client';
 import { NoAnswerError } from '@/lib/http/errorTexts';
-import { isLostAnswer } from '@/lib/http/lostAnswer';
+import { isLostAnswer, lostAnswerText } from '@/lib/http/lostAnswer';
 
 /**
  * Waits for a request of the calculator; its failure carries a text for the customer, "" when there is nothing to say.
@@ -10,7 +10,9 @@ export async function worded<T>(request: Promise<T>, fallback = '', lostText?: s
   try {
     return await request;
   } catch (failure) {
-    if (lostText !== undefined && isLostAnswer(failure)) throw new NoAnswerError(lostText);
+    if (lostText !== undefined && isLostAnswer(failure)) {
+      throw new NoAnswerError(lostAnswerText(failure, lostText), { cause: failure });
+    }
     throw new Error(formatCalcFetchError(failure, fallback));
   }
 }

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { isLostAnswer } from './lostAnswer';
+import { changeFailureText, isLostAnswer } from './lostAnswer';
 import { apiRequest, requestFile, requestJson } from './request';
 
 const native = vi.hoisted(() => ({ isNative: false, post: vi.fn() }));
@@ -35,6 +35,21 @@ test.each([
     requestFile('/api/pay', { json: {}, failure: 'Не выплачено' }),
   ].map(failureOf);
   expect((await Promise.all(failures)).map(isLostAnswer)).toEqual([isLost, isLost, isLost]);
+});
+
+const LOST = 'Ответ не получен. Проверьте, выполнено ли действие.';
+
+test.each([
+  [502, '{"error":"1С: договор закрыт"}', `${LOST} Причина: 1С: договор закрыт`],
+  [502, '{}', LOST],
+  [503, PAGE, LOST],
+])('the answer %i %s may hide a change, and tells the reason of the back end alone', async (status, body, text) => {
+  vi.stubGlobal('fetch', async () => new Response(body, { status, headers: { 'content-type': 'application/json' } }));
+  const failures = [
+    apiRequest('/api/pay', { method: 'POST' }),
+    requestJson('/api/pay', { json: {}, failure: 'Не выплачено' }),
+  ].map(failureOf);
+  expect((await Promise.all(failures)).map((failure) => changeFailureText(failure))).toEqual([text, text]);
 });
 
 test('the native shell words a lost connection in its own way; what was never sent is not lost', async () => {

@@ -17,7 +17,13 @@ export function isLostAnswer(failure: unknown): boolean {
   return isCancellation(failure) || toNetworkError(failure) instanceof NoAnswerError;
 }
 
+/** With the reason of a back end that got no answer itself, from the accounting system for example. */
+export function lostAnswerText(failure: unknown, text = LOST_ANSWER_TEXT): string {
+  const refusal = failure instanceof NoAnswerError ? failure.cause : failure;
+  return refusal instanceof ApiError && refusal.reason ? `${text} Причина: ${refusal.reason}` : text;
+}
+
 /** `failureText` for a change that does harm when it is done twice. */
 export function changeFailureText(failure: unknown, fallback?: string): string {
-  return isLostAnswer(failure) ? LOST_ANSWER_TEXT : failureText(failure, fallback);
+  return isLostAnswer(failure) ? lostAnswerText(failure) : failureText(failure, fallback);
 }

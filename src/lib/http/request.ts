@@ -35,7 +35,7 @@ export async function apiRequest(input: RequestInfo | URL, init: RequestInit = {
   const isJson = answer.isJson && isJsonResponse(response);
   if (accepted) return isJson ? answer.data : {};
   const text = answerText(isJson ? answer.data : answer.text);
-  throw new ApiError(status, text || httpStatusMessage(status), answer.isWebPage);
+  throw new ApiError(status, text || httpStatusMessage(status), answer.isWebPage, errorTextFromBody(answer.data, ''));
 }
 
 /** Words the failure of a step of a request for the user, one that took too long included. */
@@ -75,7 +75,8 @@ async function postThroughShell(input: RequestInfo | URL, init: RequestInit): Pr
     throw new NoAnswerError(toNetworkError(failure).message);
   });
   if (isAccepted(status, data)) return data ?? {};
-  throw new ApiError(status, errorTextFromResponseBody(data) || httpStatusMessage(status), isWebPage(data));
+  const text = errorTextFromResponseBody(data) || httpStatusMessage(status);
+  throw new ApiError(status, text, isWebPage(data), errorTextFromBody(data, ''));
 }
 
 function nativeHeaders(init: HeadersInit | undefined): Record<string, string> {
@@ -124,6 +125,8 @@ export class ApiError extends Error {
     message: string,
     /** Something on the way has answered in place of the back end. */
     readonly isWebPage = false,
+    /** What the back end itself has said; "" where the message was made here. */
+    readonly reason = isWebPage ? '' : message,
   ) {
     super(message);
   }
@@ -190,8 +193,9 @@ function send(path: string, request: JsonRequest): Promise<Response> {
 
 function refusal(answer: JsonAnswer, { failure }: Pick<JsonRequest, 'failure'>): ApiError {
   const { status, data, isWebPage } = answer;
-  const text = typeof failure === 'string' ? errorTextFromBody(data, failure) : failure(data, answer);
-  return new ApiError(status, text, isWebPage);
+  const reason = errorTextFromBody(data, '');
+  const text = typeof failure === 'string' ? reason || failure : failure(data, answer);
+  return new ApiError(status, text, isWebPage, reason);
 }
 
 function queryText(query: JsonRequest['query'] = {}): string {

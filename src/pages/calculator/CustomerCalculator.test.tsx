@@ -1,25 +1,20 @@
+import { COMPANIES } from '@backend/sample/companies';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { forgetCalcOrder } from '@/lib/calculator/calcOrderRun';
+import { forgetCalcOrder, forgetLostCalcOrder } from '@/lib/calculator/calcOrderRun';
 import { fetchCalcDrafts, saveCalcDraft } from '@/lib/calculator/client';
+import { ListContextProvider } from '@/lib/shell/listContext';
 import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { holdAnswers, holdRequests, loseAnswer, useBackend } from '@/testing/backend';
 import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
-import { CustomerCalculator } from './CustomerCalculator';
+import { QuarnCalculatorPage } from '../QuarnCalculatorPage';
 
 const nothing = () => undefined;
 const AUTH = sampleAuth('twoCompanies');
 const calculator = (draftId: string | null = null, onDraftConsumed: () => void = nothing, auth = AUTH) => (
   <AppNavigationContext value={NOWHERE}>
-    <CustomerCalculator
-      auth={auth}
-      onBack={nothing}
-      restoreDraftId={draftId}
-      onDraftConsumed={onDraftConsumed}
-      onOpenRequests={nothing}
-      initialDirection={null}
-    />
+    <QuarnCalculatorPage auth={auth} onBack={nothing} restoreDraftId={draftId} onDraftConsumed={onDraftConsumed} />
   </AppNavigationContext>
 );
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -54,18 +49,18 @@ async function orderSlowly(): Promise<() => void> {
   return arrive;
 }
 
-function refuseOrders(): void {
+function refuseOrders(status = 409): void {
   send.mockImplementation(async (input, init) => {
     const response = await answer(input, init);
     return String(input).endsWith('quarn-calculator/order')
-      ? Response.json({ error: 'Приём заявок закрыт' }, { status: 409 })
+      ? Response.json({ error: 'Приём заявок закрыт' }, { status })
       : response;
   });
 }
 
 test.each([
   ['placed', nothing, placed, '10'],
-  ['refused', refuseOrders, () => page.getByText('Приём заявок закрыт'), '25'],
+  ['refused', () => refuseOrders(), () => page.getByText('Приём заявок закрыт'), '25'],
 ])('whoever looks elsewhere while an order is on its way learns that it was %s', async (_, prepare, outcome, kept) => {
   prepare();
   const first = await renderPart(calculator());
@@ -88,7 +83,7 @@ test.each([
 
 test.each([
   ['placed', nothing, placed],
-  ['refused', refuseOrders, () => page.getByText('Приём заявок закрыт')],
+  ['refused', () => refuseOrders(), () => page.getByText('Приём заявок закрыт')],
 ])('what is entered while an order is on its way stays when it is %s', async (_, prepare, outcome) => {
   prepare();
   const first = await renderPart(calculator());
@@ -112,7 +107,23 @@ test('a placed order does not stay in the form after a press on what was chosen 
   await expect.element(weight()).toHaveValue('10');
 });
 
-test('an order and its outcome belong to their login, whatever another one does in the same form', async () => {
+test('what is being ordered does not stand in the form of the login that is chosen meanwhile', async () => {
+  const other = calculator(null, nothing, sampleAuth('oneCompany'));
+  const { rerender } = await renderPart(calculator());
+  const arrive = await orderSlowly();
+  await rerender(other);
+  await expect.element(weight()).toHaveValue('10');
+  await button('XL').click();
+  arrive();
+  await rerender(calculator());
+  await expect.element(placed()).toBeVisible();
+  await button('Новый расчёт').click();
+  await expect.element(weight()).toHaveValue('10');
+  await rerender(other);
+  await expect.element(weight()).toHaveValue('50');
+});
+
+test('an order and its outcome belong to their login, whatever another one does meanwhile', async () => {
   const { rerender, unmount } = await renderPart(calculator());
   await enterBox();
   loseAnswer('quarn-calculator/order');
@@ -129,6 +140,29 @@ test('an order and its outcome belong to their login, whatever another one does 
   await renderPart(calculator());
   await expect.element(weight()).toHaveValue('50');
   await expect.element(button('Расчёты и заявки')).toBeVisible();
+});
+
+test('who has looked for an order without an answer reads no more of it, but a refusal waits to be read', async () => {
+  refuseOrders(502);
+  await renderPart(calculator());
+  await enterBox();
+  await button('Оформить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/^Ответ не получен.*Приём заявок закрыт$/);
+  forgetLostCalcOrder(AUTH.login);
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+
+  refuseOrders();
+  await button('Оформить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Приём заявок закрыт');
+  forgetLostCalcOrder(AUTH.login);
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Приём заявок закрыт');
+});
+
+test('in service mode the page names the customer for whom it orders', async () => {
+  const { name: activeCustomerName, inn: activeInn } = COMPANIES.mebel;
+  const list = { useServiceRequest: true, searchText: '', activeInn, activeCustomerName, showCustomerColumn: true };
+  await renderPart(<ListContextProvider value={list}>{calculator()}</ListContextProvider>);
+  await expect.element(page.getByText(`Заказчик: ${activeCustomerName}`)).toBeVisible();
 });
 
 test('nothing is fetched on a day that has passed while the form stood open', async () => {

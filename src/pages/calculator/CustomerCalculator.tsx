@@ -5,6 +5,7 @@ import { useIsMobile } from '@/lib/browser/media';
 import { lazyWithChunkReload } from '@/lib/bundles/staleChunks';
 import type { CalcOrderRequest } from '@/lib/calculator/records';
 import type { Direction } from '@/lib/calculator/transportModes';
+import { useListContext } from '@/lib/shell/listContext';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { PageHead } from '@/ui/PageHead';
 import { Spinner } from '@/ui/Spinner';
@@ -32,6 +33,8 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
   const { busyKey, placedNumber } = actions;
   const { form } = calculator;
   const isMobile = useIsMobile();
+  const { useServiceRequest, activeCustomerName, activeInn } = useListContext();
+  const customer = activeCustomerName || (activeInn && `ИНН ${activeInn}`);
   /** What the open dialog offers; a price that fails meanwhile does not close it. */
   const [offered, setOffered] = useState<CalcOrderRequest | null>(null);
 
@@ -39,6 +42,8 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
     <div>
       <PageHead
         title="Расчёт доставки"
+        // In service mode the header doesn't say for whom something is ordered.
+        eyebrow={useServiceRequest && customer ? `Заказчик: ${customer}` : undefined}
         onBack={() => {
           actions.leave();
           onBack();

@@ -1,3 +1,4 @@
+import { loginKey } from '@/lib/accounts/loginKey';
 import { readSession, writeSession } from '@/lib/browser/storage';
 import { type ActivePresets, BOX_SIZE_KEYS, type CalcPlace, volumeM3FromDims } from '@/lib/calculator/boxes';
 import { type PickedAddress, readGeoPoint } from '@/lib/calculator/records';
@@ -5,61 +6,42 @@ import { type CityKey, type Direction, directionCities, parseTransportMode } fro
 import { dayFromToday } from '@/lib/dates/periods';
 import { formText, readFormText } from '@/lib/forms/formText';
 import { readNumber } from '@/lib/wire/numbers';
-import { asText, isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
+import { asText, isRecord, rowsOf, textsOf } from '@/lib/wire/record';
 import { type CalcForm, type CalcSide, createCalcForm, createSide } from './calcForm';
 
-const KEPT_FORM_KEY = 'quarn.calc.form';
-
-/** The saved draft that a form came from, or went into. */
-interface OwnDraft {
-  /** "" while there is none. */
-  id: string;
-  /** Whose it is. */
-  login: string;
-}
-
-const NO_DRAFT: OwnDraft = { id: '', login: '' };
-
-interface KeptCalculation {
-  form: CalcForm;
-  draft: OwnDraft;
-}
+/** Each login has a form of its own, and so have guests. */
+const keptKey = (login: string) => `quarn.calc.form ${loginKey(login)}`;
+const GUEST = '';
 
 /**
  * What has been entered outlives a reload and a look at another section: phones drop pages in the background. It lasts no
  * longer than the browser's tab.
  */
-export function keepForm(login: string, form: CalcForm, draft = NO_DRAFT): void {
-  writeSession(KEPT_FORM_KEY, formText({ ...form, draft, login }));
+export function keepForm(login: string, form: CalcForm, draftId = ''): void {
+  // Whoever has signed in has taken it over.
+  forgetForm(GUEST);
+  writeSession(keptKey(login), formText({ ...form, draftId }));
 }
 
-export function forgetForm(): void {
-  writeSession(KEPT_FORM_KEY, null);
+export function forgetForm(login: string): void {
+  writeSession(keptKey(login), null);
 }
 
-/** For a form that has become an order. What has been entered since is another calculation, or another login's. */
+/** For a form that has become an order. What has been entered since is another calculation. */
 export function forgetOrderedForm(login: string, ordered: CalcForm): void {
-  if (!readOwn(login)) return;
   const { form } = readKept(login);
   keepForm(login, isSameForm(form, ordered) ? createCalcForm(ordered.direction) : form);
 }
 
-/** Whoever signs in finds what was entered without an account, but nobody finds what another login has left. */
-function readOwn(login: string): WireRecord | null {
-  const kept = readFormText(readSession(KEPT_FORM_KEY));
-  return isRecord(kept) && (!kept.login || kept.login === login) ? kept : null;
-}
-
-export function readKept(login: string): KeptCalculation {
-  const kept = readOwn(login);
-  if (!kept) return { form: createCalcForm(), draft: NO_DRAFT };
-  const draft = isRecord(kept.draft) ? kept.draft : {};
-  return { form: readCalcForm(kept), draft: { id: asText(draft.id), login: asText(draft.login) } };
+/** With the saved draft that the form came from, or went into; "" while there is none. */
+export function readKept(login: string): { form: CalcForm; draftId: string } {
+  const kept = readFormText(readSession(keptKey(GUEST)) ?? readSession(keptKey(login)));
+  return { form: readCalcForm(kept), draftId: isRecord(kept) ? asText(kept.draftId) : '' };
 }
 
 /** Whether the kept form says more than one that nobody has touched. */
-export function isSomethingKept(): boolean {
-  const form = readCalcForm(readFormText(readSession(KEPT_FORM_KEY)));
+export function isSomethingKept(login: string): boolean {
+  const { form } = readKept(login);
   return !isSameForm(form, createCalcForm(form.direction));
 }
 

@@ -23,7 +23,8 @@ import type { Calculator } from './useCalculator';
 export function useCustomerActions(calculator: Calculator, restoreDraftId: string | null, onRestored: () => void) {
   const { account, form, setForm, quote, quoting } = calculator;
   const login = account?.login ?? '';
-  const [draft, setDraft] = useState(() => readKept(login).draft);
+  /** The saved draft that the next saving replaces. */
+  const [draftId, setDraftId] = useState(() => readKept(login).draftId);
   const saving = useAction();
   const { run: order, isLost } = useCalcOrder(login);
   /** The form as the back end has it. */
@@ -33,11 +34,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
   /** On its way as a draft. */
   const [sentForm, setSentForm] = useState<CalcForm | null>(null);
 
-  useEffect(() => keepForm(login, form, draft), [login, form, draft]);
-
-  // After a switch of the account the form stays, but the draft belongs to the other one.
-  const draftId = draft.login === login ? draft.id : '';
-  const setDraftId = (id: string) => setDraft({ id, login });
+  useEffect(() => keepForm(login, form, draftId), [login, form, draftId]);
 
   const restored = useLatestLoad(
     restoreDraftId ? () => worded(fetchCalcDraft(account, restoreDraftId), 'Черновик не найден') : null,
@@ -75,7 +72,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
       setSavedHere(true);
     } catch (failure) {
       // Whoever has left meanwhile finds the form again, unless something newer has been entered.
-      if (!isSomethingKept()) keepForm(login, form, draft);
+      if (!isSomethingKept(login)) keepForm(login, form, draftId);
       throw failure;
     } finally {
       setSentForm(null);
@@ -99,9 +96,8 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
 
   const isOrdering = order?.state === 'running';
   const busyKey = isOrdering ? 'order' : saving.busyKey;
-  const orderError = isLost ? LOST_ANSWER_TEXT : order?.state === 'failed' ? order.message : null;
+  const orderError = order?.state === 'failed' ? order.message : isLost ? LOST_ANSWER_TEXT : null;
   return {
-    /** The next saving replaces it. */
     draftId,
     setDraftId,
     /** "save", "order" or "offer", or null. */
@@ -125,7 +121,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     closePlaced: () => {
       const kept = readKept(login);
       setForm(kept.form);
-      setDraft(kept.draft);
+      setDraftId(kept.draftId);
       forgetCalcOrder(login);
     },
     /** The next calculation must not replace this draft. What has not been saved is found again. */
@@ -133,7 +129,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
       // Until it is known what has become of an order, its form may be needed once more.
       if (isOrdering || isLost) return;
       forgetCalcOrder(login);
-      if (storedForm === form || (sentForm && isSameForm(sentForm, form))) forgetForm();
+      if (storedForm === form || (sentForm && isSameForm(sentForm, form))) forgetForm(login);
       else keepForm(login, form);
     },
   };

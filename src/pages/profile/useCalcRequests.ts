@@ -57,7 +57,7 @@ export function useCalcRequests({ login, password }: Account, asManager: boolean
       change(id, 'Не удалось отправить в 1С', async () => {
         const result = await submitCalcDraftTo1c(auth, id);
         // With a good status only a web page is refused: it has come in place of an answer.
-        if (!result.ok) throw new ApiError(result.httpStatus, result.error, result.httpStatus < 400);
+        if (!result.ok) throw new ApiError(result.httpStatus, result.error, result.httpStatus < 400, result.reason);
         const { nomerZayavki, message } = result;
         setLast({ id, message: nomerZayavki ? `Отправлена в 1С, заявка № ${nomerZayavki}` : message });
       }),

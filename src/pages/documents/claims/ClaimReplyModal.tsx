@@ -10,7 +10,7 @@ import { DialogHead } from '@/ui/layers/DialogHead';
 import { ModalDialog } from '@/ui/layers/ModalDialog';
 import styles from './ClaimReplyModal.module.css';
 import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
-import { OWN_CLAIMS, postClaimAction } from './claimsClient';
+import { changeFromForm, postClaimAction } from './claimsClient';
 import { PickGroup } from './FieldGroup';
 
 interface ClaimReplyModalProps {
@@ -46,10 +46,9 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
           documents: await readDocuments(documents),
           videoLinks: videoLinkOf(videoLink, 'Видео по запросу документов'),
         } as const;
-        await postClaimAction(auth, id, reply, 'Не удалось отправить документы');
+        await changeFromForm(postClaimAction(auth, id, reply, 'Не удалось отправить документы'));
       },
       'Ошибка отправки документов',
-      OWN_CLAIMS,
     );
     if (sent) onSent();
   };

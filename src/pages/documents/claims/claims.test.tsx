@@ -229,7 +229,7 @@ test('a claim whose documents were sent does not ask for them again until the li
   await expect.element(card('Паллет завалился').getByRole('button', { name: 'Отозвать' })).toBeEnabled();
 });
 
-test('the list shows what has become of a claim whose answer got lost', async () => {
+test('the list shows what has become of a claim whose answer got lost, and no form waits for it', async () => {
   await renderPart(<Claims />);
   loseAnswer('/api/claims/');
   await card('Порвана плёнка').getByRole('button', { name: 'Отправить' }).click();
@@ -240,18 +240,26 @@ test('the list shows what has become of a claim whose answer got lost', async ()
 
   await button('Ответить документами').click();
   await userEvent.upload(page.getByLabelText('Выбрать фото'), photo('этикетка.png'));
+  let showList = holdAnswers('/api/claims?');
   loseAnswer('/api/claims/');
   await button('Отправить документы').click();
   await expect.element(dialog().getByRole('alert')).toHaveTextContent('Ответ не получен');
+  await expect.element(button('Отправить документы')).toBeEnabled();
+  showList();
   await expect.element(card('Паллет завалился')).toHaveTextContent('На рассмотрении');
 
   await button('Отмена').click();
   await button('Создать').click();
   await dialog().getByLabelText('Номер перевозки').fill(SPECIAL_CARGO.twoRoles);
   await dialog().getByLabelText('Описание').fill('Разбита ваза');
+  showList = holdAnswers('/api/claims?');
   loseAnswer('/api/claims');
   await button('Создать черновик').click();
   await expect.element(dialog().getByRole('alert')).toHaveTextContent('Ответ не получен');
+  await dialog().getByLabelText('Описание').fill('Разбита ваза, стекло');
+  await button('Отмена').click();
+  await expect.element(dialog()).not.toBeInTheDocument();
+  showList();
   await expect.element(card('Разбита ваза')).toBeInTheDocument();
 });
 

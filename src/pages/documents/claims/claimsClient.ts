@@ -1,4 +1,5 @@
 import type { AuthRecord } from '@/lib/accounts/types';
+import { reloadViews } from '@/lib/async/changedData';
 import {
   type Claim,
   type ClaimDetail,
@@ -9,6 +10,7 @@ import {
   readClaim,
   readClaimDetail,
 } from '@/lib/claims/claimModel';
+import { changeFailureText } from '@/lib/http/lostAnswer';
 import { requestJson } from '@/lib/http/request';
 import { readNumber } from '@/lib/wire/numbers';
 import { isRecord, rowsOf } from '@/lib/wire/record';
@@ -63,6 +65,17 @@ export async function postClaimAction(
   failure: string,
 ): Promise<void> {
   await requestJson(`${CLAIMS_PATH}/${id}`, { headers: documentsAuthHeaders(auth), json, failure });
+}
+
+/** For a change that a form sends: the form is free again when its request has ended, however long the list takes. */
+export async function changeFromForm<T>(request: Promise<T>): Promise<T> {
+  try {
+    return await request;
+  } catch (failure) {
+    throw new Error(changeFailureText(failure));
+  } finally {
+    void reloadViews(OWN_CLAIMS);
+  }
 }
 
 /** A new claim without an id, else a change of that draft. Gives its id; null when the back end doesn't tell it. */

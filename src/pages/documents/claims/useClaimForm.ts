@@ -10,7 +10,7 @@ import {
   claimFormFault,
   restartClaimForm,
 } from './claimForm';
-import { OWN_CLAIMS, saveClaimDraft } from './claimsClient';
+import { changeFromForm, saveClaimDraft } from './claimsClient';
 
 export interface ClaimFormState {
   form: ClaimForm;
@@ -62,10 +62,10 @@ export function useClaimForm({ initial, auth, editingId, onSaved }: ClaimFormOpt
     const saved = await run(
       'save',
       async () => {
-        id = await saveClaimDraft(auth, editingId, await claimDraftBody(form, places, auth.inn));
+        const body = await claimDraftBody(form, places, auth.inn);
+        id = await changeFromForm(saveClaimDraft(auth, editingId, body));
       },
       editingId === null ? 'Ошибка создания претензии' : 'Ошибка сохранения черновика',
-      OWN_CLAIMS,
     );
     if (saved) onSaved(id);
     return null;

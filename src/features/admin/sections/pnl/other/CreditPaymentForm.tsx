@@ -23,7 +23,7 @@ interface CreditPaymentFormProps {
 }
 
 /** Why it was refused is not told. */
-const sayFailed = (text: string) => tellUser(text === LOST_ANSWER_TEXT ? text : 'Ошибка сохранения');
+const sayFailed = (text: string) => tellUser(text.startsWith(LOST_ANSWER_TEXT) ? text : 'Ошибка сохранения');
 
 export function CreditPaymentForm({ adminToken, onSaved }: CreditPaymentFormProps) {
   const [form, setForm] = useState(emptyCreditForm);

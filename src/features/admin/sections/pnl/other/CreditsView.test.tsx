@@ -30,6 +30,11 @@ test('a payment goes on top of the list, and a refused one stays in the form', a
   await expect.poll(() => tell.mock.calls).toEqual([['Ошибка сохранения']]);
   await expect.element(page.getByLabelText('Сумма (₽)')).toHaveValue('12 500,50');
 
+  await expect.element(add).toBeEnabled();
+  vi.spyOn(window, 'fetch').mockResolvedValueOnce(Response.json({ error: 'База занята' }, { status: 502 }));
+  await add.click();
+  await expect.poll(() => tell.mock.lastCall?.[0]).toMatch(/^Ответ не получен.*База занята$/);
+
   await page.getByLabelText('Контрагент').fill('АО «Банк Маяк»');
   await add.click();
   // Whatever the filter shows.
