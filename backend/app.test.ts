@@ -176,6 +176,18 @@ test.each([
   expect(Math.sign((await total(change)) - (await total({})))).toBe(sign);
 });
 
+test('a light cargo is shown with the least weight that the tariff charges', async () => {
+  const places = [{ weightKg: 10, volumeM3: 0.08 }];
+  const { quote } = (await ask('/api/quarn-calculator/quote', { ...QUOTE, places })).body;
+  expect(quote).toMatchObject({
+    lines: expect.arrayContaining([expect.objectContaining({ label: 'Паром, 20 кг', amountRub: 520 })]),
+    mainlineOptions: expect.arrayContaining([
+      expect.objectContaining({ billableWeightKg: 20, pricePerKg: 26, estimatedRub: 520 }),
+    ]),
+    tariffBasisFootnote: 'Тариф по объёму: 0,08 м³ × 200 кг = 16 кг. Минимальный платный вес — 20 кг.',
+  });
+});
+
 test('an order of the calculator joins the orders of its company, a request the list of the managers', async () => {
   const path = '/api/quarn-calculator';
   const customerParty = { inn: mebel.inn };

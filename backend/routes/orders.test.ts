@@ -24,7 +24,8 @@ const TRANSPORT = {
 };
 
 test('an order sent again under the same number is the same order, until it is deleted', async () => {
-  const order = { ...TRANSPORT, inn: yantar.inn, nomerZayavkiKlienta: 'ЗК-17' };
+  const from = { ...TRANSPORT.from, fullAddress: 'Шоурум на Пятницкой, 41' };
+  const order = { ...TRANSPORT, from, inn: yantar.inn, nomerZayavkiKlienta: 'ЗК-17' };
   const submit = async (changes = {}) => (await ask('documents/order-submit', { ...order, ...changes })).answer;
   const first = await submit();
   expect(first.nomerZayavki).toMatch(/^ЛК-\d+$/);
@@ -37,6 +38,10 @@ test('an order sent again under the same number is the same order, until it is d
     const orders = rowsOf((await ask('orders', period)).answer);
     return orders.find(({ НомерЗаявки }) => НомерЗаявки === first.nomerZayavki);
   };
+  expect(await listed()).toMatchObject({
+    ПунктОтправкиНаименование: 'Москва, Шоурум на Пятницкой, 41',
+    ПунктНазначенияНаименование: 'Калининград, Причальная улица, 12',
+  });
   const pendingOrderId = (await listed())?._pendingOrderId;
   expect((await ask('documents/order-delete', { pendingOrderId })).status).toBe(200);
   expect(await listed()).toBeUndefined();

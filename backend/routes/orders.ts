@@ -1,11 +1,12 @@
 import { Hono } from 'hono';
 import type { CustomerCompany } from '@/lib/accounts/types';
+import { cityLabel } from '@/lib/calculator/transportModes';
+import { cityCode } from '@/lib/cargo/places';
 import { isoDate } from '@/lib/dates/calendar';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { inScope, loginScope, signedIn, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
-import { fullAddressOf } from '../sample/addresses';
 import { ALL_COMPANIES } from '../sample/companies';
 import type { Login } from '../sample/logins';
 import { type OrderRow, waitingOrder } from '../sample/orders';
@@ -114,8 +115,8 @@ function placeOrder(
     customer,
     sender: from.inn ? from : customer,
     receiverName: to.name || customer.name,
-    from: fullAddressOf(order.from),
-    to: fullAddressOf(order.to),
+    from: placeOf(order.from),
+    to: placeOf(order.to),
     pickupDay: asText(order.dataZabora) || isoDate(now),
     row: {
       НомерЗаявкиКлиента: asText(order.nomerZayavkiKlienta),
@@ -124,6 +125,13 @@ function placeOrder(
   });
   sample.orders.push(placed);
   return placed;
+}
+
+/** The name of a pickup point may lack the city, by which the journal tells the route. */
+function placeOf(address: unknown): string {
+  const { city, fullAddress } = isRecord(address) ? address : {};
+  const place = asText(fullAddress);
+  return cityCode(place) === place ? `${cityLabel(city)}, ${place}` : place;
 }
 
 function partyOf(party: unknown): CustomerCompany {

@@ -39,6 +39,11 @@ export function readDirection(value: unknown): Direction {
   return value === 'kgd_mow' ? 'kgd_mow' : 'mow_kgd';
 }
 
+/** The main line is charged for so many kilograms at least. */
+function mainlineWeight({ calc_settings }: Tariff, chargedKg: number): number {
+  return Math.max(chargedKg, calc_settings.mainline_min_chargeable_weight_kg);
+}
+
 function mainlineOptions(tariff: Tariff, direction: Direction, chargedKg: number): MainlineOption[] {
   return (['ferry', 'auto', 'air'] as const).map((mode) => {
     const { delivery_days, price_per_kg } = mainlineTariff(tariff, mode, direction);
@@ -47,7 +52,7 @@ function mainlineOptions(tariff: Tariff, direction: Direction, chargedKg: number
       label: MAINLINE_MODE_LABELS[mode],
       deliveryDays: delivery_days,
       estimatedRub: mainlinePrice(tariff, mode, direction, chargedKg),
-      billableWeightKg: chargedKg,
+      billableWeightKg: mainlineWeight(tariff, chargedKg),
       pricePerKg: price_per_kg,
     };
   });
@@ -135,7 +140,7 @@ function informational(key: string, label: string): CalcQuoteLine {
 }
 
 function mainlineLine(tariff: Tariff, mode: MainlineMode, direction: Direction, { chargedKg }: Cargo): CalcQuoteLine {
-  const label = `${MAINLINE_MODE_LABELS[mode]}, ${amountText(chargedKg, 0)} кг`;
+  const label = `${MAINLINE_MODE_LABELS[mode]}, ${amountText(mainlineWeight(tariff, chargedKg), 0)} кг`;
   return paid('mainline', label, mainlinePrice(tariff, mode, direction, chargedKg));
 }
 
@@ -187,11 +192,14 @@ function crateOf(tariff: Tariff, place: WireRecord): number {
   return cratePrice(tariff, size('lengthCm'), size('widthCm'), size('heightCm'));
 }
 
-function basisText({ calc_settings }: Tariff, { weightKg, volumeM3, chargedKg }: Cargo): string {
+function basisText(tariff: Tariff, { weightKg, volumeM3, chargedKg }: Cargo): string {
   const volume = `${amountText(volumeM3, 2)} м³`;
-  return chargedKg > weightKg
-    ? `Тариф по объёму: ${volume} × ${calc_settings.volumetric_factor_kg_m3} кг = ${amountText(chargedKg, 0)} кг.`
-    : `Тариф по фактическому весу: ${amountText(weightKg, 0)} кг, объём ${volume}.`;
+  const basis =
+    chargedKg > weightKg
+      ? `Тариф по объёму: ${volume} × ${tariff.calc_settings.volumetric_factor_kg_m3} кг = ${amountText(chargedKg, 0)} кг.`
+      : `Тариф по фактическому весу: ${amountText(weightKg, 0)} кг, объём ${volume}.`;
+  const least = mainlineWeight(tariff, 0);
+  return chargedKg < least ? `${basis} Минимальный платный вес — ${least} кг.` : basis;
 }
 
 function warnings(mode: MainlineMode, { chargedKg, heaviestKg }: Cargo): string[] {

@@ -1,4 +1,6 @@
 import '@/ui/look/global.css';
+// Registers its cleanup first: what a screen writes when it goes is then emptied, too.
+import 'vitest-browser-react';
 import { beforeEach } from 'vitest';
 import { keepFocusOfDisabled } from '@/lib/browser/keptFocus';
 import { inTransaction, resultOf, whileOpen } from '@/lib/browser/objectDb';

@@ -25,6 +25,7 @@ import { useCargoRowSet } from './useCargoRowSet';
 import { useCargoTables } from './useCargoTables';
 import { useContextCargo } from './useContextCargo';
 import { useFilteredCargo } from './useFilteredCargo';
+import type { MissingGoods } from './useNomenclatureSearch';
 
 export interface CargoPageProps {
   auths: AuthRecord[];
@@ -47,6 +48,11 @@ export interface CargoPageProps {
 }
 
 type ListView = 'cards' | 'grouped' | 'flat';
+
+const MISSING_GOODS: Record<MissingGoods, string> = {
+  failed: 'Просмотрено не всё: сервер не ответил',
+  tooMany: 'Просмотрено не всё: сократите период',
+};
 
 /** The shipments of the chosen period as cards or tables, with filters and totals. */
 export function CargoPage(props: CargoPageProps) {
@@ -71,7 +77,7 @@ export function CargoPage(props: CargoPageProps) {
   const cargo = useCargoPerevozki({ ...source, onCustomerDetected: props.onCustomerDetected });
   const { primaryAuth, items, error, loading, stale, mutatePerevozki } = cargo;
   const rowSet = useCargoRowSet({ ...source, items, loading, vehicle: filters.own.vehicle, searchText });
-  const { rows, vehicles, ofVehicle, workScheduleByInn } = rowSet;
+  const { rows, vehicles, ofVehicle, workScheduleByInn, missingGoods } = rowSet;
   const current = !stale && !ofVehicle.loading && (items.length > 0 || (!loading && error === null));
   const { filtered, totals } = useFilteredCargo({
     ...rowSet,
@@ -125,7 +131,7 @@ export function CargoPage(props: CargoPageProps) {
         aside={
           <>
             <p role="status" className={styles.searching}>
-              {rowSet.searching && 'Поиск по штрихкоду и номенклатуре…'}
+              {rowSet.searching ? 'Поиск по штрихкоду и номенклатуре…' : missingGoods && MISSING_GOODS[missingGoods]}
             </p>
             <TableSwitch name="Табличный вид перевозок" mode={tableMode} />
           </>

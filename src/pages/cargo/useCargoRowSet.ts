@@ -82,12 +82,22 @@ export function useCargoRowSet({ items, loading, vehicle, searchText, ...source 
     [searchText, sendings.items, searchByNumber],
   );
 
-  const { loading: searching, pending: searchPending } = nomenclature;
+  const { loading: searching, pending: searchPending, missing: missingGoods } = nomenclature;
   // What the chosen vehicle carries is looked up, and loaded where the period lacks it.
   const ofVehicle = {
     loading: vehicleCargo.loading || extra.loading,
     error: extra.error && `Загружены не все перевозки этого транспортного средства. ${extra.error}`,
     reload: extra.mutate,
   };
-  return { rows, vehicles, linked, ofVehicle, workScheduleByInn, searchTextByNumber, searching, searchPending };
+  return {
+    rows,
+    vehicles,
+    linked,
+    ofVehicle,
+    workScheduleByInn,
+    searchTextByNumber,
+    searching,
+    searchPending,
+    missingGoods,
+  };
 }

@@ -18,14 +18,14 @@ afterEach(() => {
 });
 
 function Search({ text, items = ROWS }: { text: string; items?: Perevozka[] }) {
-  const { searchByNumber, loading, pending } = useNomenclatureSearch({
+  const { searchByNumber, loading, pending, missing } = useNomenclatureSearch({
     items,
     searchText: text,
     auth,
     useServiceRequest: true,
   });
   return (
-    <output data-loading={loading} data-pending={pending}>
+    <output data-loading={loading} data-pending={pending} data-missing={missing}>
       {[...searchByNumber.keys()].join(' ')}
     </output>
   );
@@ -60,9 +60,12 @@ test('goods are asked for after a pause, 4 shipments at a time and 80 at most; t
   await expect.element(found).toHaveTextContent('118100 118101');
   expect(asked).toEqual(ROWS.slice(0, 80).map((row) => row.Number));
   expect(mostAtOnce).toBe(4);
+  await expect.element(found).toHaveAttribute('data-missing', 'tooMany');
 
   await rerender(<Search text="чайник" />);
   await expect.element(found).toHaveTextContent('118198');
+  // The one without goods has been asked for.
+  await expect.element(found).not.toHaveAttribute('data-missing');
   expect(asked.slice(80)).toEqual([...ROWS.slice(80), ROWS[0]].map((row) => row?.Number));
 });
 
@@ -87,4 +90,20 @@ test('a refresh with the same shipments lets the search go on, others are search
 
   await rerender(<Search text="кофе" items={rows(201)} />);
   await expect.element(found).toHaveAttribute('data-pending', 'true');
+});
+
+test('goods that the back end could not tell are missing until a search has got them', async () => {
+  const items = [{ Number: '000118200' }, { Number: '000118201' }];
+  let isDown = true;
+  const send = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation(async (input, init) =>
+    isDown && String(init?.body).includes('118201') ? new Response('', { status: 503 }) : send(input, init),
+  );
+  const found = page.getByRole('status');
+  const { rerender } = await renderPart(<Search text="плед" items={items} />);
+  await expect.element(found).toHaveAttribute('data-missing', 'failed');
+  isDown = false;
+  await rerender(<Search text="пледы" items={items} />);
+  await expect.element(found).toHaveTextContent('118201');
+  await expect.element(found).not.toHaveAttribute('data-missing');
 });

@@ -21,6 +21,9 @@ const ROWS_AT_ONCE = 1000;
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
+/** Why a search has not seen the goods of all shipments: the back end could not tell them, or there were too many to ask for. */
+export type MissingGoods = 'failed' | 'tooMany';
+
 interface NomenclatureSearch {
   items: readonly Perevozka[];
   searchText: string;
@@ -59,7 +62,7 @@ export function useNomenclatureSearch(search: NomenclatureSearch) {
   const { items, searchText, auth, useServiceRequest = false, enabled = true } = search;
   const [searchByNumber, setSearchByNumber] = useState(publish);
   const [loading, setLoading] = useState(false);
-  const [ended, setEnded] = useState({ text: '', shipments: '' });
+  const [ended, setEnded] = useState<EndedSearch>({ text: '', shipments: '' });
   const text = searchText.trim();
   const wanted = enabled && hasCredentials(auth) && text.length >= SHORTEST_SEARCH;
   // The refresh of every minute brings new rows of the same shipments, which are no new search.
@@ -72,18 +75,29 @@ export function useNomenclatureSearch(search: NomenclatureSearch) {
       await pause(WAIT_MS);
       if (!isCurrent()) return;
       setLoading(true);
-      await learnNomenclature(items, auth, useServiceRequest, isCurrent);
+      const missing = await learnNomenclature(items, auth, useServiceRequest, isCurrent);
       if (!isCurrent()) return;
       setSearchByNumber(publish());
-      setEnded({ text, shipments });
+      setEnded({ text, shipments, missing });
       setLoading(false);
     },
     [wanted, auth?.login, auth?.password, text, shipments, useServiceRequest],
   );
 
   // Pending from the first letter on, running only after the pause.
-  const isOver = ended.text === text && ended.shipments === shipments;
-  return { searchByNumber, loading: loading && wanted, pending: wanted && items.length > 0 && !isOver };
+  const isOfThese = wanted && ended.shipments === shipments;
+  return {
+    searchByNumber,
+    loading: loading && wanted,
+    pending: wanted && items.length > 0 && !(isOfThese && ended.text === text),
+    missing: isOfThese ? ended.missing : undefined,
+  };
+}
+
+interface EndedSearch {
+  text: string;
+  shipments: string;
+  missing?: MissingGoods;
 }
 
 const ownNomenclature = rememberObjects(nomenclatureSearchText);
@@ -93,7 +107,7 @@ async function learnNomenclature(
   auth: AuthRecord,
   forceServiceAuth: boolean,
   isCurrent: () => boolean,
-): Promise<void> {
+): Promise<MissingGoods | undefined> {
   const unknown: Perevozka[] = [];
   const askedBefore: Perevozka[] = [];
   for (const [index, row] of items.entries()) {
@@ -103,6 +117,7 @@ async function learnNomenclature(
     if (key && !learned.has(key)) (hadNone.has(key) ? askedBefore : unknown).push(row);
   }
   const jobs = [...unknown, ...askedBefore].slice(0, MOST_REQUESTS);
+  let failed = false;
 
   // Answers that come after the search was given up are still learned.
   const askForNext = async () => {
@@ -114,10 +129,15 @@ async function learnNomenclature(
         learn(key, packagesSearchText(nomenclature));
       } catch (failure) {
         // Refused, it will be again; when the server or the connection failed, it keeps its turn.
-        if (!(failure instanceof ApiError) || failure.status >= 500) continue;
+        if (!(failure instanceof ApiError) || failure.status >= 500) {
+          failed ||= !hadNone.has(key);
+          continue;
+        }
       }
       if (!learned.has(key)) hadNone.add(key);
     }
   };
   await Promise.all(Array.from({ length: REQUESTS_AT_ONCE }, askForNext));
+  if (failed) return 'failed';
+  return unknown.length > MOST_REQUESTS ? 'tooMany' : undefined;
 }

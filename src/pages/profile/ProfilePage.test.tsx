@@ -31,6 +31,8 @@ function Frame({ children }: { children: ReactNode }) {
       setDesktopExpanded: ignore,
       activeTab: 'profile',
       setActiveTab: (tab) => setIsOpen(tab === 'profile'),
+      hasSearchableList: true,
+      setHasSearchableList: ignore,
       profileRootRequest: requests.root,
       requestProfileRoot: ignore,
       profileViewRequest: requests.view,

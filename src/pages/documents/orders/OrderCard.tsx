@@ -53,6 +53,7 @@ export function OrderCard(props: OrderCardProps) {
         </DocumentCardLine>
       )}
       <DocumentCardLine
+        wraps
         end={
           <>
             {orderRowStatusText(order)}

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core';
 import { IconArrowLeft } from '@tabler/icons-react';
-import { useCallback, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { useIsMobile } from '@/lib/browser/media';
 import { directionCities } from '@/lib/calculator/transportModes';
 import { FormWorkContext } from '@/lib/forms/formWork';
@@ -37,6 +37,7 @@ export function DocumentsOrderForm({ draftKey, ...props }: DocumentsOrderFormPro
   const mainColumn = useRef<HTMLDivElement>(null);
   const terms = useRef<HTMLDivElement>(null);
   const isMobile = useIsMobile();
+  useEffect(() => focusNewOrderButton, []);
   useQuarnCalcSummaryLayoutSync(page, routeCard, mainColumn, { clampBottomToMain: true });
   const changeCargo = useCallback(
     (update: (old: OrderCargoState) => OrderCargoState) => change((old) => ({ ...old, cargo: update(old.cargo) })),
@@ -103,6 +104,13 @@ export function DocumentsOrderForm({ draftKey, ...props }: DocumentsOrderFormPro
       </div>
     </FormWorkContext>
   );
+}
+
+/** The form has taken the focus with it: whoever works by key goes on at the button that opened it. */
+function focusNewOrderButton() {
+  if (document.activeElement !== document.body) return;
+  const buttons = [...document.querySelectorAll('button')];
+  buttons.find(({ textContent }) => textContent === 'Новая заявка')?.focus();
 }
 
 /** Where the cargo is fetched, and where it goes. */
