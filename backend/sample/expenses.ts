@@ -1,5 +1,5 @@
 import { isoDate } from '@/lib/dates/calendar';
-import type { ExpenseRequest, ExpenseStatus } from '@/lib/expenses/expenseRequest';
+import { BLANK_EXPENSE, type ExpenseRequest, type ExpenseStatus } from '@/lib/expenses/expenseRequest';
 import { shiftDay } from './calendar';
 import { textPdf } from './pdf';
 
@@ -40,7 +40,7 @@ function ownExpenses(now: Date): StoredExpense[] {
     const day = shiftDay(now, place * -6 - 1);
     const hasFiles = status === 'approved';
     return {
-      ...BLANK,
+      ...BLANK_EXPENSE,
       id: `expense-sample-${place + 1}`,
       login: 'staff@quarn.example',
       createdAt: day.toISOString(),
@@ -65,21 +65,6 @@ function ownExpenses(now: Date): StoredExpense[] {
     };
   });
 }
-
-const BLANK = {
-  docNumber: '',
-  vatRate: '',
-  comment: '',
-  vehicleOrEmployee: '',
-  transportType: 'auto',
-  employeeName: '',
-  supplierName: '',
-  supplierInn: '',
-  attachments: [],
-  attachmentNames: [],
-  rejectionReason: '',
-  files: {},
-} satisfies Partial<StoredExpense>;
 
 const categoryName = (categoryId: string) => EXPENSE_CATEGORIES.find(({ id }) => id === categoryId)?.name ?? '';
 
@@ -183,7 +168,8 @@ export function buildExpenses(now: Date): StoredExpense[] {
   const others = OTHERS.map((person, place): StoredExpense => {
     const day = shiftDay(now, (place - OTHERS.length) * 2, 9 + place, 15);
     return {
-      ...BLANK,
+      ...BLANK_EXPENSE,
+      files: {},
       id: `expense-staff-${place + 1}`,
       createdAt: day.toISOString(),
       docDate: isoDate(day),

@@ -1,4 +1,5 @@
 import { isoDate } from '@/lib/dates/calendar';
+import { BLANK_EXPENSE } from '@/lib/expenses/expenseRequest';
 import type { StoredExpense } from './expenses';
 import { monthBefore, monthText, ODD_MONTHS, passedShare } from './pnl/months';
 
@@ -22,6 +23,7 @@ export function buildPastExpenses(now: Date): StoredExpense[] {
         if (docDate > isoDate(now)) return [];
         return [
           {
+            ...BLANK_EXPENSE,
             id: `expense-${month}-${place + 1}`,
             login: 'driver@quarn.example',
             createdAt: `${docDate}T09:30:00.000Z`,
@@ -35,14 +37,9 @@ export function buildPastExpenses(now: Date): StoredExpense[] {
             vatRate: place === 3 ? '' : '20',
             comment: place === 3 ? 'Замена сцепления' : '',
             vehicleOrEmployee: vehicle,
-            transportType: 'auto',
             employeeName: place === 0 ? 'Белов Кирилл Олегович' : '',
             supplierName: place === 3 ? 'ООО «Автосервис Тракт»' : '',
-            supplierInn: '',
-            attachments: [],
-            attachmentNames: [],
             status: 'paid',
-            rejectionReason: '',
             files: {},
           },
         ];

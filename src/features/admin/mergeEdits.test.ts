@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mergeEdits } from './mergeEdits';
+import { editsToSave, mergeEdits } from './mergeEdits';
 
 const box = (code: string, price: number) => ({ code, label: `Коробка ${code}`, price });
 const M = box('M', 150);
@@ -28,4 +28,16 @@ test.each([
   ['a grid with other steps', { g: [1, 2] }, { g: [1, 3] }, { g: [4] }, { path: ['g'], mine: [1, 3], theirs: [4] }],
 ])('%s that both have changed is named, and mine stays', (_what, opened, mine, theirs, clash) => {
   expect(mergeEdits<unknown>(opened, mine, theirs)).toEqual({ merged: mine, clashes: [clash] });
+});
+
+test('what a form has sent itself is taken back, and nothing that a colleague has changed', () => {
+  const opened = { amount: 48_000, day: '05', comment: '' };
+  const save = (mine: typeof opened, present: typeof opened) => editsToSave({ opened, mine, present, wordings: {} });
+  save({ ...opened, amount: 4800, day: '06' }, opened);
+  const stored = { amount: 4800, day: '07', comment: 'Аванс' };
+  const both = { amount: 48_000, day: '07', comment: 'Аванс' };
+  expect(save(opened, stored)).toEqual(both);
+  // That press did not arrive.
+  expect(save(opened, stored)).toEqual(both);
+  expect(save(opened, both)).toEqual(both);
 });

@@ -16,15 +16,39 @@ export interface Clash {
   theirs: unknown;
 }
 
+interface Merged<Value> {
+  merged: Value;
+  clashes: readonly Clash[];
+}
+
 /**
  * What was typed on top of what a colleague has saved since `opened` was loaded. Each field counts by itself, and so does
  * each entry of a list. Where both have changed the same, mine stays and the clash is named.
  */
-export function mergeEdits<Value>(
-  opened: Value,
-  mine: Value,
-  theirs: Value,
-): { merged: Value; clashes: readonly Clash[] } {
+export function mergeEdits<Value>(opened: Value, mine: Value, theirs: Value): Merged<Value> {
+  const { merged, clashes } = mergeParts(beginningOf(opened, theirs), mine, theirs);
+  // Made of parts of the three, it is of their kind.
+  return { merged: merged as Value, clashes };
+}
+
+/** What its form held and was opened with, and what it was compared with by then. */
+let lastPress: Record<'held' | 'opened' | 'beginning', unknown> | null = null;
+
+/** For a press that saves without `editsToSave`. */
+export function rememberPress<Value>(opened: Value, held: Value, present: Value): void {
+  lastPress = { held, opened, beginning: beginningOf(opened, present) };
+}
+
+/** What a form has sent itself is no colleague's change: as far as it is stored, the next press is compared with it. */
+function beginningOf(opened: unknown, present: unknown): unknown {
+  if (!lastPress || !isSame(lastPress.opened, opened)) return opened;
+  const { held, beginning } = lastPress;
+  // The store as it would be without that press. What it lacks, the press has brought.
+  const withoutPress = mergeParts(held, present, beginning).merged;
+  return mergeParts(withoutPress, present, beginning).merged;
+}
+
+function mergeParts(before: unknown, mine: unknown, theirs: unknown): Merged<unknown> {
   const clashes: Clash[] = [];
   const merge = (path: Clash['path'], before: unknown, mine: unknown, theirs: unknown): unknown => {
     if (isSame(mine, before) || isSame(mine, theirs)) return theirs;
@@ -41,11 +65,13 @@ export function mergeEdits<Value>(
     });
     return Array.isArray(mine) ? merged.map(([, entry]) => entry) : Object.fromEntries(merged);
   };
-  // Made of parts of the three, it is of their kind.
-  return { merged: merge([], opened, mine, theirs) as Value, clashes };
+  return { merged: merge([], before, mine, theirs), clashes };
 }
 
-const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+const isSame = (one: unknown, other: unknown): boolean => contentOf(one) === contentOf(other);
+/** The back end trims texts. */
+const contentOf = (value: unknown) =>
+  JSON.stringify(value, (_key, part) => (typeof part === 'string' ? part.trim() : part));
 const labelOf = (part: unknown): string => (isRecord(part) ? asText(part.label) : '');
 const idOf = (entry: unknown): string => (isRecord(entry) ? asText(entry.code ?? entry.eventId ?? entry.inn) : '');
 
@@ -92,8 +118,11 @@ interface Edit<Value> {
  */
 export function editsToSave<Value>({ opened, mine, present, wordings }: Edit<Value>): Value | null {
   if (present === undefined) throw new Error('Запись удалили, пока вы правили. Изменения не сохранены.');
+  rememberPress(opened, mine, present);
   const { merged, clashes } = mergeEdits(opened, mine, present);
-  return mayReplace(clashes, (part) => wordings[part] ?? String(part)) ? merged : null;
+  const wordingOf = (part: string | number) =>
+    typeof part === 'number' ? `ступень ${part + 1}` : (wordings[part] ?? part);
+  return mayReplace(clashes, wordingOf) ? merged : null;
 }
 
 const MOST_NAMED = 10;
@@ -102,7 +131,7 @@ const MOST_NAMED = 10;
  * Asks before values are replaced that a colleague has saved meanwhile; true when there are none. `wordingOf` puts parts of
  * the path and codes into words; the empty text leaves a part out.
  */
-export function mayReplace(clashes: readonly Clash[], wordingOf: (part: string | number) => string): boolean {
+function mayReplace(clashes: readonly Clash[], wordingOf: (part: string | number) => string): boolean {
   if (clashes.length === 0) return true;
   const lines = clashes.slice(0, MOST_NAMED).map(({ path, mine, theirs }) => {
     const name = path.map(wordingOf).filter(Boolean).join(', ');

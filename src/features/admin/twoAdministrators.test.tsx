@@ -6,6 +6,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { moscowToday } from '@/lib/dates/periods';
 import { isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
+import { loseAnswer } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { AdminPage } from './AdminPage';
 import { adminRequest } from './adminRequest';
@@ -79,17 +80,23 @@ test('the text of a notification that a colleague has saved meanwhile stays', as
   await expect.poll(stored).toEqual(['Моё', 'Текст коллеги']);
 });
 
+const LOGIN = 'anna@otdel.example';
+
+async function user() {
+  const found = (await fetchAdminUsers(TOKEN)).users.find(({ login }) => login === LOGIN);
+  if (!found) throw new Error(`no ${LOGIN}`);
+  return found;
+}
+
+async function openRights() {
+  await page.getByRole('searchbox').first().fill(LOGIN);
+  await button(`Права пользователя ${LOGIN}`).click();
+}
+
 test('a right that another administrator has given meanwhile stays', async () => {
   await open('users');
-  const login = 'anna@otdel.example';
-  const user = async () => {
-    const found = (await fetchAdminUsers(TOKEN)).users.find((known) => known.login === login);
-    if (!found) throw new Error(`no ${login}`);
-    return found;
-  };
-  await page.getByRole('searchbox').first().fill(login);
-  await button(`Права пользователя ${login}`).click();
-  const editor = page.getByRole('region', { name: `Редактор пользователя ${login}` });
+  await openRights();
+  const editor = page.getByRole('region', { name: `Редактор пользователя ${LOGIN}` });
   await editor.getByRole('button', { name: 'EOR' }).click();
   const { id, permissions, financial_access } = await user();
   expect(permissions.doc_invoices).not.toBe(true);
@@ -175,6 +182,25 @@ async function payout() {
   return rowsOf(own, []).at(-1);
 }
 
+async function openExpense() {
+  await row('КМТП-5120').getByRole('button', { name: 'Ещё' }).click();
+  await page.getByRole('menuitem', { name: 'Изменить' }).click();
+}
+
+async function makePayout() {
+  const day = { month, employeeId: (await employee()).id, date: `${month}-01` };
+  await ask(TIMESHEET, { method: 'PUT', json: { ...day, value: 'Я' } });
+  await ask(TIMESHEET, { method: 'PATCH', json: { ...day, paid: true } });
+  await ask(TIMESHEET, { json: day });
+}
+
+async function openPayout() {
+  await page.getByLabelText('Месяц табеля').selectOptions(month);
+  await page.getByRole('searchbox').fill(NAME);
+  await row(NAME).getByRole('rowheader').click();
+  await button('Изменить').click();
+}
+
 interface SharedRecord {
   what: string;
   tab: string;
@@ -193,8 +219,7 @@ test.each<SharedRecord>([
     what: 'the sum of an expense',
     tab: 'expense_requests',
     async edit() {
-      await row('КМТП-5120').getByRole('button', { name: 'Ещё' }).click();
-      await page.getByRole('menuitem', { name: 'Изменить' }).click();
+      await openExpense();
       await page.getByLabelText('Комментарий').fill('Моё');
     },
     theirs: async () =>
@@ -206,17 +231,9 @@ test.each<SharedRecord>([
   {
     what: 'the sum of a payout',
     tab: 'timesheet',
-    async before() {
-      const day = { month, employeeId: (await employee()).id, date: `${month}-01` };
-      await ask(TIMESHEET, { method: 'PUT', json: { ...day, value: 'Я' } });
-      await ask(TIMESHEET, { method: 'PATCH', json: { ...day, paid: true } });
-      await ask(TIMESHEET, { json: day });
-    },
+    before: makePayout,
     async edit() {
-      await page.getByLabelText('Месяц табеля').selectOptions(month);
-      await page.getByRole('searchbox').fill(NAME);
-      await row(NAME).getByRole('rowheader').click();
-      await button('Изменить').click();
+      await openPayout();
       await page.getByLabelText('Дата выплаты').fill(`${month}-05`);
     },
     async theirs() {
@@ -254,4 +271,80 @@ test.each<SharedRecord>([
   await theirs();
   await save();
   await expect.poll(stored).toMatchObject(both);
+});
+
+interface Slip {
+  what: string;
+  tab: string;
+  before?: () => Promise<unknown>;
+  open: () => Promise<unknown>;
+  type: (value: string) => Promise<unknown>;
+  address: string;
+  saveName?: string;
+  stored: () => Promise<unknown>;
+}
+
+test.each<Slip>([
+  {
+    what: 'a payout',
+    tab: 'timesheet',
+    before: makePayout,
+    open: openPayout,
+    type: (amount) => field('Сумма').fill(amount),
+    address: TIMESHEET,
+    stored: async () => (await payout())?.amount,
+  },
+  {
+    what: 'an expense',
+    tab: 'expense_requests',
+    open: openExpense,
+    async type(amount) {
+      await page.getByLabelText('Сумма (₽)').fill(amount);
+      // The back end trims it.
+      await page.getByLabelText('Комментарий').fill('За март ');
+    },
+    address: EXPENSES,
+    stored: async () => (await expense())?.amount,
+  },
+  {
+    what: 'a rate',
+    tab: 'employee_directory',
+    open: () => button(`Редактировать сотрудника ${NAME}`).click(),
+    type: (rate) => page.getByLabelText('Ставка за смену').fill(rate),
+    address: 'employee',
+    stored: async () => (await employee()).accrual_rate,
+  },
+  {
+    what: 'a price',
+    tab: 'quarn_calculator',
+    open: () => page.getByRole('tab', { name: 'Коробки' }).click(),
+    type: (price) => field('₽ за коробку L').fill(price),
+    address: TARIFFS,
+    saveName: 'Сохранить коробки',
+    stored: async () => (await boxPrices()).L,
+  },
+  {
+    what: 'a right',
+    tab: 'users',
+    open: openRights,
+    type: () => button('EOR').click(),
+    address: 'admin-user',
+    stored: async () => (await user()).permissions.eor === true,
+  },
+])('a slip whose answer got lost can be taken back: $what', async (slip) => {
+  const { tab, before, open: openForm, type, address, saveName = 'Сохранить', stored } = slip;
+  const question = vi.spyOn(window, 'confirm');
+  await before?.();
+  await open(tab);
+  await openForm();
+  const right = await stored();
+  await type('48');
+  loseAnswer(address);
+  await button(saveName).click();
+  await expect.poll(stored).not.toEqual(right);
+  await expect.element(button(saveName)).toBeEnabled();
+  await type(String(right));
+  await button(saveName).click();
+  await expect.poll(stored).toEqual(right);
+  expect(question).not.toHaveBeenCalled();
 });

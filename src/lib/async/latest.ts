@@ -30,22 +30,6 @@ export function useLatest(): () => () => boolean {
   }, []);
 }
 
-/**
- * For a list that is loaded anew after each change: takes the load that has just begun, and ends with the newest one,
- * which knows of every change so far.
- */
-export function useUntilNewest(): (load: Promise<void>) => Promise<void> {
-  const newest = useRef<Promise<void>>(undefined);
-  return useCallback(async (load) => {
-    newest.current = load;
-    let awaited: Promise<void> | undefined;
-    while (awaited !== newest.current) {
-      awaited = newest.current;
-      await awaited;
-    }
-  }, []);
-}
-
 /** What every loading hook hands out. */
 export interface Load<T> {
   data: T | null;

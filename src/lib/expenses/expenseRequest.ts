@@ -36,6 +36,31 @@ export interface ExpenseRequest {
   rejectionReason: string;
 }
 
+/** A field that is "" here is read as text. */
+export const BLANK_EXPENSE: ExpenseRequest = {
+  id: '',
+  login: '',
+  createdAt: '',
+  docNumber: '',
+  docDate: '',
+  period: '',
+  department: '',
+  categoryId: '',
+  categoryName: '',
+  amount: 0,
+  vatRate: '',
+  comment: '',
+  vehicleOrEmployee: '',
+  transportType: 'auto',
+  employeeName: '',
+  supplierName: '',
+  supplierInn: '',
+  attachments: [],
+  attachmentNames: [],
+  status: 'draft',
+  rejectionReason: '',
+};
+
 export const EXPENSE_VAT_RATES = ['', '0', '5', '7', '10', '20', '22'] as const;
 
 const STATUSES = {
@@ -61,30 +86,12 @@ function readAttachment(file: WireRecord): ExpenseAttachment {
     : { id: asText(file.id), fileName: firstNonEmptyText(file, ['fileName', 'name']) };
 }
 
-const TEXT_FIELDS = [
-  'id',
-  'login',
-  'createdAt',
-  'docNumber',
-  'docDate',
-  'period',
-  'department',
-  'categoryId',
-  'categoryName',
-  'vatRate',
-  'comment',
-  'vehicleOrEmployee',
-  'employeeName',
-  'supplierName',
-  'supplierInn',
-  'rejectionReason',
-] as const;
-
 export function readExpenseRequest(row: WireRecord): ExpenseRequest {
-  const texts = Object.fromEntries(TEXT_FIELDS.map((field) => [field, asText(row[field])]));
+  const textFields = Object.entries(BLANK_EXPENSE).filter(([, blank]) => blank === '');
   const status = asText(row.status);
   return {
-    ...(texts as Record<(typeof TEXT_FIELDS)[number], string>),
+    ...BLANK_EXPENSE,
+    ...Object.fromEntries(textFields.map(([field]) => [field, asText(row[field])])),
     amount: readNumber(row.amount) ?? 0,
     transportType: row.transportType === 'ferry' ? 'ferry' : 'auto',
     attachments: rowsOf(row, ['attachments']).map(readAttachment),

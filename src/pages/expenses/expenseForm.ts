@@ -1,7 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { randomUuid } from '@/lib/browser/randomId';
 import type { ExpenseCategory } from '@/lib/expenses/expenseApi';
-import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
+import { BLANK_EXPENSE, type ExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { readStrictAmount } from '@/lib/wire/numbers';
 import type { ExpenseFieldValues } from '@/ui/expenses/ExpenseFields';
 
@@ -11,29 +11,7 @@ export type ExpenseDraft = ExpenseFieldValues &
 
 /** Its id and time are made once: a second attempt after a lost answer must not file it twice. */
 export function newExpenseRequest({ login }: AuthRecord, department: string): ExpenseRequest {
-  return {
-    id: randomUuid(),
-    login,
-    createdAt: new Date().toISOString(),
-    docNumber: '',
-    docDate: '',
-    period: '',
-    department,
-    categoryId: '',
-    categoryName: '',
-    amount: 0,
-    vatRate: '',
-    comment: '',
-    vehicleOrEmployee: '',
-    transportType: 'auto',
-    employeeName: '',
-    supplierName: '',
-    supplierInn: '',
-    attachments: [],
-    attachmentNames: [],
-    status: 'draft',
-    rejectionReason: '',
-  };
+  return { ...BLANK_EXPENSE, id: randomUuid(), login, createdAt: new Date().toISOString(), department };
 }
 
 export function draftOf({ amount, ...request }: ExpenseRequest): ExpenseDraft {

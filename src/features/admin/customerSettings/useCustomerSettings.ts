@@ -1,5 +1,6 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { useLatest, useUntilNewest } from '@/lib/async/latest';
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { reloadViews } from '@/lib/async/changedData';
+import { useLatestLoad } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import type { ReportError } from '../sectionTypes';
 
@@ -14,15 +15,8 @@ interface CustomerSettingsApi<Setting, Changes extends object> {
   save: (token: string, body: Changes & Named) => Promise<void>;
 }
 
-interface Settings<Setting> {
-  items: readonly Setting[];
-  loading: boolean;
-  error: string | null;
-  /** The rows show what really is set; until then a single tick would replace it. */
-  isKnown: boolean;
-}
-
-const NOTHING_YET = { items: [], loading: true, error: null, isKnown: false };
+const NONE: readonly never[] = [];
+const CUSTOMER_SETTINGS = 'customer settings';
 
 /** What is set for single customers; `api` is made once. Each save names one customer or several, and loads the list again. */
 export function useCustomerSettings<Setting extends { inn: string }, Changes extends object>(
@@ -30,34 +24,12 @@ export function useCustomerSettings<Setting extends { inn: string }, Changes ext
   { load, save }: CustomerSettingsApi<Setting, Changes>,
   onError: ReportError,
 ) {
-  const [list, setList] = useState<Settings<Setting>>(NOTHING_YET);
+  const { data, error, loading, reload } = useLatestLoad(() => load(token), [token], [], CUSTOMER_SETTINGS);
   /** Whom each save that is under way concerns. One customer can be in several. */
   const [saves, setSaves] = useState<readonly (readonly string[])[]>([]);
   const [saving, setSaving] = useState(false);
   /** The last save of each customer. */
   const lastSaves = useRef(new Map<string, Promise<unknown>>());
-  const begin = useLatest();
-  const untilNewest = useUntilNewest();
-
-  /** Ends when the list is there that knows of everything saved so far. */
-  const reload = useCallback(() => {
-    const isCurrent = begin();
-    const loading = async () => {
-      setList((old) => ({ ...old, loading: true, error: null }));
-      try {
-        const items = await load(token);
-        if (isCurrent()) setList({ items, loading: false, error: null, isKnown: true });
-      } catch (failure) {
-        const error = failureText(failure, 'Ошибка');
-        if (isCurrent()) setList((old) => ({ ...old, loading: false, error, isKnown: false }));
-      }
-    };
-    return untilNewest(loading());
-  }, [token, load, begin, untilNewest]);
-
-  useEffect(() => {
-    if (token) void reload();
-  }, [token, reload]);
 
   const saveFor = useCallback(
     async (inns: readonly string[], readBody: () => Promise<Changes & Named>): Promise<boolean> => {
@@ -69,7 +41,7 @@ export function useCustomerSettings<Setting extends { inn: string }, Changes ext
         const sending = Promise.allSettled(before).then(async () => save(token, await readBody()));
         for (const inn of inns) lastSaves.current.set(inn, sending);
         await sending;
-        await reload();
+        await reloadViews(CUSTOMER_SETTINGS);
         return true;
       } catch (failure) {
         onError(failureText(failure, 'Ошибка'));
@@ -78,7 +50,7 @@ export function useCustomerSettings<Setting extends { inn: string }, Changes ext
         setSaves((old) => old.filter((save) => save !== inns));
       }
     },
-    [token, save, onError, reload],
+    [token, save, onError],
   );
 
   const saveOne = useCallback(
@@ -92,8 +64,12 @@ export function useCustomerSettings<Setting extends { inn: string }, Changes ext
   );
 
   return {
-    ...list,
+    items: data ?? NONE,
+    error,
+    loading,
     reload,
+    /** The rows show what really is set; until then a single tick would replace it. */
+    isKnown: data !== null && error === null,
     /** Their rows wait for the back end. */
     savingInns: useMemo<ReadonlySet<string>>(() => new Set(saves.flat()), [saves]),
     /** The toolbar's own save is under way. */

@@ -1,5 +1,5 @@
 import { cityLabel } from '@/lib/calculator/transportModes';
-import { mayReplace, mergeEdits } from '../../mergeEdits';
+import { editsToSave } from '../../mergeEdits';
 import { editsOfSets, type TariffEdits } from './tariffEdits';
 import type { TariffSet } from './tariffModel';
 
@@ -27,9 +27,12 @@ export function versionToSave({ payloadOf, edits, opened, present, versionDate }
   const { latest_version: latest } = present;
   // One for a later day is not in force yet, but the new version would take its place.
   const isReplaced = latest && latest.id !== opened.latest_version?.id && latest.effective_from <= versionDate;
-  const theirs = payloadIn(isReplaced ? { ...present, active_version: latest } : present);
-  const { merged, clashes } = mergeEdits(payloadIn(opened), typed, theirs);
-  return mayReplace(clashes, wordingOf) ? merged : null;
+  return editsToSave({
+    opened: payloadIn(opened),
+    mine: typed,
+    present: payloadIn(isReplaced ? { ...present, active_version: latest } : present),
+    wordings: WORDINGS,
+  });
 }
 
 const WORDINGS: Readonly<Record<string, string>> = {
@@ -64,7 +67,3 @@ const WORDINGS: Readonly<Record<string, string>> = {
   volumetric_factor_kg_m3: 'Коэффициент объёмного веса (кг/м³)',
   mainline_min_chargeable_weight_kg: 'Мин. платный вес магистрали (кг)',
 };
-
-function wordingOf(part: string | number): string {
-  return typeof part === 'number' ? `ступень ${part + 1}` : (WORDINGS[part] ?? part);
-}

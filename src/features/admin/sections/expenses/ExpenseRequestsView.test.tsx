@@ -7,7 +7,7 @@ import { later } from '@/testing/later';
 import { renderPart } from '@/testing/render';
 import { expenseRequestsStorageKey } from '../../expenseCopies';
 import { useEmployeeDirectory } from '../../staff/useEmployeeDirectory';
-import { deleteAdminExpenseRequest, fetchAdminExpenseRequests } from './adminExpenseApi';
+import { deleteAdminExpenseRequest, fetchAdminExpenseRequests, saveAdminExpenseRequest } from './adminExpenseApi';
 import { ExpenseRequestsView } from './ExpenseRequestsView';
 
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
@@ -73,8 +73,8 @@ test('a request that the back end has lost is filed again with the decision', as
   await press('АЗС-204', 'Согласовать');
   await expect.element(row('АЗС-204')).toHaveTextContent('Согласовано');
   const sent = requests.mock.calls.map(([, init]) => init?.method ?? 'GET');
-  expect(sent).toEqual(['PATCH', 'GET', 'POST', 'PATCH', 'GET']);
-  expect(JSON.parse(String(requests.mock.calls[0]?.[1]?.body))).toEqual({ uid: 'expense-staff-7', status: 'approved' });
+  expect(sent).toEqual(['GET', 'PATCH', 'POST', 'PATCH', 'GET']);
+  expect(JSON.parse(String(requests.mock.calls[1]?.[1]?.body))).toEqual({ uid: 'expense-staff-7', status: 'approved' });
   expect(onError.mock.lastCall).toEqual([null]);
 });
 
@@ -98,9 +98,32 @@ test('a decision on a request that a colleague has deleted files nothing, nor do
   });
   await press('Рации', 'Согласовать');
   await expect.element(row('Рации')).not.toBeInTheDocument();
-  expect(onError).toHaveBeenLastCalledWith('Ошибка загрузки заявок на расходы');
+  expect(onError).toHaveBeenLastCalledWith('Ошибка обновления статуса заявки');
   send.mockRestore();
   expect(JSON.stringify(await fetchAdminExpenseRequests(TOKEN))).not.toMatch(/КМТП-5120|Рации/);
+});
+
+test.each([
+  ['standalone', 'КМТП-5120', 'Согласовать', 'Согласовано'],
+  ['accounting_expenses', 'А-1182', 'Оплачено', 'Оплачено'],
+] as const)('nobody decides on another sum than the list shows: %s', async (mode, number, decision, badge) => {
+  await openDesk(mode);
+  await expect.element(row(number)).toBeVisible();
+  const request = (await fetchAdminExpenseRequests(TOKEN)).find(({ docNumber }) => docNumber === number);
+  if (!request) throw new Error(`no ${number}`);
+  const { id, login, createdAt, status } = request;
+  const copies = expenseRequestsStorageKey(login);
+  localStorage.setItem(copies, JSON.stringify([{ id, createdAt, status }]));
+  await saveAdminExpenseRequest(TOKEN, { ...request, uid: id, amount: 99_000 });
+
+  await press(number, decision);
+  await expect.element(row(number)).toHaveTextContent(/99\s000/);
+  expect(onError).toHaveBeenLastCalledWith(expect.stringMatching(/было .*, стало 99\s000/));
+  expect(await fetchAdminExpenseRequests(TOKEN)).toContainEqual(expect.objectContaining({ id, status }));
+  expect(localStorage.getItem(copies)).toContain(status);
+
+  await press(number, decision);
+  await expect.element(row(number).getByText(badge, { exact: true })).toBeVisible();
 });
 
 test('accounting hands approved requests to the bank and marks them as paid', async () => {
@@ -183,7 +206,7 @@ test('copies in the browser stand in for the back end, and take what it refuses'
   await expect.element(page.getByRole('alert')).toHaveTextContent('Ошибка загрузки заявок на расходы');
   await press('К-1', 'Согласовать');
   await expect.element(row('К-1')).toHaveTextContent('Согласовано');
-  await expect.poll(() => onError.mock.lastCall?.[0]).toBe('Ответ не получен. Проверьте, выполнено ли действие.');
+  await expect.poll(() => onError.mock.lastCall?.[0]).toBe('Ошибка обновления статуса заявки');
 
   await choose('К-1', 'Изменить');
   await dialog.getByLabelText('Комментарий').fill('Заправка');

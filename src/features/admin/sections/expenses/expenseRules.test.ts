@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { BLANK_EXPENSE } from '@/lib/expenses/expenseRequest';
 import type { AdminExpense } from './adminExpenseApi';
 import {
   displayNameForLogin,
@@ -15,29 +16,7 @@ import { adminExpenseBadge, adminExpenseStatusLabel } from './expenseStatuses';
 import { isInPnlExpenseCategories, pnlExpensePrefill } from './pnlHandOver';
 import { editBody, editOf } from './saveExpenseEdit';
 
-const BLANK: AdminExpense = {
-  id: '1',
-  login: '',
-  createdAt: '',
-  docNumber: '',
-  docDate: '',
-  period: '',
-  department: '',
-  categoryId: '',
-  categoryName: '',
-  amount: 1,
-  vatRate: '',
-  comment: '',
-  vehicleOrEmployee: '',
-  transportType: 'auto',
-  employeeName: '',
-  supplierName: '',
-  supplierInn: '',
-  attachments: [],
-  attachmentNames: [],
-  status: 'approved',
-  rejectionReason: '',
-};
+const BLANK: AdminExpense = { ...BLANK_EXPENSE, id: '1', amount: 1, status: 'approved' };
 
 const REQUESTS: AdminExpense[] = [
   { ...BLANK, id: 'a', amount: 9, supplierName: 'Тракт', status: 'paid', period: '2026-02' },

@@ -48,7 +48,7 @@ export function editBody(uid: string, { amount, docDate, ...edit }: ExpenseEdit)
 
 const NOT_SAVED = 'Ошибка сохранения заявки';
 
-const WORDINGS: Readonly<Record<string, string>> = {
+const WORDINGS: Readonly<Record<keyof ExpenseEdit | ExpenseEdit['transportType'], string>> = {
   docNumber: '№ документа',
   docDate: 'Дата документа',
   period: 'Период',

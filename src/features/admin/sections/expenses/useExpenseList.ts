@@ -1,6 +1,5 @@
-import { useCallback, useEffect, useState } from 'react';
-import { useView } from '@/lib/async/changedData';
-import { useLatest, useUntilNewest } from '@/lib/async/latest';
+import { reloadViews } from '@/lib/async/changedData';
+import { useLatestLoad } from '@/lib/async/latest';
 import { failureText } from '@/lib/http/errorTexts';
 import { collectLocalExpenseRequests } from '../../expenseCopies';
 import { type AdminExpense, fetchAdminExpenseRequests } from './adminExpenseApi';
@@ -24,23 +23,8 @@ async function loadExpenses(token: string, isSuperAdmin: boolean): Promise<Expen
   }
 }
 
-/** The requests of all staff. */
+/** The requests of all staff. `reload` ends when the list is there that knows of everything changed so far. */
 export function useExpenseList(token: string, isSuperAdmin: boolean) {
-  const [list, setList] = useState<ExpenseList | null>(null);
-  const begin = useLatest();
-  const untilNewest = useUntilNewest();
-
-  /** Ends when the list is there that knows of everything changed so far. */
-  const reload = useCallback(() => {
-    const isCurrent = begin();
-    const loading = loadExpenses(token, isSuperAdmin).then((answer) => {
-      if (isCurrent()) setList(answer);
-    });
-    return untilNewest(loading);
-  }, [token, isSuperAdmin, begin, untilNewest]);
-
-  useEffect(() => void reload(), [reload]);
-  useView(EXPENSE_DATA, reload);
-
-  return { list, reload };
+  const { data } = useLatestLoad(() => loadExpenses(token, isSuperAdmin), [token, isSuperAdmin], [], EXPENSE_DATA);
+  return { list: data, reload: () => reloadViews(EXPENSE_DATA) };
 }

@@ -15,7 +15,12 @@ import {
   patchExpenseRequestStatus,
   postExpenseWebhook,
 } from './adminExpenseApi';
+import { roubles } from './expenseFilters';
 import { EXPENSE_DATA } from './useExpenseList';
+
+const NOT_DECIDED = 'Ошибка обновления статуса заявки';
+
+class ChangedSumError extends Error {}
 
 interface ExpenseStatusActionsOptions {
   adminToken: string;
@@ -39,7 +44,12 @@ export function useExpenseStatusActions({ adminToken, onError }: ExpenseStatusAc
     run(id, async () => {
       if (adminToken) {
         onError(null);
-        await send().catch((failure) => onError(changeFailureText(failure, failureWords)));
+        try {
+          await send();
+        } catch (failure) {
+          onError(changeFailureText(failure, failureWords));
+          if (failure instanceof ChangedSumError) return reload();
+        }
       }
       changeCopy();
       await reload();
@@ -52,9 +62,9 @@ export function useExpenseStatusActions({ adminToken, onError }: ExpenseStatusAc
     updateExpenseStatus: (request: AdminExpense, status: ExpenseStatus, rejectionReason?: string) =>
       change(
         request.id,
-        () => sendStatus(adminToken, request.id, status, rejectionReason),
+        () => sendStatus(adminToken, request, status, rejectionReason),
         () => updateLocalExpenseStatus(request.login, request.id, { status, rejectionReason }),
-        'Ошибка обновления статуса заявки',
+        NOT_DECIDED,
       ),
     deleteExpenseRequest: async ({ id, login }: AdminExpense) => {
       if (!askUser('Удалить заявку? Действие нельзя отменить.')) return;
@@ -69,14 +79,24 @@ export function useExpenseStatusActions({ adminToken, onError }: ExpenseStatusAc
 }
 
 /** A request that the back end lists and doesn't know is filed first, once. One that it no longer lists was deleted. */
-async function sendStatus(token: string, uid: string, status: ExpenseStatus, rejectionReason?: string) {
+async function sendStatus(
+  token: string,
+  { id: uid, amount }: AdminExpense,
+  status: ExpenseStatus,
+  rejectionReason?: string,
+) {
+  const requests = await readPresent(() => fetchAdminExpenseRequests(token, NOT_DECIDED));
+  const present = requests.find(({ id }) => id === uid);
+  // A refusal holds for any sum.
+  if (present && present.amount !== amount && status !== 'rejected') {
+    const sums = `было ${roubles(amount)}, стало ${roubles(present.amount)}`;
+    throw new ChangedSumError(`Сумма заявки изменилась: ${sums}. Проверьте её и нажмите снова.`);
+  }
   const change = { uid, status, ...(rejectionReason && { rejection_reason: rejectionReason }) };
   try {
     await patchExpenseRequestStatus(token, change);
   } catch (failure) {
-    if (!(failure instanceof ApiError) || failure.status !== 404) throw failure;
-    const present = (await readPresent(() => fetchAdminExpenseRequests(token))).find(({ id }) => id === uid);
-    if (!present) throw failure;
+    if (!present || !(failure instanceof ApiError) || failure.status !== 404) throw failure;
     await postExpenseWebhook(token, { ...present, status });
     await patchExpenseRequestStatus(token, change);
   }

@@ -14,6 +14,8 @@ import type { AdminUser, UserRights } from '../../users/usersApi';
 
 /** What has been chosen for the edited user and is not saved yet. */
 export interface EditorDraft {
+  /** Two users may have the same rights. */
+  editedId: AdminUser['id'] | null;
   editorPermissions: Permissions;
   /** The user sees sums. */
   editorFinancial: boolean;
@@ -24,6 +26,7 @@ export interface EditorDraft {
 }
 
 export const EMPTY_DRAFT: EditorDraft = {
+  editedId: null,
   editorPermissions: {},
   editorFinancial: true,
   editorAccessAllInns: false,
@@ -33,6 +36,7 @@ export const EMPTY_DRAFT: EditorDraft = {
 
 export function draftOfUser(user: AdminUser): EditorDraft {
   return {
+    editedId: user.id,
     editorPermissions: userPermissionFlags(user),
     editorFinancial: user.financial_access,
     editorAccessAllInns: storedServiceMode(user),

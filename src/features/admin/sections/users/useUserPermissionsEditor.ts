@@ -6,6 +6,7 @@ import { holdPageDuring, useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
+import { rememberPress } from '../../mergeEdits';
 import { isSuperadminPermission, needsCustomer, togglePermission } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
 import type { ReportError } from '../../sectionTypes';
@@ -150,6 +151,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
       const now = present.find(({ id }) => id === user.id) ?? user;
       // Gone from the list, the user can show neither the editor nor a refusal in it.
       if (now === user) closeEditorOf(user);
+      rememberPress(draftOfUser(user), draft, draftOfUser(now));
       const merged = draftAfterReload(draft, user, now);
       const newFault = findDraftFault(merged, now, isSuperAdmin);
       if (newFault) throw new Error(newFault);
