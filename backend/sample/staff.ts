@@ -1,7 +1,14 @@
 import { isoDate } from '@/lib/dates/calendar';
 import { once } from './once';
 import { buildPeople } from './staff/people';
-import { dayKey, type StaffStore, type StoredEmployee, type TimesheetRecords } from './staff/records';
+import {
+  type DatedEmployee,
+  dayKey,
+  type StaffStore,
+  type StoredEmployee,
+  type StoredRate,
+  type TimesheetRecords,
+} from './staff/records';
 import { buildTimesheet } from './staff/timesheet';
 import { createStore } from './store';
 
@@ -12,41 +19,19 @@ export function createStaffStore(now: Date, count: number): StaffStore {
   const people = once(() => buildPeople(now, count));
   const employees = createStore(() => people().employees);
   const rates = createStore(() => people().rates);
-  // A year's payroll asks for the same few thousands of times.
-  const rateOfDay = new Map<string, number>();
-  const forgetRates = () => rateOfDay.clear();
   const months = new Map<string, TimesheetRecords>();
   let lastPayoutId = 0;
   const nextPayoutId = () => ++lastPayoutId;
 
-  const rateOn = (employeeId: number, day: string): number => {
-    const key = dayKey(employeeId, day);
-    const known = rateOfDay.get(key) ?? findRate(employeeId, day);
-    rateOfDay.set(key, known);
-    return known;
-  };
-  const findRate = (employeeId: number, day: string): number => {
-    const own = rates
-      .newestFirst()
-      .filter((rate) => rate.employee_id === employeeId)
-      .sort((one, other) => other.effective_from.localeCompare(one.effective_from));
-    return (own.find((rate) => rate.effective_from <= day) ?? own.at(-1))?.accrual_rate ?? 0;
-  };
-  const earned = (employee: StoredEmployee, day: string, records: TimesheetRecords, rate: number): number => {
-    const key = dayKey(employee.id, day);
-    const cell = records.entries[key] ?? '';
-    if (employee.accrual_type === 'hour') return hoursOf(cell) * rate;
-    if (!PRESENT.has(cell.toUpperCase())) return 0;
-    return employee.accrual_type === 'month' ? rate / MONTH_DAYS : (records.shiftRateOverrides[key] ?? rate);
-  };
   const month = (key: string): TimesheetRecords => {
     const known = months.get(key);
     if (known) return known;
     const lastDay = lastDayOf(key);
     const made = buildTimesheet(key, {
       now,
-      employees: employees.oldestFirst(),
-      earned: (employee, day, records) => earned(employee, day, records, rateOn(employee.id, lastDay)),
+      // Whoever is added, changed or deleted later changes nothing about what has been.
+      employees: people().employees.map((employee) => asOf(employee, people().rates, lastDay)),
+      earned,
       nextPayoutId,
     });
     months.set(key, made);
@@ -55,27 +40,42 @@ export function createStaffStore(now: Date, count: number): StaffStore {
 
   return {
     employees,
-    rates: {
-      ...rates,
-      save(rate) {
-        forgetRates();
-        return rates.save(rate);
-      },
-      remove(id) {
-        forgetRates();
-        rates.remove(id);
-      },
+    rates,
+    asOf: (employee, day) => asOf(employee, rates.oldestFirst(), day),
+    paidIn(month) {
+      const [known, lastDay] = [rates.oldestFirst(), lastDayOf(month)];
+      return employees.oldestFirst().map((employee) => asOf(employee, known, lastDay));
     },
-    rateOn,
     month,
-    earnedOn: (employee, day) =>
-      earned(employee, day, month(day.slice(0, 7)), rateOn(employee.id, lastDayOf(day.slice(0, 7)))),
+    earnedOn: (employee, day) => earned(employee, day, month(day.slice(0, 7))),
     nextPayoutId,
   };
 }
 
-/** A month is paid at the rate that holds at its end. */
-export function lastDayOf(month: string): string {
+function asOf(
+  { former_departments, department, ...employee }: StoredEmployee,
+  rates: readonly StoredRate[],
+  day: string,
+): DatedEmployee {
+  const own = rates
+    .filter(({ employee_id }) => employee_id === employee.id)
+    .sort((one, other) => one.effective_from.localeCompare(other.effective_from));
+  const { accrual_type = 'hour', accrual_rate = 0 } =
+    own.findLast(({ effective_from }) => effective_from <= day) ?? own[0] ?? {};
+  const former = former_departments.find(({ until }) => day < until);
+  return { ...employee, department: former?.department ?? department, accrual_type, accrual_rate };
+}
+
+function earned(employee: DatedEmployee, day: string, records: TimesheetRecords): number {
+  const { accrual_type, accrual_rate } = employee;
+  const key = dayKey(employee.id, day);
+  const cell = records.entries[key] ?? '';
+  if (accrual_type === 'hour') return hoursOf(cell) * accrual_rate;
+  if (!PRESENT.has(cell.toUpperCase())) return 0;
+  return accrual_type === 'month' ? accrual_rate / MONTH_DAYS : (records.shiftRateOverrides[key] ?? accrual_rate);
+}
+
+function lastDayOf(month: string): string {
   const [year = 0, number = 0] = month.split('-').map(Number);
   return isoDate(new Date(year, number, 0));
 }

@@ -3,7 +3,6 @@ import { asText } from '@/lib/wire/record';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
 import type { Sample } from '../../sample/sample';
-import { lastDayOf } from '../../sample/staff';
 
 /** Everybody's month, with the rates that it is paid at. */
 export default function companyTimesheetRoutes({ staff }: Sample): Hono<ConsoleEnv> {
@@ -18,18 +17,14 @@ export default function companyTimesheetRoutes({ staff }: Sample): Hono<ConsoleE
     for (const { employeeId, amount } of payouts) {
       payoutsByEmployee[employeeId] = (payoutsByEmployee[employeeId] ?? 0) + amount;
     }
-    const lastDay = lastDayOf(month);
-    const employees = staff.employees
-      .newestFirst()
-      .reverse()
-      .map(({ id, login, full_name, department, accrual_type }) => ({
-        id,
-        login,
-        fullName: full_name,
-        department,
-        accrualType: accrual_type,
-        accrualRate: staff.rateOn(id, lastDay),
-      }));
+    const employees = staff.paidIn(month).map((employee) => ({
+      id: employee.id,
+      login: employee.login,
+      fullName: employee.full_name,
+      department: employee.department,
+      accrualType: employee.accrual_type,
+      accrualRate: employee.accrual_rate,
+    }));
     return c.json({ employees, entries, shiftRateOverrides, payoutsByEmployee });
   });
 

@@ -6,8 +6,7 @@ import { DAY } from '../../access';
 import { type ConsoleEnv, requireSuperAdmin } from '../../consoleToken';
 import { ApiError, readBody } from '../../request';
 import type { Sample } from '../../sample/sample';
-import { lastDayOf } from '../../sample/staff';
-import type { StoredEmployee } from '../../sample/staff/records';
+import type { StoredEmployee, StoredRate } from '../../sample/staff/records';
 import { readChoice, refuseMarked } from './pnl/request';
 
 const MONTH = /^\d{4}-\d{2}$/;
@@ -29,14 +28,28 @@ export default function employeeRoutes({ staff, clock }: Sample): Hono<ConsoleEn
   };
   const ratesOf = (employeeId: unknown) =>
     staff.rates.newestFirst().filter(({ employee_id }) => String(employee_id) === asText(employeeId));
-  /** Only a rate that is another one on that day enters the history. */
-  const setRate = (employee_id: number, effective_from: string, accrual_rate: number) => {
-    const own = ratesOf(employee_id);
-    if (own.length > 0 && staff.rateOn(employee_id, effective_from) === accrual_rate) return;
+  const presentOf = (id: unknown) => staff.asOf(employeeOf(id), today());
+  /** Only other pay than on that day enters the history. */
+  const setPay = (employee: StoredEmployee, effective_from: string, pay: Pay) => {
+    const own = ratesOf(employee.id);
+    const { accrual_type, accrual_rate } = staff.asOf(employee, effective_from);
+    if (own.length > 0 && accrual_type === pay.accrual_type && accrual_rate === pay.accrual_rate) return;
     const ofThatDay = own.find((rate) => rate.effective_from === effective_from);
-    const rate = ofThatDay ?? { id: staff.rates.nextId(), employee_id, created_at: clock().toISOString() };
-    staff.rates.save({ ...rate, effective_from, accrual_rate });
+    const entry = ofThatDay ?? {
+      id: staff.rates.nextId(),
+      employee_id: employee.id,
+      created_at: clock().toISOString(),
+    };
+    staff.rates.save({ ...entry, effective_from, ...pay });
   };
+  /** What was earned before that day stays with the department of then. */
+  const movedTo = (department: string, from: string, employee: StoredEmployee) => ({
+    department,
+    former_departments: [
+      ...employee.former_departments.filter(({ until }) => until <= from),
+      { department: staff.asOf(employee, from).department, until: from },
+    ],
+  });
 
   routes.get(PATH, (c) => {
     requireSuperAdmin(c);
@@ -47,11 +60,10 @@ export default function employeeRoutes({ staff, clock }: Sample): Hono<ConsoleEn
       );
       return c.json({ rate_history: newestFirst });
     }
-    const day = MONTH.test(month) ? lastDayOf(month) : today();
-    const employees = staff.employees.oldestFirst();
-    return c.json({
-      items: employees.map((employee) => ({ ...employee, accrual_rate: staff.rateOn(employee.id, day) })),
-    });
+    const items = MONTH.test(month)
+      ? staff.paidIn(month)
+      : staff.employees.oldestFirst().map((one) => staff.asOf(one, today()));
+    return c.json({ items });
   });
 
   routes.post(PATH, async (c) => {
@@ -64,8 +76,9 @@ export default function employeeRoutes({ staff, clock }: Sample): Hono<ConsoleEn
       throw new ApiError(409, 'Сотрудник с таким email уже есть');
     }
     if (!asText(body.full_name)) throw new ApiError(400, 'Укажите ФИО');
-    staff.employees.save({ id, login, email, active: true, ...readAttributes(body) });
-    setRate(id, today(), readRate(body));
+    const pay = readPay(body);
+    const employee = { id, login, email, active: true, former_departments: [], ...readAttributes(body) };
+    setPay(staff.employees.save(employee), today(), pay);
     return c.json({ ok: true });
   });
 
@@ -80,17 +93,19 @@ export default function employeeRoutes({ staff, clock }: Sample): Hono<ConsoleEn
         throw new ApiError(409, 'С этой даты уже действует другая ставка');
       }
       staff.rates.save({ ...rate, effective_from, accrual_rate: readRate(body) });
-      return c.json({ accrual_rate: staff.rateOn(rate.employee_id, today()) });
+      return c.json(presentOf(rate.employee_id));
     }
     const employee = employeeOf(id);
     if (typeof body.active === 'boolean') {
       staff.employees.save({ ...employee, active: body.active });
     } else {
-      const changed = { ...employee, ...readAttributes(body) };
-      setRate(employee.id, readDay(body.accrual_rate_effective_from), readRate(body));
-      staff.employees.save(changed);
+      const { department, ...attributes } = readAttributes(body);
+      const from = readDay(body.accrual_rate_effective_from);
+      setPay(employee, from, readPay(body));
+      const isMoved = department !== presentOf(id).department;
+      staff.employees.save({ ...employee, ...attributes, ...(isMoved && movedTo(department, from, employee)) });
     }
-    return c.json({ accrual_rate: staff.rateOn(employee.id, today()) });
+    return c.json(presentOf(id));
   });
 
   routes.delete(PATH, (c) => {
@@ -99,7 +114,7 @@ export default function employeeRoutes({ staff, clock }: Sample): Hono<ConsoleEn
     if (rateId !== undefined) {
       const { employee_id } = rateOf(rateId);
       staff.rates.remove(rateId);
-      return c.json({ accrual_rate: staff.rateOn(employee_id, today()) });
+      return c.json(presentOf(employee_id));
     }
     staff.employees.remove(employeeOf(id).id);
     for (const rate of ratesOf(id)) staff.rates.remove(rate.id);
@@ -122,9 +137,15 @@ function readAttributes(body: WireRecord) {
       ['self_employed', 'ip', 'staff'],
       'Неизвестный тип сотрудничества',
     ),
-    accrual_type: readChoice(body.accrual_type, ['hour', 'shift', 'month'], 'Неизвестный тип начисления'),
     employee_role: readChoice(body.employee_role, ['employee', 'department_head'], 'Неизвестная роль'),
   };
+}
+
+type Pay = Pick<StoredRate, 'accrual_type' | 'accrual_rate'>;
+
+function readPay(body: WireRecord): Pay {
+  const accrual_type = readChoice(body.accrual_type, ['hour', 'shift', 'month'], 'Неизвестный тип начисления');
+  return { accrual_type, accrual_rate: readRate(body) };
 }
 
 function readRate({ accrual_rate }: WireRecord): number {

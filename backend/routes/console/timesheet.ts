@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 import { moscowDay } from '@/lib/dates/periods';
 import { toHundredths } from '@/lib/format/rounding';
+import { sumOf } from '@/lib/lists/sumOf';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { DAY } from '../../access';
@@ -19,8 +20,8 @@ export default function timesheetRoutes({ staff, clock }: Sample): Hono<ConsoleE
     if (!MONTH.test(asText(month))) throw new ApiError(400, 'Укажите месяц: YYYY-MM');
     return staff.month(asText(month));
   };
-  const employeeOf = ({ employeeId }: WireRecord) => {
-    const employee = staff.employees.find(employeeId);
+  const employeeOf = ({ employeeId, month }: WireRecord) => {
+    const employee = staff.paidIn(asText(month)).find(({ id }) => String(id) === asText(employeeId));
     if (!employee) throw new ApiError(404, 'Сотрудник не найден');
     return employee;
   };
@@ -89,18 +90,23 @@ export default function timesheetRoutes({ staff, clock }: Sample): Hono<ConsoleE
     const body = await readBody(c);
     const records = monthOf(c, body.month);
     const employee = employeeOf(body);
+    const { id: employeeId, cooperation_type: cooperationType } = employee;
     const paidDates = Object.keys(records.paymentMarks)
-      .filter((key) => key.startsWith(dayKey(employee.id, '')))
+      .filter((key) => key.startsWith(dayKey(employeeId, '')))
       .map((key) => key.slice(-10))
       .sort();
-    const amount = toHundredths(paidDates.reduce((sum, date) => sum + staff.earnedOn(employee, date), 0));
+    const earnedOn = (days: readonly string[]) => toHundredths(sumOf(days, (day) => staff.earnedOn(employee, day)));
+    // Each payout rounds what all days so far come to: rounded by themselves, they would leave a kopeck unpaid for good.
+    const paidBefore = records.payouts
+      .filter((payout) => payout.employeeId === employeeId)
+      .flatMap((one) => one.paidDates);
+    const amount = toHundredths(earnedOn([...paidBefore, ...paidDates]) - earnedOn(paidBefore));
     const [periodFrom, periodTo] = [paidDates[0], paidDates.at(-1)];
     if (!periodFrom || !periodTo || amount <= 0) throw new ApiError(400, 'Нет отмеченных дней к выплате');
-    for (const date of paidDates) delete records.paymentMarks[dayKey(employee.id, date)];
-    const { cooperation_type: cooperationType } = employee;
+    for (const date of paidDates) delete records.paymentMarks[dayKey(employeeId, date)];
     records.payouts.push({
       id: staff.nextPayoutId(),
-      employeeId: employee.id,
+      employeeId,
       payoutDate: moscowDay(clock()),
       periodFrom,
       periodTo,

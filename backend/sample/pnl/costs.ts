@@ -1,5 +1,5 @@
 import type { StoredExpense } from '../expenses';
-import type { StaffStore, StoredEmployee } from '../staff/records';
+import type { DatedEmployee, StaffStore } from '../staff/records';
 import type { Store } from '../store';
 import { GENERAL } from './directories';
 import {
@@ -125,7 +125,7 @@ function salaryRows(month: string, sources: CostSources): CostRow[] {
 }
 
 interface Accrual {
-  employee: StoredEmployee;
+  employee: DatedEmployee;
   day: string;
   amount: number;
   mark: string;
@@ -133,9 +133,10 @@ interface Accrual {
 
 /** What each day of the timesheet earned. */
 function accruals(month: string, staff: StaffStore): Accrual[] {
+  const employees = new Map(staff.paidIn(month).map((employee) => [String(employee.id), employee]));
   return Object.entries(staff.month(month).entries).flatMap(([key, mark]) => {
-    const [id, day = ''] = key.split('__');
-    const employee = staff.employees.find(id);
+    const [id = '', day = ''] = key.split('__');
+    const employee = employees.get(id);
     const amount = employee ? staff.earnedOn(employee, day) : 0;
     return employee && amount > 0 ? [{ employee, day, amount, mark }] : [];
   });

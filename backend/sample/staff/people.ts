@@ -15,7 +15,11 @@ const DEPARTMENTS = [
   'Дирекция',
 ] as const;
 
-type Person = Partial<Omit<StoredEmployee, 'id'>> & { full_name: string; rate: number };
+type Person = Partial<Omit<StoredEmployee, 'id'>> & {
+  full_name: string;
+  accrual_type?: StoredRate['accrual_type'];
+  rate: number;
+};
 
 const COURIER = {
   department: 'Последняя миля Калининград',
@@ -103,26 +107,26 @@ export function buildPeople(now: Date, count: number): { employees: StoredEmploy
   const firstDay = `${now.getFullYear() - 2}-01-01`;
   const employees: StoredEmployee[] = [];
   const rates: StoredRate[] = [];
-  const addRate = (employee_id: number, effective_from: string, accrual_rate: number) => {
-    const created_at = `${effective_from}T09:00:00.000Z`;
-    rates.push({ id: rates.length + 1, employee_id, effective_from, accrual_rate, created_at });
-  };
-  for (const [place, { rate, ...person }] of people.entries()) {
+  for (const [place, { rate, accrual_type = 'hour', ...person }] of people.entries()) {
     const id = place + 1;
+    const addRate = (effective_from: string, accrual_rate: number) => {
+      const created_at = `${effective_from}T09:00:00.000Z`;
+      rates.push({ id: rates.length + 1, employee_id: id, effective_from, accrual_type, accrual_rate, created_at });
+    };
     employees.push({
       id,
       login: `employee${id}@quarn.example`,
       email: '',
       department: DEPARTMENTS[0],
+      former_departments: [],
       position: '',
       cooperation_type: 'staff',
-      accrual_type: 'hour',
       employee_role: 'employee',
       active: true,
       ...person,
     });
-    addRate(id, firstDay, id === ODD_EMPLOYEES.newRate ? rate - 400 : rate);
-    if (id === ODD_EMPLOYEES.newRate) addRate(id, isoDate(shiftDay(now, -100)).replace(/\d\d$/, '01'), rate);
+    addRate(firstDay, id === ODD_EMPLOYEES.newRate ? rate - 400 : rate);
+    if (id === ODD_EMPLOYEES.newRate) addRate(isoDate(shiftDay(now, -100)).replace(/\d\d$/, '01'), rate);
   }
   return { employees, rates };
 }

@@ -8,9 +8,10 @@ export interface StoredEmployee {
   full_name: string;
   /** Of a head several, joined with ", ". */
   department: string;
+  /** The earliest first. `until` is the first day elsewhere, "YYYY-MM-DD". */
+  former_departments: readonly { department: string; until: string }[];
   position: string;
   cooperation_type: 'self_employed' | 'ip' | 'staff';
-  accrual_type: 'hour' | 'shift' | 'month';
   employee_role: 'employee' | 'department_head';
   active: boolean;
 }
@@ -21,9 +22,15 @@ export interface StoredRate {
   employee_id: number;
   /** "YYYY-MM-DD" */
   effective_from: string;
+  /** What the rate is paid for. */
+  accrual_type: 'hour' | 'shift' | 'month';
   accrual_rate: number;
   created_at: string;
 }
+
+/** An employee as he was on one day. */
+export type DatedEmployee = Omit<StoredEmployee, 'former_departments'> &
+  Pick<StoredRate, 'accrual_type' | 'accrual_rate'>;
 
 export interface StoredPayout {
   id: number;
@@ -51,12 +58,14 @@ export interface TimesheetRecords {
 export interface StaffStore {
   readonly employees: Store<StoredEmployee>;
   readonly rates: Store<StoredRate>;
-  /** Roubles per hour, shift or month on that day ("YYYY-MM-DD"). */
-  rateOn: (employeeId: number, day: string) => number;
+  /** With the department and the pay of that day ("YYYY-MM-DD"). */
+  asOf: (employee: StoredEmployee, day: string) => DatedEmployee;
+  /** Everybody, the oldest first, as the month ("YYYY-MM") is paid: by what holds at its end. */
+  paidIn: (month: string) => DatedEmployee[];
   /** "YYYY-MM"; to be changed in place. */
   month: (month: string) => TimesheetRecords;
-  /** What an employee has earned on a day, in roubles. */
-  earnedOn: (employee: StoredEmployee, day: string) => number;
+  /** What somebody of `paidIn` has earned on a day of that month, in roubles. */
+  earnedOn: (employee: DatedEmployee, day: string) => number;
   nextPayoutId: () => number;
 }
 

@@ -3,7 +3,7 @@ import { toHundredths } from '@/lib/format/rounding';
 import { shiftDay } from '../calendar';
 import { createRandom, type Random } from '../random';
 import { ODD_EMPLOYEES } from './people';
-import { dayKey, payoutTax, type StoredEmployee, type StoredPayout, type TimesheetRecords } from './records';
+import { type DatedEmployee, dayKey, payoutTax, type StoredPayout, type TimesheetRecords } from './records';
 
 /** Older programs wrote presence and hours in their own ways. */
 const PRESENT = ['Я', 'Я', 'Я', 'Я', 'С', 'TRUE'] as const;
@@ -12,8 +12,8 @@ const ABSENT = ['Б', 'ОТ', 'ОГ', 'ПР'] as const;
 
 interface MonthRules {
   now: Date;
-  employees: readonly StoredEmployee[];
-  earned: (employee: StoredEmployee, day: string, records: TimesheetRecords) => number;
+  employees: readonly DatedEmployee[];
+  earned: (employee: DatedEmployee, day: string, records: TimesheetRecords) => number;
   nextPayoutId: () => number;
 }
 
@@ -57,7 +57,7 @@ export function buildTimesheet(month: string, rules: MonthRules): TimesheetRecor
   return records;
 }
 
-function cellOf({ id, accrual_type, active }: StoredEmployee, day: Date, random: Random): string {
+function cellOf({ id, accrual_type, active }: DatedEmployee, day: Date, random: Random): string {
   if (!active) return day.getDate() === 1 ? 'УВ' : '';
   const weekday = day.getDay();
   const isFree =
@@ -72,7 +72,7 @@ function cellOf({ id, accrual_type, active }: StoredEmployee, day: Date, random:
 }
 
 function payoutOf(
-  employee: StoredEmployee,
+  employee: DatedEmployee,
   days: readonly string[],
   records: TimesheetRecords,
   { earned, nextPayoutId }: MonthRules,

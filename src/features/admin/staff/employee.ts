@@ -88,6 +88,12 @@ export function employeeRoleLabel(text: string): string {
   return EMPLOYEE_ROLES.find(({ value }) => value === role)?.label ?? '';
 }
 
+/** Where somebody stands who works in several departments. */
+export function primaryDepartment({ department }: Pick<Employee, 'department'>): string {
+  const names = department.split(',').map((name) => name.trim());
+  return names.find(Boolean) ?? 'Без подразделения';
+}
+
 /** Stand in while the list of subdivisions is empty. */
 export const DEFAULT_DEPARTMENTS = [
   'Склад Москва',

@@ -51,36 +51,43 @@ export async function createDirectoryEmployee(token: string, employee: EmployeeC
   await adminRequest(token, PATH, { json: employee, failure: 'Ошибка сохранения атрибутов сотрудника' });
 }
 
-/** Gives the rate that the employee has now, if the answer tells it. */
+/** Gives what holds of the employee today. */
 export async function updateDirectoryEmployee(token: string, id: number, changes: EmployeeChanges) {
   const request = { method: 'PATCH', query: { id }, json: changes, failure: 'Ошибка обновления' };
-  return rateOf(await adminRequest(token, PATH, request));
+  return readPresentTerms(await adminRequest(token, PATH, request));
 }
 
 export async function deleteDirectoryEmployee(token: string, id: number): Promise<void> {
   await adminRequest(token, PATH, { method: 'DELETE', query: { id }, failure: 'Ошибка удаления' });
 }
 
-/** Gives the employee's rate like `updateDirectoryEmployee`. */
+/** Gives the same as `updateDirectoryEmployee`. */
 export async function updateRateHistoryEntry(
   token: string,
   entryId: number,
   changes: Pick<RateHistoryEntry, 'accrual_rate' | 'effective_from'>,
 ) {
   const query = { rate_history_id: entryId };
-  return rateOf(
+  return readPresentTerms(
     await adminRequest(token, PATH, { method: 'PATCH', query, json: changes, failure: 'Ошибка сохранения' }),
   );
 }
 
-/** Gives the employee's rate like `updateDirectoryEmployee`. */
+/** Gives the same as `updateDirectoryEmployee`. */
 export async function deleteRateHistoryEntry(token: string, entryId: number, employeeId: number) {
   const query = { rate_history_id: entryId, employee_id: employeeId };
-  return rateOf(await adminRequest(token, PATH, { method: 'DELETE', query, failure: 'Ошибка удаления' }));
+  return readPresentTerms(await adminRequest(token, PATH, { method: 'DELETE', query, failure: 'Ошибка удаления' }));
 }
 
-function rateOf({ accrual_rate: rate }: WireRecord): number | null {
-  return typeof rate === 'number' ? rate : null;
+/** What holds today, as far as the answer tells it: a change may be for a later day. */
+export type PresentTerms = Partial<Pick<Employee, 'accrual_rate' | 'accrual_type' | 'department'>>;
+
+function readPresentTerms({ accrual_rate, accrual_type, department }: WireRecord): PresentTerms {
+  return {
+    ...(typeof accrual_rate === 'number' && { accrual_rate }),
+    ...(typeof accrual_type === 'string' && { accrual_type }),
+    ...(typeof department === 'string' && { department }),
+  };
 }
 
 /** The departments that somebody can work in. */

@@ -15,8 +15,11 @@ export function estimateMonthlyAccrual(rateText: string, type: AccrualType): num
   return rate * MONTH_WORKING_DAYS * (type === 'shift' ? 1 : HOURS_OF_A_DAY);
 }
 
-/** The hours of a timesheet cell: "7:30", "7,5" and "7.5" are the same; 0 for anything else. */
-export function parseTimesheetHoursText(text: string): number {
+/** "7:30", "7,5" and "7.5" are the same; null for anything else. */
+export function readHours(text: string): number | null {
   const clock = /^(\d{1,2}):([0-5]\d)$/.exec(text.trim());
-  return clock ? Number(clock[1]) + Number(clock[2]) / 60 : (readPlainNumber(text) ?? 0);
+  return clock ? Number(clock[1]) + Number(clock[2]) / 60 : readPlainNumber(text);
 }
+
+/** The hours of a timesheet cell, which may hold a code. */
+export const parseTimesheetHoursText = (text: string): number => readHours(text) ?? 0;

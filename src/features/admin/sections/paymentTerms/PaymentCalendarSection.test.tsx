@@ -36,7 +36,7 @@ test('a row is saved by itself, and waits in its place until the list knows of i
   await expect.element(weekdayOf(mebel.name, 'Ср')).not.toBeChecked();
 });
 
-test('days and weekdays go to all that are ticked; a refusal keeps them ticked', async () => {
+test('days and weekdays go to all that are ticked, who are not ticked then; a refusal keeps them ticked', async () => {
   const onError = vi.fn();
   await renderPart(<PaymentCalendarSection adminToken={TOKEN} onError={onError} />);
   await tick(yantar.name).click();
@@ -45,7 +45,10 @@ test('days and weekdays go to all that are ticked; a refusal keeps them ticked',
   await page.getByRole('button', { name: 'Применить к выбранным', exact: true }).click();
   await expect.element(weekdayOf(yantar.name, 'Чт')).toBeChecked();
   await expect.element(weekdayOf(mebel.name, 'Чт')).toBeChecked();
+  await expect.element(tick(yantar.name)).not.toBeChecked();
 
+  await tick(yantar.name).click();
+  await tick(mebel.name).click();
   const apply = page.getByRole('button', { name: 'Применить к выбранным (2)' });
   await page.getByLabelText('Срок в календарных днях (не день недели)').fill('400 дней');
   await apply.click();

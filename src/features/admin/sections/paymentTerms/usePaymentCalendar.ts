@@ -33,6 +33,10 @@ export function usePaymentCalendar(adminToken: string, onError: ReportError) {
   }, [customerList, items, column, order]);
   const itemsSorted = useMemo(() => sortTermsRows(items, column, order), [items, column, order]);
 
+  const applyToTicked = async (changes: TermsChanges) => {
+    if (await terms.saveAll(selectedInns, changes)) choice.deselect(selectedInns);
+  };
+
   return {
     choice,
     terms,
@@ -55,9 +59,7 @@ export function usePaymentCalendar(adminToken: string, onError: ReportError) {
       () => itemsSorted.map((item) => ({ ...item, selected: selectedInns.has(item.inn) })),
       [itemsSorted, selectedInns],
     ),
-    applyBulkDays: async () => {
-      if (await terms.saveAll(selectedInns, { days_to_pay: readDaysToPay(daysInput) })) choice.deselect(selectedInns);
-    },
-    applyBulkWeekdays: () => terms.saveAll(selectedInns, { payment_weekdays: bulkWeekdays }),
+    applyBulkDays: () => applyToTicked({ days_to_pay: readDaysToPay(daysInput) }),
+    applyBulkWeekdays: () => applyToTicked({ payment_weekdays: bulkWeekdays }),
   };
 }

@@ -155,12 +155,14 @@ test('the page asks about what is typed, a change of tab does not, and it goes w
   await open(COURIER);
   await card(COURIER).getByLabelText('Должность').fill('Старший курьер');
   expect([hasUnsavedWork(), mayLeaveScreen()]).toEqual([true, true]);
+  expect(ask).not.toHaveBeenCalled();
+  ask.mockReturnValueOnce(true);
   await card(COURIER).getByRole('button', { name: 'Удалить сотрудника' }).click();
   await expect.element(card(COURIER)).not.toBeInTheDocument();
   expect(hasUnsavedWork()).toBe(false);
   await open('Белов Кирилл Олегович');
   await expect.element(history).toBeVisible();
-  expect(ask).not.toHaveBeenCalled();
+  expect(ask).toHaveBeenCalledOnce();
 });
 
 test("nobody's rates stand under another name", async () => {
@@ -175,7 +177,30 @@ test("nobody's rates stand under another name", async () => {
   await expect.element(history).toHaveTextContent(/3.100.₽/);
 });
 
+test('hours are exchanged for other pay within a month, and employees deleted, only after a question', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await renderPart(<Directory />);
+  await open(COURIER);
+  const courier = card(COURIER);
+  await courier.getByLabelText('Начисление').selectOptions('Начисление по часам');
+  await courier.getByLabelText('Ставка за час').fill('420');
+  const from = (day: string) => courier.getByLabelText('Ставка с даты').fill(`${moscowToday().slice(0, 7)}-${day}`);
+  await from('15');
+  await button('Сохранить').click();
+  await expect.poll(() => ask.mock.lastCall?.[0]).toMatch(/^Начисление меняется не с первого числа/);
+  await expect.element(courier.getByLabelText('Ставка за час')).toHaveValue('420');
+  await from('01');
+  await button('Сохранить').click();
+  await expect.element(courier).toHaveTextContent(/Начисление: Часы.*Ставка: 420/);
+  expect(ask).toHaveBeenCalledOnce();
+
+  await courier.getByRole('button', { name: 'Удалить сотрудника' }).click();
+  expect(ask.mock.lastCall?.[0]).toMatch(/исчезнут из всех месяцев/);
+  expect((await fetchEmployeeDirectory(TOKEN)).map(({ full_name }) => full_name)).toContain(COURIER);
+});
+
 test('a switch and a deletion follow the back end', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
   await renderPart(<Directory />);
   const courier = card(COURIER);
   await courier.getByRole('switch').click();

@@ -67,7 +67,7 @@ export function EmployeeRow({ emp, employeeDir, mutations }: EmployeeRowProps) {
             title="Удалить сотрудника"
             busy={busyKey === 'remove'}
             disabled={busyKey !== null}
-            onClick={() => void run('remove', () => mutations.removeEmployee(emp.id))}
+            onClick={() => void run('remove', () => mutations.removeEmployee(emp))}
           >
             <IconTrash size={18} stroke={1.75} aria-hidden="true" />
           </BusyButton>

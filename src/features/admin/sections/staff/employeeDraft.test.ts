@@ -51,6 +51,7 @@ test("a colleague's rate keeps what it is paid for, and its own day", () => {
   expect(employeeToSave(editor, present, [])).toMatchObject({
     record: { position: 'Кладовщик', accrual_type: 'shift', accrual_rate: 3400 },
     rateFrom: '',
+    exchangesHours: false,
   });
   const raised = { ...editor, accrualRate: '450' };
   expect(employeeToSave(raised, opened, [])).toMatchObject({

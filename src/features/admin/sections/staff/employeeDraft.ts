@@ -84,6 +84,8 @@ export function employeeToSave(
     record: { ...record, accrual_type, accrual_rate },
     /** Another one's rate is not moved to the day in the field. */
     rateFrom: isMyRate ? editor.rateEffectiveFrom : '',
+    /** Hours earn nothing for those who are paid by the day or the month, nor days for the others. */
+    exchangesHours: (accrual_type === 'hour') !== (present.accrual_type === 'hour'),
   };
 }
 

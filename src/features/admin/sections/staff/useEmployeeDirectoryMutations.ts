@@ -4,6 +4,7 @@ import { failureText } from '@/lib/http/errorTexts';
 import { isLostAnswer, LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
 import { editsToSave, readPresent } from '../../mergeEdits';
 import type { ReportError } from '../../sectionTypes';
+import { parseAccrualType } from '../../staff/accrualRules';
 import type { Employee } from '../../staff/employee';
 import {
   createDirectoryEmployee,
@@ -11,6 +12,7 @@ import {
   deleteRateHistoryEntry,
   fetchEmployeeDirectory,
   fetchEmployeeRateHistory,
+  type PresentTerms,
   type RateHistoryEntry,
   updateDirectoryEmployee,
   updateRateHistoryEntry,
@@ -20,6 +22,10 @@ import { draftOfEmployee, employeeToSave, readRate, recordOfDraft } from './empl
 
 const RATE_WORDINGS = { accrual_rate: 'Ставка', effective_from: 'С даты' };
 const DISCARD_QUESTION = 'Изменения сотрудника не сохранены. Отменить их?';
+const DELETION_WARNING =
+  'Его начисления и выплаты исчезнут из всех месяцев. Если он больше не работает, достаточно его выключить.';
+const EXCHANGE_QUESTION =
+  'Начисление меняется не с первого числа, а месяц целиком считается по новому: то, что в нём уже отработано, станет 0 ₽. Сохранить?';
 
 export type EmployeeDirectoryMutations = ReturnType<typeof useEmployeeDirectoryMutations>;
 
@@ -48,16 +54,19 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
     changeEditor({ editingId: null });
     changeRateHistory({ entries: null, error: null, editing: null });
   };
-  /** After a change of the history the employee may have another rate today. */
-  const followHistory = async (employeeId: number, rate: number | null) => {
-    if (rate !== null) {
-      changeItem(employeeId, { accrual_rate: rate });
-      // What has been typed since stays.
-      changeEditor(({ accrualRate, untouched }) => ({
-        untouched: { ...untouched, accrualRate: String(rate) },
-        ...(accrualRate === editor.accrualRate && { accrualRate: String(rate) }),
-      }));
-    }
+  /** After a change of the history the employee may be paid otherwise today. */
+  const followHistory = async (employeeId: number, present: PresentTerms) => {
+    changeItem(employeeId, present);
+    const { accrual_rate, accrual_type } = present;
+    const pay = {
+      ...(accrual_rate !== undefined && { accrualRate: String(accrual_rate) }),
+      ...(accrual_type !== undefined && { accrualType: parseAccrualType(accrual_type) }),
+    };
+    // What has been typed since stays.
+    changeEditor(({ accrualRate, accrualType, untouched }) => ({
+      untouched: { ...untouched, ...pay },
+      ...(accrualRate === editor.accrualRate && accrualType === editor.accrualType && pay),
+    }));
     await loadRateHistory(employeeId);
   };
 
@@ -92,12 +101,14 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
         changeItem(id, { active: !active });
       }, 'Ошибка обновления'),
 
-    removeEmployee: (id: number) =>
-      attempt(async () => {
+    removeEmployee: async ({ id, full_name, login }: Employee) => {
+      if (!askUser(`Удалить сотрудника «${full_name || login}»? ${DELETION_WARNING}`)) return;
+      await attempt(async () => {
         await deleteDirectoryEmployee(token, id);
         changeEditor(({ editingId }) => ({ editingId: editingId === id ? null : editingId }));
         setItems((items) => items.filter((item) => item.id !== id));
-      }, 'Ошибка удаления'),
+      }, 'Ошибка удаления');
+    },
 
     openEmployeeEditor: (employee: Employee) => {
       // There is one editor: what a refusal would bring back must not have been replaced meanwhile.
@@ -116,13 +127,15 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
         changeEditor,
         async () => {
           const staff = await readPresent(() => fetchEmployeeDirectory(token));
-          const present = staff.find((employee) => employee.id === id);
-          const toSave = employeeToSave(editor, present, departments);
+          const stored = staff.find((employee) => employee.id === id);
+          const toSave = employeeToSave(editor, stored, departments);
           if (!toSave) return;
-          const { record, rateFrom } = toSave;
+          const { record, rateFrom, exchangesHours } = toSave;
           const accrual_rate_effective_from = rateFrom || moscowToday();
-          const rate = await updateDirectoryEmployee(token, id, { ...record, accrual_rate_effective_from });
-          changeItem(id, { ...record, accrual_rate: rate ?? record.accrual_rate });
+          const isWithinMonth = !accrual_rate_effective_from.endsWith('-01');
+          if (exchangesHours && isWithinMonth && !askUser(EXCHANGE_QUESTION)) return;
+          const present = await updateDirectoryEmployee(token, id, { ...record, accrual_rate_effective_from });
+          changeItem(id, { ...record, ...present });
           closeEmployeeEditor();
         },
         'Ошибка сохранения атрибутов',
@@ -143,9 +156,9 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
           const toSave = editsToSave({ opened, mine, present, wordings: RATE_WORDINGS });
           if (!toSave) return;
           const { accrual_rate, effective_from } = toSave;
-          const rate = await updateRateHistoryEntry(token, entryId, { accrual_rate, effective_from });
+          const now = await updateRateHistoryEntry(token, entryId, { accrual_rate, effective_from });
           changeRateHistory({ editing: null });
-          await followHistory(employeeId, rate);
+          await followHistory(employeeId, now);
         },
         'Ошибка сохранения записи истории',
       ),
@@ -155,8 +168,7 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
       await save(
         changeRateHistory,
         async () => {
-          const rate = await deleteRateHistoryEntry(token, entryId, employeeId);
-          await followHistory(employeeId, rate);
+          await followHistory(employeeId, await deleteRateHistoryEntry(token, entryId, employeeId));
         },
         'Ошибка удаления записи истории',
       );

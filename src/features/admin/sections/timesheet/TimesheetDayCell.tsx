@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { ruNumber } from '@/lib/format/numbers';
 import { toHundredths } from '@/lib/format/rounding';
 import { TIMESHEET_DAY_CODES } from '@/lib/timesheet/dayCodes';
-import { readTypedAmount } from '@/lib/wire/numbers';
 import { shownCode, typeHours, typeShiftCost } from './cellEdits';
 import { HalfHourSelect } from './HalfHourSelect';
 import styles from './timesheet.module.css';
@@ -35,14 +34,16 @@ export function TimesheetDayCell({ row, date, isNarrow, changeDay }: TimesheetDa
   const isPaid = month.paidDates.has(date);
   const isLocked = isPaid || isOpen;
   const write = (changes: readonly DayChange[]) => changeDay(employee.id, date, changes);
+  const read = accrualType === 'hour' ? typeHours : typeShiftCost;
   const type = (text: string) => {
     setTyped(text);
-    write(accrualType === 'hour' ? typeHours(text) : typeShiftCost(text));
+    write(read(text));
   };
 
   const rateText = `База: ${ruNumber(employee.accrual_rate, 2)} ₽${
     day.shiftCost === null ? '' : ` · Ручная: ${ruNumber(day.shiftCost, 2)} ₽`
   }`;
+  const isFaulty = typed !== null && read(typed).length === 0;
   const hasField = accrualType !== 'month' && (code === 'Я' || typed !== null);
   const field = {
     type: 'text',
@@ -51,8 +52,10 @@ export function TimesheetDayCell({ row, date, isNarrow, changeDay }: TimesheetDa
     // The arrow keys lead here, and away.
     tabIndex: -1,
     disabled: isLocked,
+    'aria-invalid': isFaulty,
     onChange: (event: { currentTarget: HTMLInputElement }) => type(event.currentTarget.value),
-    onBlur: () => setTyped(null),
+    // Whoever types "75" and goes on shall still see that it wasn't taken.
+    onBlur: () => isFaulty || setTyped(null),
   } as const;
   return (
     <>
@@ -63,6 +66,7 @@ export function TimesheetDayCell({ row, date, isNarrow, changeDay }: TimesheetDa
         data-empty={code === '' || undefined}
         style={timesheetStatusStyle(code)}
         aria-label={codeLabel(code, isMarkAccrual)}
+        onClick={() => setTyped(null)}
         title={isMarkAccrual ? `${codeHint(code, isPaid)} ${rateText}` : undefined}
       >
         {code || '○'}
@@ -72,7 +76,6 @@ export function TimesheetDayCell({ row, date, isNarrow, changeDay }: TimesheetDa
         <input
           {...field}
           aria-label="Ручная стоимость смены"
-          aria-invalid={Number.isNaN(readTypedAmount(typed ?? '', null))}
           title={`Стоимость смены (переопределение). ${rateText}. Факт: ${ruNumber(shiftMoney(employee.accrual_rate, accrualType, day), 2)} ₽`}
           placeholder={plain(employee.accrual_rate)}
           value={typed ?? (day.shiftCost === null ? '' : plain(day.shiftCost))}

@@ -84,6 +84,24 @@ test('hours are typed without a mouse; all totals follow, and the next visit fin
   expect(onError).not.toHaveBeenCalledWith(expect.any(String));
 });
 
+test('a day that was emptied by a slip has its hours again at the next press, and "75" is no time', async () => {
+  await openNextMonth(HOURLY);
+  await codeOf(day(HOURLY, 1)).click();
+  const hours = hoursOf(day(HOURLY, 1));
+  await hours.fill('7,5');
+  await codeOf(day(HOURLY, 1)).click();
+  await expect.element(codeOf(day(HOURLY, 1))).toHaveTextContent('В');
+  await codeOf(day(HOURLY, 1)).click();
+  await expect.element(hours).toHaveValue('7,5');
+  await hours.fill('75');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(hours).toHaveAttribute('aria-invalid', 'true');
+  await expect.element(row(HOURLY)).toHaveTextContent('7,5 ч');
+  await hours.fill('8');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(hours).toHaveAttribute('aria-invalid', 'false');
+});
+
 test('what the back end does not take keeps its value and a mark, and is sent again', async () => {
   const screen = await openNextMonth(HOURLY);
   useBackend({ failing: ['/api/admin-timesheet'] });

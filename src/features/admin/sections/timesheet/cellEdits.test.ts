@@ -37,9 +37,20 @@ test.each([
   expect(saved(chooseCode(type, dayOf(value), code))).toEqual(written);
 });
 
+test.each([
+  ['hour', '7:30', null, ['7:30']],
+  ['shift', 'Я', 4000.5, ['Я', 4000.5]],
+  ['shift', 'Я', null, ['Я']],
+] as const)('a second tap brings back a %s employee\'s "%s" that cost %s', (type, value, shiftCost, written) => {
+  const before = { ...dayOf(value), shiftCost };
+  expect(saved(tapDay(type, dayOf(''), before))).toEqual(written);
+});
+
 test('what is typed into a field', () => {
-  const hours = ['', '7,', '7.5', '7:30', '99', '-3', 'х'].map((text) => saved(typeHours(text))[0]);
-  expect(hours).toEqual(['Я', '7', '7.5', '7.5', '24', '0', '0']);
+  const hours = ['', '7,', '7.5', '7:30', '24', '0'].map((text) => saved(typeHours(text))[0]);
+  expect(hours).toEqual(['Я', '7', '7.5', '7.5', '24', '0']);
+  // No time of a day.
+  for (const text of ['75', '-3', '8 ч', '7:', '25:00']) expect(typeHours(text)).toEqual([]);
   const costs = ['', '1500,5', '-1', 'х'].map((text) => saved(typeShiftCost(text)));
   expect(costs).toEqual([[null], [1500.5], [], []]);
 });

@@ -1,7 +1,7 @@
 import type { TimesheetDayCode } from '@/lib/timesheet/dayCodes';
 import { readStrictAmount } from '@/lib/wire/numbers';
 import type { AccrualType } from '../../staff/accrualRules';
-import { parseTimesheetHoursText } from '../../staff/staffRules';
+import { readHours } from '../../staff/staffRules';
 import { cellStatusOrDefault } from './timesheetMath';
 import type { DayChange, TimesheetDay } from './timesheetMonth';
 
@@ -12,9 +12,11 @@ export function shownCode(type: AccrualType, day: TimesheetDay): TimesheetDayCod
   return type === 'hour' ? cellStatusOrDefault(day) : day.code;
 }
 
-export function tapDay(type: AccrualType, day: TimesheetDay): DayChange[] {
-  const isPresent = shownCode(type, day) === 'Я';
-  return writeValue(type, isPresent ? (type === 'hour' ? 'В' : '') : 'Я');
+/** `before` is the day from which the last tap has taken its "Я". */
+export function tapDay(type: AccrualType, day: TimesheetDay, before?: TimesheetDay): DayChange[] {
+  if (shownCode(type, day) === 'Я') return writeValue(type, type === 'hour' ? 'В' : '');
+  const { value, shiftCost: cost } = before ?? { value: 'Я', shiftCost: null };
+  return [{ kind: 'value', value }, ...(cost === null ? [] : [{ kind: 'shiftCost', cost } as const])];
 }
 
 /** "" empties the day. */
@@ -29,10 +31,11 @@ function writeValue(type: AccrualType, value: string): DayChange[] {
   return type === 'shift' && value !== 'Я' ? [{ kind: 'shiftCost', cost: null }, change] : [change];
 }
 
-/** An emptied field leaves that somebody was there. */
+/** An emptied field leaves that somebody was there; what is no time of a day changes nothing. */
 export function typeHours(text: string): DayChange[] {
-  const hours = Math.min(24, Math.max(0, parseTimesheetHoursText(text)));
-  return [{ kind: 'value', value: text.trim() ? String(hours) : 'Я' }];
+  if (!text.trim()) return [{ kind: 'value', value: 'Я' }];
+  const hours = readHours(text) ?? Number.NaN;
+  return hours >= 0 && hours <= 24 ? [{ kind: 'value', value: String(hours) }] : [];
 }
 
 /** An emptied field leaves the rate; what is no amount changes nothing. */

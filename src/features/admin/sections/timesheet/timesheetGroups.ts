@@ -1,5 +1,5 @@
 import { russianOrder } from '@/lib/lists/sorting';
-import type { Employee } from '../../staff/employee';
+import { type Employee, primaryDepartment } from '../../staff/employee';
 import {
   computeDepartmentTotals,
   computeEmployeeTimesheetStats,
@@ -11,12 +11,6 @@ import { BLANK_MONTH, type EmployeeMonth, type MonthDay, type TimesheetMonth } f
 export const ALL_DEPARTMENTS = 'all';
 
 export const employeeName = ({ full_name, login }: Employee): string => full_name || login;
-
-/** Where somebody stands who works in several departments. */
-export function primaryDepartment({ department }: Pick<Employee, 'department'>): string {
-  const names = department.split(',').map((name) => name.trim());
-  return names.find(Boolean) ?? 'Без подразделения';
-}
 
 export interface EmployeeGroup {
   department: string;

@@ -82,15 +82,16 @@ test('a day that has been paid is not paid again, though it still has its mark',
   expect(stats).toMatchObject({ totalMoney: 5200, totalMoneyToPay: 2000, markedDaysCount: 1 });
 });
 
-test('within a department what one was paid too much makes up for what another is owed', () => {
-  const overpaid = statsOf({ accrual_type: 'shift', accrual_rate: 1000 }, { cells: ['Я'], paid: 1500 });
-  const owed = statsOf({ accrual_type: 'shift', accrual_rate: 500 }, { cells: ['Я'] });
-  const hourly = statsOf({}, { cells: ['Я'] });
-  expect([overpaid.employeeOutstanding, owed.employeeOutstanding]).toEqual([0, 500]);
+const paidShift = (rate: number, paid: number) =>
+  statsOf({ accrual_type: 'shift', accrual_rate: rate }, { cells: ['Я'], paid });
+
+test('what one was paid too much pays nobody else', () => {
+  const [overpaid, owed, hourly] = [paidShift(1000, 1500), paidShift(500, 0), statsOf({}, { cells: ['Я'] })];
   const department = computeDepartmentTotals([overpaid, owed, hourly]);
-  expect(department).toMatchObject({ totalShifts: 2, totalHours: 16, totalMoney: 1500, totalOutstanding: 0 });
-  const other = computeDepartmentTotals([owed]);
-  expect(computeCompanyTotals([department, other])).toMatchObject({ totalMoney: 2000, totalPaid: 1500 });
+  expect(department).toMatchObject({ totalShifts: 2, totalHours: 16, totalMoney: 1500, totalOutstanding: 500 });
+  const company = computeCompanyTotals([department, computeDepartmentTotals([overpaid])]);
+  expect(company).toMatchObject({ totalMoney: 2500, totalPaid: 3000, totalOutstanding: 500 });
+  expect(monthPaymentStatus(company).label).toBe('Выплачено частично');
 });
 
 test.each([
@@ -99,8 +100,9 @@ test.each([
   [100, 99.99, 'paid'],
   [100, 99.98, 'partial'],
   [1234.57, 1234.56, 'paid'],
-] as const)('of %d earned, %d paid: %s', (totalMoney, totalPaid, code) => {
-  expect(monthPaymentStatus({ totalMoney, totalPaid }).code).toBe(code);
+] as const)('of %d earned, %d paid: %s', (earned, paid, code) => {
+  const people = Array.from({ length: 3 }, () => paidShift(earned, paid));
+  expect(monthPaymentStatus(computeDepartmentTotals(people)).code).toBe(code);
 });
 
 test('the tax is six per cent of amount and tax, for those who pay their own', () => {

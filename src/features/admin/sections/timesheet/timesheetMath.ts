@@ -1,7 +1,8 @@
 import { toHundredths } from '@/lib/format/rounding';
+import { sumOf } from '@/lib/lists/sumOf';
 import type { TimesheetDayCode } from '@/lib/timesheet/dayCodes';
 import type { BadgeTone } from '@/ui/AppBadge';
-import { type AccrualType, parseAccrualType } from '../../staff/accrualRules';
+import { type AccrualType, parseAccrualType, stillOwed } from '../../staff/accrualRules';
 import type { Employee } from '../../staff/employee';
 import { shiftCostForRate } from '../../staff/staffRules';
 import type { EmployeeMonth, MonthDay, TimesheetDay } from './timesheetMonth';
@@ -67,7 +68,7 @@ export function computeEmployeeTimesheetStats(
     markedDates,
     legendCounts,
     employeePaidTotal: paid,
-    employeeOutstanding: outstanding(sums.money, paid),
+    employeeOutstanding: stillOwed(sums.money, paid),
   };
 }
 
@@ -96,6 +97,7 @@ export function computeDepartmentTotals(employees: readonly EmployeeTimesheetSta
       ...stats,
       totalShifts: stats.isMarkAccrual ? stats.totalShifts : 0,
       totalPaid: stats.employeePaidTotal,
+      totalOutstanding: stats.employeeOutstanding,
     })),
   );
 }
@@ -104,26 +106,17 @@ export function computeCompanyTotals(departments: readonly TimesheetTotals[]): T
   return totalsOf(departments);
 }
 
-/** One employee's overpayment makes up for what is owed to another. */
-function totalsOf(parts: readonly Omit<TimesheetTotals, 'totalOutstanding'>[]): TimesheetTotals {
-  const sum = (key: keyof Omit<TimesheetTotals, 'totalOutstanding'>) =>
-    toHundredths(parts.reduce((total, part) => total + part[key], 0));
-  const totalMoney = sum('totalMoney');
-  const totalPaid = sum('totalPaid');
+/** What is owed adds up as well: one employee's overpayment doesn't pay another. */
+function totalsOf(parts: readonly TimesheetTotals[]): TimesheetTotals {
+  const sum = (key: keyof TimesheetTotals) => toHundredths(sumOf(parts, (part) => part[key]));
   return {
     totalShifts: sum('totalShifts'),
     totalHours: sum('totalHours'),
-    totalMoney,
-    totalPaid,
-    totalOutstanding: outstanding(totalMoney, totalPaid),
+    totalMoney: sum('totalMoney'),
+    totalPaid: sum('totalPaid'),
+    totalOutstanding: sum('totalOutstanding'),
   };
 }
-
-function outstanding(earned: number, paid: number): number {
-  return Math.max(0, toHundredths(earned - paid));
-}
-
-const KOPECK = 0.01;
 
 export interface MonthPaymentStatus {
   code: 'paid' | 'unpaid' | 'partial';
@@ -132,11 +125,12 @@ export interface MonthPaymentStatus {
 }
 
 /** Whether everybody has got what they earned. */
-export function monthPaymentStatus({ totalMoney, totalPaid }: Pick<TimesheetTotals, 'totalMoney' | 'totalPaid'>) {
-  const paid: MonthPaymentStatus = { code: 'paid', label: 'Все выплачено', tone: 'success' };
-  const unpaid: MonthPaymentStatus = { code: 'unpaid', label: 'Не выплачено', tone: 'danger' };
-  const partial: MonthPaymentStatus = { code: 'partial', label: 'Выплачено частично', tone: 'warning' };
-  if (totalMoney <= 0) return paid;
-  if (totalPaid <= 0) return unpaid;
-  return toHundredths(totalMoney - totalPaid) <= KOPECK ? paid : partial;
+export function monthPaymentStatus({
+  totalPaid,
+  totalOutstanding,
+}: Pick<TimesheetTotals, 'totalPaid' | 'totalOutstanding'>): MonthPaymentStatus {
+  if (totalOutstanding === 0) return { code: 'paid', label: 'Все выплачено', tone: 'success' };
+  return totalPaid > 0
+    ? { code: 'partial', label: 'Выплачено частично', tone: 'warning' }
+    : { code: 'unpaid', label: 'Не выплачено', tone: 'danger' };
 }

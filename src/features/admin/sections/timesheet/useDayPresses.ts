@@ -38,6 +38,8 @@ interface DayPressesOptions {
 export function useDayPresses({ sheets, changeDay }: DayPressesOptions) {
   const [adminShiftPicker, setAdminShiftPicker] = useState<AdminShiftPicker | null>(null);
   const pressed = useRef<{ button: Element; x: number; y: number } | null>(null);
+  /** Days from which a tap has taken the "Я": the next one brings back their hours, or their own cost. */
+  const emptied = useRef(new Map<string, TimesheetDay>());
   /** Where an "О" waits for its second letter. */
   const cellOfO = useRef<Element | null>(null);
 
@@ -56,9 +58,13 @@ export function useDayPresses({ sheets, changeDay }: DayPressesOptions) {
     };
   };
 
-  const tap = ({ row, day, isPaid, write }: PressedDay) => {
+  const tap = ({ cell, row, day, isPaid, write }: PressedDay) => {
     if (isPaid) return;
-    write(row.isOpen ? [{ kind: 'marked', marked: !day.marked }] : tapDay(row.stats.accrualType, day));
+    if (row.isOpen) return write([{ kind: 'marked', marked: !day.marked }]);
+    const { accrualType } = row.stats;
+    const key = `${row.employee.id} ${cell.dataset.column}`;
+    if (shownCode(accrualType, day) === 'Я') emptied.current.set(key, day);
+    write(tapDay(accrualType, day, emptied.current.get(key)));
   };
   const openPicker = ({ cell, row, day }: PressedDay, x: number, y: number) =>
     setAdminShiftPicker({ cell, code: shownCode(row.stats.accrualType, day), x, y });

@@ -38,14 +38,17 @@ test('a time is saved once, when it stands, and counts for the customer', async 
   expect(items[0]).toMatchObject({ days_of_week: [1, 2, 3, 4, 5, 6], work_start: '11:15', work_end: '20:00' });
 });
 
-test('without days and hours there is nothing to apply', async () => {
+test('days are given to those who are ticked, and no hours that nobody has entered', async () => {
   const onError = vi.fn();
   await renderPart(<WorkScheduleSection adminToken={TOKEN} onError={onError} />);
-  await page.getByRole('checkbox', { name: `Выбрать ${yantar.name}` }).click();
-  await page.getByLabelText('С:').fill('');
-  await page.getByLabelText('До:').fill('');
-  await page.getByRole('button', { name: 'Применить к выбранным (1)' }).click();
+  await expect.element(startOf(tkach.name)).toHaveValue('08:30');
+  await page.getByRole('checkbox', { name: `Выбрать ${tkach.name}` }).click();
+  const apply = page.getByRole('button', { name: 'Применить к выбранным (1)' });
+  await apply.click();
   expect(onError).toHaveBeenLastCalledWith('Выберите дни недели и/или укажите часы работы');
+  await page.getByRole('group', { name: 'Рабочие дни', exact: true }).getByRole('checkbox', { name: 'Сб' }).click();
+  await apply.click();
+  await expect.element(scheduleOf(tkach.inn)).toHaveTextContent(/Сб08:30/);
 });
 
 test('of two times that follow each other quickly the later one stays, and nobody else waits', async () => {

@@ -15,8 +15,8 @@ export function useWorkSchedule(adminToken: string, onError: ReportError) {
   const choice = useCustomerChoice(adminToken);
   const schedules = useCustomerSettings<CustomerWorkSchedule, ScheduleChanges>(adminToken, API, onError);
   const [bulkWeekdays, setBulkWeekdays] = useState<number[]>([]);
-  const [bulkStart, setBulkStart] = useState(USUAL_SCHEDULE.work_start);
-  const [bulkEnd, setBulkEnd] = useState(USUAL_SCHEDULE.work_end);
+  const [bulkStart, setBulkStart] = useState('');
+  const [bulkEnd, setBulkEnd] = useState('');
   const { customerList, selectedInns } = choice;
   const { items, savingInns, isKnown } = schedules;
 

@@ -29,7 +29,7 @@ test.each<[AccrualType, cell: string, shiftRate: number | null, roubles: number]
 
 const TIMESHEET = readCompanyTimesheet({
   employees: [
-    { id: 1, fullName: 'Ершов П. А.', department: ' Склад ', accrualType: 'смена', accrualRate: 3000 },
+    { id: 1, fullName: 'Ершов П. А.', department: ' Склад, Магистраль ', accrualType: 'смена', accrualRate: 3000 },
     { id: 2, fullName: '', login: 'night@quarn.example', department: 'Склад', accrualRate: '400' },
     { id: 3, fullName: 'Орлова С. Д.', department: null, accrualType: 'Месяц', accrualRate: 84_000 },
     { id: 0, fullName: 'Никто', accrualRate: 1000 },
@@ -58,7 +58,7 @@ test('a month is summed up for the company and for its departments', () => {
     [3200, 8, 0],
     [4000, 8, 1],
   ]);
-  expect(summary).toMatchObject({ totalCost: 14_700, totalPaid: 13_500.5, totalOutstanding: 1199.5 });
+  expect(summary).toMatchObject({ totalCost: 14_700, totalPaid: 13_500.5, totalOutstanding: 6200 });
   expect(groupPayrollByDepartment(summary, 200)).toMatchObject([
     { department: 'Склад', employeeCount: 2, totalCost: 10_700, totalOutstanding: 3200, costPerKg: 53.5 },
     { department: 'Без подразделения', employeeCount: 1, totalCost: 4000, totalOutstanding: 3000, costPerKg: 20 },

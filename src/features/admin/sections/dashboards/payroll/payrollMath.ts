@@ -6,11 +6,11 @@ import { parseAmount } from '@/lib/payments/amounts';
 import { normalizeTimesheetCode, type TimesheetDayCode } from '@/lib/timesheet/dayCodes';
 import { firstPresent } from '@/lib/wire/record';
 import { rememberTexts } from '@/lib/wire/remember';
-import { type AccrualType, MONTH_WORKING_DAYS } from '../../../staff/accrualRules';
+import { type AccrualType, MONTH_WORKING_DAYS, stillOwed } from '../../../staff/accrualRules';
+import { primaryDepartment } from '../../../staff/employee';
 import { type CompanyTimesheet, employeeDayKey, type TimesheetEmployee } from './companyTimesheet';
 
 const SHIFT_HOURS = 8;
-const NO_DEPARTMENT = 'Без подразделения';
 
 export interface Money {
   /** Earned by the timesheet, in roubles. */
@@ -108,37 +108,31 @@ function monthAccrual(employee: TimesheetEmployee): { hours: number; shifts: num
 export function summarizeCompanyTimesheet({ employees }: CompanyTimesheet): PayrollSummary {
   const earned = employees.map((employee) => ({ employee, ...monthAccrual(employee) }));
   return {
-    ...moneyOf(
-      sumOf(earned, ({ cost }) => cost),
-      sumOf(employees, ({ paid }) => paid),
-    ),
+    totalCost: toHundredths(sumOf(earned, ({ cost }) => cost)),
+    totalPaid: toHundredths(sumOf(employees, ({ paid }) => paid)),
+    // What one was paid too much doesn't lessen another's.
+    totalOutstanding: toHundredths(sumOf(earned, ({ cost, employee }) => stillOwed(cost, employee.paid))),
     employees: earned.map(({ employee, hours, shifts, cost }) => ({
       employeeId: employee.employeeId,
       fullName: employee.fullName,
       department: employee.department,
       totalHours: toHundredths(hours),
       totalShifts: shifts,
-      ...moneyOf(cost, employee.paid),
+      totalCost: toHundredths(cost),
+      totalPaid: toHundredths(employee.paid),
+      totalOutstanding: stillOwed(cost, employee.paid),
     })),
   };
 }
 
-function moneyOf(cost: number, paid: number): Money {
-  return {
-    totalCost: toHundredths(cost),
-    totalPaid: toHundredths(paid),
-    totalOutstanding: Math.max(0, toHundredths(cost - paid)),
-  };
-}
-
-/** Largest payroll first. What is still to be paid adds up over the employees: too much for one doesn't lessen another's. */
+/** Largest payroll first. */
 export function groupPayrollByDepartment(
   { employees, totalCost }: PayrollSummary,
   paidWeight: number | null,
 ): DepartmentPayroll[] {
   const members = new Map<string, EmployeePayroll[]>();
   for (const employee of employees) {
-    const department = employee.department || NO_DEPARTMENT;
+    const department = primaryDepartment(employee);
     const known = members.get(department);
     if (known) known.push(employee);
     else members.set(department, [employee]);
