@@ -1,8 +1,8 @@
 import { type Context, Hono } from 'hono';
 import { isUlSheet, RETURNS_META_SHEET_ID } from '@/lib/returns/columns';
 import { type SavedWorkbook, serializeReturnsWorkbook } from '@/lib/returns/savedForm';
-import { ulNumberFromFileName } from '@/lib/returns/sourceFiles';
 import type { ReturnsSheet } from '@/lib/returns/types';
+import { ulNumberFromFileName } from '@/lib/returns/ulTitles';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { requirePermission, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';

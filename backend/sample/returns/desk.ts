@@ -1,8 +1,8 @@
 import { COMPANY_REQUISITES } from '@/lib/companyDetails';
 import type { ReturnsSources } from '@/lib/returns/build';
 import { serializeReturnsWorkbook } from '@/lib/returns/savedForm';
-import { ulNumberFromFileName } from '@/lib/returns/sourceFiles';
 import type { ParsedPackingList } from '@/lib/returns/types';
+import { ulNumberFromFileName } from '@/lib/returns/ulTitles';
 import { russianDay, shiftDay } from '../calendar';
 import { SAMPLE_LOGINS } from '../logins';
 import { once } from '../once';

@@ -30,8 +30,9 @@ export async function readSources(files: readonly ReturnsFile[]): Promise<Return
         .filter(({ role }) => role === wanted)
         .map(async (file) => parsePackingListFile(await file.bytes(), file.name)),
     );
+  const { pairs: otpravka } = await parseShipmentFile(await shipment.bytes(), shipment.name);
   return {
-    otpravka: await parseShipmentFile(await shipment.bytes(), shipment.name),
+    otpravka,
     ulPrio1: await lists('ul_prio1'),
     ulPrio2: await lists('ul_prio2'),
   };

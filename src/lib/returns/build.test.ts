@@ -39,6 +39,21 @@ test('a parcel of a corrected list and of the old one beside it is taken from th
   expect(column(workbook, 'ul-5', 'inItog')).toEqual([0, 1, 0]);
 });
 
+test('a parcel that a corrected list has moved to another one is taken from there', () => {
+  const workbook = workbookOf({
+    otpravka: shipment('A', 'B'),
+    ulPrio1: [
+      packingList('5', [{ parcel: 'A', weight: 1 }, { parcel: 'B' }]),
+      packingList('5', [{ parcel: 'B' }]),
+      packingList('6', [{ parcel: 'A', weight: 7 }]),
+    ],
+    ulPrio2: [packingList('4', [{ parcel: 'A', weight: 9 }])],
+  });
+  expect(column(workbook, 'itog', 'control')).toEqual(['61A', '51B']);
+  expect(column(workbook, 'itog', 'weight')).toEqual([7, 1]);
+  expect(column(workbook, 'ul-6', 'inItog')).toEqual([1]);
+});
+
 test('repeats of a parcel share their control number and have ids of their own', () => {
   const workbook = workbookOf({
     otpravka: shipment('A', 'A', 'B', 'A'),

@@ -22,8 +22,23 @@ export interface ReturnsSources {
   ulPrio2: readonly ParsedPackingList[];
 }
 
-/** Where each parcel stands first in the packing lists. */
-type ParcelIndex = ReadonlyMap<string, { ulNumber: string; row: PackingListRow }>;
+/** What a packing list tells of a parcel. */
+export interface FoundParcel {
+  ulNumber: string;
+  rowNum: string;
+  cargoPlace: string;
+  name: string;
+  qty: unknown;
+  weight: unknown;
+  cost: unknown;
+}
+
+/** A parcel that came back, with its line and its seal. */
+export interface LinkedParcel {
+  parcel: string;
+  line: FoundParcel | undefined;
+  seal: string;
+}
 
 /** One packing list for each number: the last of those with priority, else the last of the others. */
 export function mergePackingLists(
@@ -34,46 +49,73 @@ export function mergePackingLists(
   return sortBy([...byNumber.values()], (list) => list.ulNumber, 'asc', { numericRuns: true });
 }
 
-/**
- * Over all lists, also those that another one of the same number replaces. What these two have in common is taken from the
- * one that has a sheet: the papers must not tell different weights of one parcel.
- */
-function indexParcels(lists: readonly ParsedPackingList[], withSheet: readonly ParsedPackingList[]): ParcelIndex {
-  const index = new Map<string, { ulNumber: string; row: PackingListRow }>();
-  for (const { ulNumber, sheet } of lists) {
-    for (const row of sheet.rows) {
-      if (row.parcel && !index.has(row.parcel)) index.set(row.parcel, { ulNumber, row });
-    }
-  }
-  for (const { ulNumber, sheet } of withSheet) {
-    // The first of several rows stays last.
-    for (const row of sheet.rows.toReversed()) {
-      if (index.get(row.parcel)?.ulNumber === ulNumber) index.set(row.parcel, { ulNumber, row });
-    }
-  }
-  return index;
+interface ListRows {
+  ulNumber: string;
+  rows: readonly (PackingListRow | ReturnsRow)[];
 }
 
-export function buildItogRowsFromShipment(pairs: readonly ShipmentPair[], parcels: ParcelIndex): ReturnsRow[] {
-  const seals = new Map<string, string>();
-  for (const { parcel, cargoPlace } of pairs) {
-    if (!seals.has(parcel)) seals.set(parcel, cargoPlace);
+/** The lines of each parcel, out of files or of the workbook. */
+export function linesByParcel(lists: readonly ListRows[]): Map<string, FoundParcel[]> {
+  const lines = new Map<string, FoundParcel[]>();
+  for (const { ulNumber, rows } of lists) {
+    for (const row of rows) {
+      const parcel = asText(row.parcel);
+      if (!parcel) continue;
+      const { qty = '', weight = '', cost = '' } = row;
+      const texts = { rowNum: asText(row.rowNum), cargoPlace: asText(row.cargoPlace), name: asText(row.name) };
+      const ofParcel = lines.get(parcel) ?? [];
+      ofParcel.push({ ulNumber, ...texts, qty, weight, cost });
+      lines.set(parcel, ofParcel);
+    }
   }
-  const rows = pairs.map(({ parcel }) => {
-    const found = parcels.get(parcel);
-    return {
-      ul: found?.ulNumber ?? '',
-      line: found?.row.rowNum ?? '',
-      id: found?.row.cargoPlace ?? '',
-      parcel,
-      ulData: found?.row.name ?? '',
-      translate: '',
-      qty: found?.row.qty ?? '',
-      weight: found?.row.weight ?? '',
-      cost: found?.row.cost ?? '',
-      seal: seals.get(parcel) ?? '',
-    };
+  return lines;
+}
+
+/**
+ * Finds the lines of a parcel: in the lists with priority, else in the others, and only then in lists that another one of
+ * the same number replaces.
+ */
+function parcelFinder({ ulPrio1, ulPrio2 }: ReturnsSources): (parcel: string) => readonly FoundParcel[] {
+  const shown = new Set(mergePackingLists(ulPrio1, ulPrio2));
+  const isShown = (list: ParsedPackingList) => shown.has(list);
+  const replaced = [...ulPrio2, ...ulPrio1].filter((list) => !isShown(list)).map((list) => [list]);
+  const byWeight = [...replaced, ulPrio2.filter(isShown), ulPrio1.filter(isShown)];
+  const lines = new Map(byWeight.flatMap((lists) => [...linesByParcel(lists.map(({ sheet }) => sheet))]));
+  return (parcel) => lines.get(parcel) ?? [];
+}
+
+/**
+ * A parcel with several goods has a line for each, here and there. One that was only scanned again takes its first line and
+ * seal again.
+ */
+export function linkParcels<Pair extends ShipmentPair>(
+  pairs: readonly Pair[],
+  linesOf: (pair: Pair) => readonly FoundParcel[],
+): LinkedParcel[] {
+  const seals = new Map<FoundParcel | string, string>();
+  return pairs.map((pair) => {
+    const lines = linesOf(pair);
+    const line = lines.find((each) => !seals.has(each)) ?? lines[0];
+    const key = line ?? pair.parcel;
+    const seal = seals.get(key) ?? pair.cargoPlace;
+    seals.set(key, seal);
+    return { parcel: pair.parcel, line, seal };
   });
+}
+
+export function buildItogRowsFromShipment(parcels: readonly LinkedParcel[]): ReturnsRow[] {
+  const rows = parcels.map(({ parcel, line, seal }) => ({
+    ul: line?.ulNumber ?? '',
+    line: line?.rowNum ?? '',
+    id: line?.cargoPlace ?? '',
+    parcel,
+    ulData: line?.name ?? '',
+    translate: '',
+    qty: line?.qty ?? '',
+    weight: line?.weight ?? '',
+    cost: line?.cost ?? '',
+    seal,
+  }));
   return deriveItogColumns(rows, stopJudge());
 }
 
@@ -87,17 +129,14 @@ export function countParcelRepeats(rows: readonly ReturnsRow[]): ReturnsRow[] {
   return rows.map((row) => withCells(row, { dupCount: counts.get(asText(row.parcel)) ?? 0 }));
 }
 
-export function buildKgdSheet(pairs: readonly ShipmentPair[], parcels: ParcelIndex): ReturnsSheet {
-  const rows = pairs.map(({ parcel }, index) => {
-    const found = parcels.get(parcel);
-    return {
-      _rowId: `kgd-${index}`,
-      num: index + 1,
-      ul: found?.ulNumber ?? '',
-      line: found?.row.rowNum ?? '',
-      parcel,
-    };
-  });
+export function buildKgdSheet(parcels: readonly LinkedParcel[]): ReturnsSheet {
+  const rows = parcels.map(({ parcel, line }, index) => ({
+    _rowId: `kgd-${index}`,
+    num: index + 1,
+    ul: line?.ulNumber ?? '',
+    line: line?.rowNum ?? '',
+    parcel,
+  }));
   return { id: 'kgd', name: 'KGD!', columns: KGD_COLUMNS, rows: withKgdSummary(countParcelRepeats(rows)) };
 }
 
@@ -136,18 +175,19 @@ export function buildUlSheet(list: ParsedPackingList, itogControlKeys: ReadonlyS
 }
 
 /** The first result from the chosen files; to be normalized before use. */
-export function buildReturnsWorkbook({ otpravka, ulPrio1, ulPrio2 }: ReturnsSources): ReturnsWorkbook {
-  const lists = mergePackingLists(ulPrio1, ulPrio2);
-  const parcels = indexParcels([...ulPrio1, ...ulPrio2], lists);
-  const itogRows = buildItogRowsFromShipment(otpravka, parcels);
+export function buildReturnsWorkbook(sources: ReturnsSources): ReturnsWorkbook {
+  const { otpravka, ulPrio1, ulPrio2 } = sources;
+  const linesOf = parcelFinder(sources);
+  const parcels = linkParcels(otpravka, ({ parcel }) => linesOf(parcel));
+  const itogRows = buildItogRowsFromShipment(parcels);
   const itogControlKeys = new Set(itogRows.map((row) => asText(row.control)));
   return {
     sheets: [
       { id: 'itog', name: 'итог', columns: ITOG_COLUMNS, rows: withItogSummary(itogRows) },
-      buildKgdSheet(otpravka, parcels),
+      buildKgdSheet(parcels),
       buildPlombySheet(otpravka),
       buildStopSheet(),
-      ...lists.map((list) => buildUlSheet(list, itogControlKeys)),
+      ...mergePackingLists(ulPrio1, ulPrio2).map((list) => buildUlSheet(list, itogControlKeys)),
     ],
     itogControlKeys,
     excludedUlNumbers: new Set(),

@@ -1,24 +1,20 @@
 import { asText } from '@/lib/wire/record';
 import { isUlSheet } from './columns';
 import { recomputeItogAndFix, refreshFix } from './recompute';
-import { itogControlNumber } from './rowKeys';
 import { dataRows, withRows } from './sheets';
 import { dropSummaryRows, withSheetRows } from './summaryRows';
 import type { ReturnsRow, ReturnsSheet, ReturnsWorkbook } from './types';
 
 const keySet = (keys: readonly string[]): Set<string> => new Set(keys.map(asText).filter(Boolean));
 
-/** Deletes rows of itog by their ids or control numbers. Rows of FIX have the ids of itog. */
+/** Deletes rows of itog by their ids, which the rows of FIX have, too. */
 export function deleteItogRows(
   workbook: ReturnsWorkbook,
-  rowKeys: readonly string[],
+  rowIds: readonly string[],
 ): { workbook: ReturnsWorkbook; removed: number } {
-  const keys = keySet(rowKeys);
+  const ids = keySet(rowIds);
   const rows = dataRows(workbook, 'itog');
-  const kept = rows.filter((row) => {
-    const control = itogControlNumber(row);
-    return !(keys.has(asText(row._rowId)) || (control && (keys.has(control) || keys.has(`itog:${control}`))));
-  });
+  const kept = rows.filter((row) => !ids.has(asText(row._rowId)));
   const removed = rows.length - kept.length;
   return { workbook: removed ? recomputeItogAndFix(withRows(workbook, 'itog', kept)) : workbook, removed };
 }

@@ -36,12 +36,13 @@ export function addStopWordToSheet(
   newWord: string,
   result = 'STOP',
   matchMode: StopMatchMode = 'exact',
+  globalId?: number,
 ): { workbook: ReturnsWorkbook; added: boolean } {
   const word = newWord.trim();
   const stop = findSheet(workbook, 'stop');
   if (!word || !stop || stop.rows.some((row) => asText(row.word) === word)) return { workbook, added: false };
   const entry = {
-    _rowId: `stop-${Date.now()}-${randomId(4)}`,
+    _rowId: globalId ? `stop-global-${globalId}` : `stop-${Date.now()}-${randomId(4)}`,
     word,
     result: result.trim() || 'STOP',
     matchMode: normalizeMatchMode(matchMode),
@@ -49,9 +50,16 @@ export function addStopWordToSheet(
   return { workbook: recomputeItogAndFix(withRows(workbook, 'stop', [...stop.rows, entry])), added: true };
 }
 
-export function setStopRowMatchMode(workbook: ReturnsWorkbook, rowId: string, matchMode: StopMatchMode) {
+/** An entry that has become one of the user's own words takes the id of that. */
+export function setStopRowMatchMode(
+  workbook: ReturnsWorkbook,
+  rowId: string,
+  matchMode: StopMatchMode,
+  globalId?: number,
+) {
+  const _rowId = globalId ? `stop-global-${globalId}` : rowId;
   const rows = dataRows(workbook, 'stop').map((row) =>
-    row._rowId === rowId ? { ...row, matchMode: normalizeMatchMode(matchMode) } : row,
+    row._rowId === rowId ? { ...row, _rowId, matchMode: normalizeMatchMode(matchMode) } : row,
   );
   return recomputeItogAndFix(withRows(workbook, 'stop', rows));
 }

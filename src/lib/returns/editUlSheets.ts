@@ -2,10 +2,10 @@ import { asText } from '@/lib/wire/record';
 import { buildUlSheet } from './build';
 import { isUlSheet } from './columns';
 import { recomputeItogAndFix } from './recompute';
-import { withCells } from './rowKeys';
+import { ulRowControlKey, withCells } from './rowKeys';
 import { dataRows, findSheet, withRows } from './sheets';
 import type { ParsedPackingList, ReturnsSheet, ReturnsWorkbook } from './types';
-import { ulNumberOfId } from './ulNumbers';
+import { bareUlNumber, ulNumberOfId } from './ulNumbers';
 
 const isKnownUl = (workbook: ReturnsWorkbook, ulNumber: string): boolean =>
   findSheet(workbook, `ul-${ulNumber}`) !== undefined ||
@@ -55,6 +55,12 @@ export function rebuildUlSheetFromFile(
   itogControlKeys: ReadonlySet<string>,
 ): ReturnsSheet {
   if (!previous) return buildUlSheet(list, itogControlKeys);
-  const sheet = buildUlSheet({ ...list, ulNumber: ulNumberOfId(previous.id) }, itogControlKeys);
+  const ulNumber = ulNumberOfId(previous.id);
+  const rows = list.sheet.rows.map((row) => {
+    // Itog may come from the server, which reads the parcel "0000412" of some files as 412.
+    const bare = { ...row, rowNum: bareUlNumber(row.rowNum), parcel: bareUlNumber(row.parcel) };
+    return itogControlKeys.has(ulRowControlKey(bare, ulNumber)) ? bare : row;
+  });
+  const sheet = buildUlSheet({ ...list, ulNumber, sheet: { ulNumber, rows } }, itogControlKeys);
   return { ...withSettingsOf(previous, sheet), id: previous.id };
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { column, packingList, shipment, workbookOf } from '@/testing/returnsWorkbook';
-import { dropKgdDuplicates, findParcelInUlSheets, rebuildItogFromKgd } from './editKgd';
+import { dropKgdDuplicates, findParcelInUlSheets, parcelsAdded, rebuildItogFromKgd } from './editKgd';
 import { deleteItogRows, markItogRows, markSheetRows } from './editRows';
 import {
   addStopWordToSheet,
@@ -29,15 +29,16 @@ const workbook = withFix(
   }),
 );
 
-test('deleting rows by a control number takes the repeats along and renews everything else', () => {
+test('a deleted row takes nothing along, not even another scan of its parcel, and everything else is renewed', () => {
   const { workbook: changed, removed } = deleteItogRows(workbook, [' itog:51A ']);
-  expect(removed).toBe(2);
-  expect(column(changed, 'itog', 'parcel')).toEqual(['C', 'B']);
-  expect(column(changed, 'itog', 'num')).toEqual([1, 2]);
-  expect(column(changed, 'fix', 'parcel')).toEqual(['B', 'C']);
-  expect(column(changed, 'ul-5', 'inItog')).toEqual([0, 1, 1]);
+  expect(removed).toBe(1);
+  expect(column(changed, 'itog', 'parcel')).toEqual(['C', 'A', 'B']);
+  expect(column(changed, 'itog', 'num')).toEqual([1, 2, 3]);
+  expect(column(changed, 'ul-5', 'inItog')).toEqual([1, 1, 1]);
 
-  expect(column(deleteItogRows(workbook, ['itog:51A#1']).workbook, 'itog', 'parcel')).toEqual(['C', 'A', 'B']);
+  const { workbook: without } = deleteItogRows(changed, ['itog:51A#1']);
+  expect(column(without, 'fix', 'parcel')).toEqual(['B', 'C']);
+  expect(column(without, 'ul-5', 'inItog')).toEqual([0, 1, 1]);
   expect(deleteItogRows(workbook, ['unknown', ' '])).toEqual({ workbook, removed: 0 });
 });
 
@@ -89,7 +90,7 @@ test('KGD! keeps every parcel once, and rows without one', () => {
 });
 
 test('itog is made anew from KGD!, with what only the old rows know', () => {
-  const translated = dataRows(workbook, 'itog').map((row) => ({ ...row, translate: `${row.parcel} по-русски` }));
+  const translated = dataRows(workbook, 'itog').map((row) => ({ ...row, translate: `${row.ulData} по-русски` }));
   const old = [
     ...translated,
     { parcel: 'gone', ulData: 'зонт', translate: 'зонтик', weight: 3, seal: 'S8', markColor: '#D0E8FF' },
@@ -100,12 +101,41 @@ test('itog is made anew from KGD!, with what only the old rows know', () => {
   expect(column(changed, 'kgd', 'ul')).toEqual(['5', '', '5', '4', '']);
   expect(column(changed, 'itog', 'control')).toEqual(['52B', 'gone', '51A', 'new']);
   expect(column(changed, 'itog', 'ulData')).toEqual(['стеклянная бутылка', 'зонт', 'кабель', '']);
-  expect(column(changed, 'itog', 'translate')).toEqual(['B по-русски', 'зонтик', 'A по-русски', '']);
+  expect(column(changed, 'itog', 'translate')).toEqual([
+    'стеклянная бутылка по-русски',
+    'зонтик',
+    'кабель по-русски',
+    '',
+  ]);
   expect(column(changed, 'itog', 'weight')).toEqual([1, 3, 1, '']);
   expect(column(changed, 'itog', 'markColor')).toEqual([undefined, '#D0E8FF', undefined, undefined]);
-  // The last seal of a parcel counts here.
-  expect(column(changed, 'itog', 'seal')).toEqual(['S4', 'S8', 'S3', '']);
+  expect(column(changed, 'itog', 'seal')).toEqual(['S4', 'S8', 'S2', '']);
   expect(column(changed, 'fix', 'parcel')).toEqual(['A', 'B', 'gone', 'new']);
+});
+
+test('a parcel with two goods keeps both, whatever is made of KGD!, and each has its own translation', () => {
+  const goods = [
+    { parcel: 'A', name: 'spoon', weight: 1 },
+    { parcel: 'A', name: 'box', weight: 2 },
+  ];
+  const built = workbookOf({ otpravka: shipment('A', 'B', 'A', 'A'), ulPrio1: [packingList('5', goods)] });
+  const names = new Map<unknown, string>([['spoon', 'ложка']]);
+  const translated = dataRows(built, 'itog').map((row) => ({ ...row, translate: names.get(row.ulData) ?? '' }));
+  const changed = rebuildItogFromKgd(dropKgdDuplicates(withRows(built, 'itog', translated)));
+  for (const each of [built, changed]) {
+    expect(column(each, 'itog', 'ulData').slice(0, 3)).toEqual(['spoon', '', 'box']);
+    expect(column(each, 'itog', 'weight').slice(0, 3)).toEqual([1, '', 2]);
+    expect(column(each, 'itog', 'seal').slice(0, 3)).toEqual(['S1', 'S2', 'S3']);
+  }
+  expect(column(built, 'itog', 'ulData')[3]).toBe('spoon');
+  expect(column(changed, 'itog', 'translate')).toEqual(['ложка', '', '']);
+  expect(column(rebuildItogFromKgd(built), 'itog', 'ulData')).toEqual(['spoon', '', 'box', 'spoon']);
+});
+
+test('parcels that would come back are counted by their rows', () => {
+  const { workbook: shorter } = deleteItogRows(workbook, ['itog:51A', 'itog:52B']);
+  expect(parcelsAdded(shorter, rebuildItogFromKgd(shorter))).toEqual(['A', 'B']);
+  expect(parcelsAdded(workbook, rebuildItogFromKgd(workbook))).toEqual([]);
 });
 
 test('a parcel is looked for in its own packing list first', () => {
@@ -114,6 +144,14 @@ test('a parcel is looked for in its own packing list first', () => {
   expect(findParcelInUlSheets(two, 'A', '6')).toMatchObject({ ulNumber: '6', rowNum: '2' });
   expect(findParcelInUlSheets(two, 'A', '7')).toMatchObject({ ulNumber: '5', rowNum: '1' });
   expect(findParcelInUlSheets(two, 'B', '')).toBeNull();
+});
+
+test('a parcel whose leading zeros the server has dropped is still in itog', () => {
+  const previous = { id: 'ul-5', name: '5', columns: [], rows: [], ulDeferred: true };
+  const list = packingList('5', [{ parcel: '0000412' }, { parcel: '0000413' }]);
+  const filled = { ...workbook, sheets: [rebuildUlSheetFromFile(previous, list, new Set(['51412', '520000413']))] };
+  expect(column(filled, 'ul-5', 'parcel')).toEqual(['412', '0000413']);
+  expect(column(filled, 'ul-5', 'inItog')).toEqual([1, 1]);
 });
 
 test('a packing list filled from its file keeps its name, carrier and date', () => {

@@ -38,15 +38,12 @@ export function deriveItogColumns(rows: readonly ReturnsRow[], judge: (descripti
   return assignItogRowIds(derived);
 }
 
-/** A repeat of a parcel without a translation takes that of the parcel's last row. */
+/** A repeat of a parcel without a translation takes that of the same goods' last row. */
 function shareTranslations(rows: readonly ReturnsRow[]): ReturnsRow[] {
-  const translations = new Map<string, string>();
-  for (const row of rows) {
-    const control = itogControlNumber(row);
-    if (control) translations.set(control, asText(row.translate));
-  }
+  const goodsOf = (row: ReturnsRow) => JSON.stringify([itogControlNumber(row), asText(row.ulData)]);
+  const translations = new Map(rows.filter(itogControlNumber).map((row) => [goodsOf(row), asText(row.translate)]));
   return rows.map((row) =>
-    asText(row.translate) ? row : withCells(row, { translate: translations.get(itogControlNumber(row)) ?? '' }),
+    asText(row.translate) ? row : withCells(row, { translate: translations.get(goodsOf(row)) ?? '' }),
   );
 }
 

@@ -46,8 +46,9 @@ test('the first matching entry gives the verdict', () => {
 });
 
 test('values of a sheet sort as numbers, then as texts, empty ones last', () => {
-  const values = ['', 'УЛ 10', '10', 'ул 9', 9, '1,5', null, true];
-  expect(values.toSorted(compareSheetValues)).toEqual([true, '1,5', 9, '10', 'ул 9', 'УЛ 10', '', null]);
+  const values = ['', 'УЛ 10', '1 500,50', '10', 'ул 9', 1400, 9, '1,5', null, true];
+  const sorted = [true, '1,5', 9, '10', 1400, '1 500,50', 'ул 9', 'УЛ 10', '', null];
+  expect(values.toSorted(compareSheetValues)).toEqual(sorted);
   // Too long for a number: the last digit counts all the same.
   expect(compareSheetValues('12345678901234567892', '12345678901234567891')).toBeGreaterThan(0);
 
@@ -57,11 +58,11 @@ test('values of a sheet sort as numbers, then as texts, empty ones last', () => 
     { ul: '10', line: '1' },
     { ul: '2', line: '12' },
   ];
-  const sorted = sortSheetRows(rows, [
+  const sortedRows = sortSheetRows(rows, [
     { key: 'ul', dir: 'desc' },
     { key: 'line', dir: 'asc' },
   ]);
-  expect(sorted.map(({ ul, line }) => `${ul}/${line}`)).toEqual(['/5', '10/1', '2/1', '2/12']);
+  expect(sortedRows.map(({ ul, line }) => `${ul}/${line}`)).toEqual(['/5', '10/1', '2/1', '2/12']);
 });
 
 test('itog rows get unique ids, and keep those they have', () => {

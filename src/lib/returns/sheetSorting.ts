@@ -1,4 +1,5 @@
 import { russianOrder } from '@/lib/lists/sorting';
+import { readPlainNumber } from '@/lib/wire/numbers';
 import { asText } from '@/lib/wire/record';
 import type { ReturnsRow } from './types';
 
@@ -22,7 +23,7 @@ interface SortValue {
 
 function sortValue(value: unknown): SortValue {
   const text = typeof value === 'boolean' ? String(Number(value)) : asText(value);
-  const number = text ? Number(text.replace(',', '.')) : Number.NaN;
+  const number = readPlainNumber(text) ?? Number.NaN;
   // Parcel codes of twenty digits differ only as texts.
   return { text, number: Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : Number.NaN };
 }

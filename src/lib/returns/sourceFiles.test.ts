@@ -1,24 +1,38 @@
 import { utils, write } from '@e965/xlsx';
 import { expect, test } from 'vitest';
-import { parsePackingListFile, parseShipmentFile, ulDateFromHeader, ulNumberFromFileName } from './sourceFiles';
+import { parsePackingListFile, parseShipmentFile } from './sourceFiles';
+import { readUlDate, readUlNumber, ulDateFromHeader } from './ulTitles';
 
 type Grid = unknown[][];
 
-function fileOf(grid: Grid, bookType: 'xlsx' | 'biff8' = 'xlsx'): Uint8Array<ArrayBuffer> {
-  const sheet = utils.aoa_to_sheet(grid, { cellDates: true });
-  return new Uint8Array(write(utils.book_new(sheet, 'Лист'), { type: 'array', bookType, cellDates: true }));
+interface FileOptions {
+  bookType?: 'xlsx' | 'biff8';
+  /** "A2:A4" */
+  merged?: readonly string[];
+  further?: Readonly<Record<string, Grid>>;
 }
 
-const HEADINGS = ['№', 'Номер  П/П', 'Грузовое место', 'Номер посылки'];
+function fileOf(grid: Grid, { bookType = 'xlsx', merged = [], further = {} }: FileOptions = {}) {
+  const sheet = utils.aoa_to_sheet(grid, { cellDates: true });
+  sheet['!merges'] = merged.map((cells) => utils.decode_range(cells));
+  const book = utils.book_new(sheet, 'Лист');
+  for (const [name, rows] of Object.entries(further)) utils.book_append_sheet(book, utils.aoa_to_sheet(rows), name);
+  return new Uint8Array(write(book, { type: 'array', bookType, cellDates: true }));
+}
+
+const HEADINGS = ['№', '№  П/П', 'Грузовое место', 'Номер посылки'];
 const titles = (count: number): Grid => Array.from({ length: count }, () => ['Возврат']);
 const messageOf = (work: Promise<unknown>) => work.then(JSON.stringify, (failure: Error) => failure.message);
 
-test('a shipment list is read from its headings to the first blank row behind the parcels', async () => {
+test('a shipment list is read from its headings on, whatever stands between and below its parcels', async () => {
   const rows = [[], ['', 1, 'П-1', ''], [], ['', 2, 'П-1', 4600123], ['', 3, 'П-2'], ['', 4, '', ' QR2 ']];
-  const grid = [...titles(19), HEADINGS, ...rows, ['', 5], ['', 6, 'П-3', 'QR3']];
-  expect(await parseShipmentFile(fileOf(grid, 'biff8'), 'a.xls')).toEqual([
+  const below = [[], ['', 'Итого', 3, 3], ['', 6, 'П-3', 'QR3'], [], ['', 'Сдал', 'склад 2', 'Петров']];
+  const grid = [...titles(19), HEADINGS, ...rows, ...below];
+  const { pairs } = await parseShipmentFile(fileOf(grid, { bookType: 'biff8' }), 'a.xls');
+  expect(pairs).toEqual([
     { cargoPlace: 'П-1', parcel: '4600123' },
     { cargoPlace: '', parcel: 'QR2' },
+    { cargoPlace: 'П-3', parcel: 'QR3' },
   ]);
   const lateHeadings = parseShipmentFile(fileOf([...titles(20), HEADINGS, ['', 1, 'П-1', 'QR1']]), '');
   expect(await messageOf(lateHeadings)).toBe(
@@ -57,6 +71,124 @@ test('a packing list keeps its amounts as they are, and finds columns without a 
   expect((await parsePackingListFile(fileOf(grid), 'УЛ_5010001_12.12.2026.XLS')).ulNumber).toBe('5010001');
 });
 
+const USUAL = ['№ п/п', 'Грузовое место', 'Номер посылки', 'Аэропорт', 'Вес', 'Объем', 'Категория', 'Наименование'];
+const USUAL_HEADINGS = [...USUAL, 'Кол-во', 'Стоимость'];
+
+/** Place, parcel, airport, weight, volume, name, quantity and price of each row. */
+async function rowsOf(grid: Grid, options?: FileOptions): Promise<unknown[][]> {
+  const { sheet } = await parsePackingListFile(fileOf(grid, options), 'УЛ 5010001.xlsx');
+  return sheet.rows.map(({ cargoPlace, parcel, airport, weight, volume, name, qty, cost }) =>
+    [cargoPlace, parcel, airport, weight, volume, name, qty, cost].map((cell) => cell || '-'),
+  );
+}
+
+test('what offices write between and below the parcels is none', async () => {
+  const line = (...cells: unknown[]) => [...cells, 'Москва', 1.5, 0.1, '', 'Чай', 2, 300];
+  const grid = [
+    USUAL_HEADINGS,
+    USUAL_HEADINGS.map((_, place) => place + 1),
+    line(1, 'К-1', 'QR1'),
+    line('', 'К-1', 'QR2'),
+    ['Итого по месту К-1', '', 2, '', 3, 0.2, '', '', 4, 600],
+    line('', 'К-2', 'QR3'),
+    [],
+    USUAL_HEADINGS,
+    line(4, 'К-2', 'QR4'),
+    ['', '', 'Петров П.П.'],
+    ['Дата 02.01.2027'],
+    ['', 'ВСЕГО:', 4, '', 6, 0.4, '', '', 8, 1200],
+    [],
+    ['Принял', 'склад 2', '№ 7'],
+  ];
+  expect((await rowsOf(grid)).map(([, parcel]) => parcel)).toEqual(['QR1', 'QR2', 'QR3', 'QR4']);
+});
+
+test('a cell merged over several parcels belongs to all of them, but not its weight and price', async () => {
+  const grid = [
+    ['Возврат'],
+    USUAL_HEADINGS,
+    [1, 5, 'QR1', 'Москва', 1.5, 0.1, '', 'Чай', 2, 300],
+    [2, '', 'QR2', '', '', '', '', 'Кофе', '', ''],
+    [3, '', 'QR3', 'Казань', 1, 0.2, '', 'Мёд', 1, 100],
+  ];
+  const merged = ['B3:B5', 'D3:D4', 'E3:E4', 'F3:F4', 'I3:I4', 'J3:J4'];
+  expect(await rowsOf(grid, { merged })).toEqual([
+    ['5', 'QR1', 'Москва', 1.5, 0.1, 'Чай', 2, 300],
+    ['5', 'QR2', 'Москва', '-', '-', 'Кофе', '-', '-'],
+    ['5', 'QR3', 'Казань', 1, 0.2, 'Мёд', 1, 100],
+  ]);
+});
+
+test('each of the goods of a parcel has a number', async () => {
+  const numbers = [
+    [1, 'QR1'],
+    ['', 'QR1'],
+    ['', 'QR1'],
+    ['', 'QR2'],
+    [2, 'QR3'],
+    [2, 'QR3'],
+    [3, 'QR3'],
+  ];
+  const grid = [USUAL_HEADINGS, ...numbers.map(([number, parcel]) => [number, 'К-1', parcel])];
+  const { sheet } = await parsePackingListFile(fileOf(grid), 'УЛ 5010001.xlsx');
+  expect(sheet.rows.map(({ rowNum }) => rowNum)).toEqual(['1', '1/2', '1/3', '', '2', '2/2', '3']);
+});
+
+const MAIN = ['№ п/п', 'Грузовое место', 'Номер посылки'];
+
+test.each<[string, Grid, unknown[]]>([
+  [
+    'columns that are missing are empty',
+    [
+      [...MAIN, 'Наименование', 'Кол-во', 'Цена', 'Сумма'],
+      [1, 'К-1', 'QR1', 'Чай', 2, 150, 300],
+    ],
+    ['К-1', 'QR1', '-', '-', '-', 'Чай', 2, 300],
+  ],
+  [
+    'the price of a piece is better than none',
+    [
+      [...MAIN, 'Пункт назначения', 'Процент', 'Цена, руб.'],
+      [1, 'К-1', 'QR1', 'Москва', 20, 150],
+    ],
+    ['К-1', 'QR1', 'Москва', '-', '-', '-', '-', 150],
+  ],
+  [
+    'the price of all pieces goes before that of one',
+    [
+      [...MAIN, 'Вес', 'Вес факт.', 'Стоимость за ед.', 'Стоимость'],
+      [1, 'К-1', 'QR1', 2, 1.5, 150, 300],
+    ],
+    ['К-1', 'QR1', '-', 1.5, '-', '-', '-', 300],
+  ],
+  [
+    'a weight made of the volume is neither weight nor volume',
+    [
+      [...MAIN, 'Объёмный вес', 'Объём', 'Вес'],
+      [1, 'К-1', 'QR1', 20, 0.1, 2],
+    ],
+    ['К-1', 'QR1', '-', 2, 0.1, '-', '-', '-'],
+  ],
+  [
+    'headings may have two lines',
+    [
+      [...MAIN, 'Вес, кг', '', 'Объём, м3', '', 'Стоимость, руб.', ''],
+      ['', '', '', 'заявл.', 'факт.', 'заявл.', 'факт.', 'за ед.', 'всего'],
+      [1, 'К-1', 'QR1', 2, 1.5, 0.2, 0.1, 150, 300],
+    ],
+    ['К-1', 'QR1', '-', 1.5, 0.1, '-', '-', 300],
+  ],
+])('%s', async (_, grid, row) => {
+  expect(await rowsOf(grid)).toEqual([row]);
+});
+
+test('lists on further sheets are named, and nothing else there', async () => {
+  const further = { Пустой: [], Шаблон: [USUAL_HEADINGS], Январь: [USUAL_HEADINGS, [1, 'К-1', 'QR2']] };
+  const bytes = fileOf([USUAL_HEADINGS, [1, 'К-1', 'QR1']], { further });
+  expect(await parsePackingListFile(bytes, 'УЛ 5010001.xlsx')).toMatchObject({ furtherLists: ['Январь'] });
+  expect(await parseShipmentFile(bytes, 'Рейс.xlsx')).toMatchObject({ furtherLists: ['Январь'] });
+});
+
 test('blank margins of a sheet do not count', async () => {
   const rows = [LIST_HEADINGS, [1, 'К-1', 'QR1', 'Москва']].map((row) => [null, ...row]);
   const list = await parsePackingListFile(
@@ -79,9 +211,21 @@ test.each([
   expect(await messageOf(parsePackingListFile(bytes, 'УЛ.xlsx'))).toBe(message);
 });
 
-test('numbers and dates are told from what stands beside them', () => {
-  const names = ['УЛ 2026 5010001.xlsx', '2026.xls', 'a.12345678.csv', 'лист.12345'];
-  expect(names.map(ulNumberFromFileName)).toEqual(['5010001', null, '12345678', '12345']);
+test.each<[string, readonly string[], string | null, string | null]>([
+  ['УЛ 2026 5010001.xlsx', ['Упаковочный лист № 118'], '5010001', null],
+  ['20270102 5010001.xlsx', [], '5010001', null],
+  ['УЛ 118 20270102.xlsx', ['к Договору № 15 от 01.12.2026', 'УЛ № 118 от 02.01.2027'], '118', '02.01.2027'],
+  ['УЛ 020127.xls', ['Приложение № 3 от 01.12.2026. Упаковочный лист № 118/1'], '118/1', '01.12.2026'],
+  ['УЛ.xlsx', ['Заявка № 118-2 от 02.01.2027'], '118-2', '02.01.2027'],
+  ['УЛ_119_20270102.xlsx', ['Возврат'], '119', null],
+  ['Возврат 20270102.xlsx', [], '20270102', null],
+  ['УЛ 12.03.2026.xlsx', [], null, null],
+  ['2026.xls', [], null, null],
+])('the number and the date of "%s" below %j', (fileName, titles, ulNumber, ulDate) => {
+  expect([readUlNumber(fileName, titles), readUlDate(titles)]).toEqual([ulNumber, ulDate]);
+});
+
+test('the date of a title is told from what stands beside it', () => {
   const headings = [
     '01.02.2026 и 03.04.2026',
     'ОТ 01.02.2026, 03.04.2026',

@@ -80,6 +80,22 @@ export interface ParsedPackingList {
   sheet: { ulNumber: string; rows: PackingListRow[] };
 }
 
+/** Of a file only the first sheet is read. */
+export interface ListFile {
+  fileName: string;
+  /** The names of other sheets that hold a list, too. */
+  furtherLists: readonly string[];
+}
+
+export interface ShipmentFile extends ListFile {
+  pairs: ShipmentPair[];
+}
+
+export interface PackingListFile extends ListFile, ParsedPackingList {
+  /** What the server calls the list, and what older sessions call it. */
+  formerUlNumber: string | null;
+}
+
 // ---------- Customs papers ----------
 
 /** A quantity: a number, or a text that is none. */

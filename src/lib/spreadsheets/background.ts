@@ -1,4 +1,4 @@
-import { loadReader, readTrimmedRows, UNREADABLE_TEXT } from './sheetReader';
+import { loadReader, readTrimmedSheets, UNREADABLE_TEXT } from './sheetReader';
 import type { TaskAnswer, TaskCall } from './sheetWorker';
 import { writeWorkbook } from './writeWorkbook';
 
@@ -29,8 +29,8 @@ export async function readInBackground<Input, Result>(
   return read(task, input, readHere, READING_LIMIT_MS);
 }
 
-export const readSheetInBackground: typeof readTrimmedRows = (bytes) =>
-  readInBackground('readTrimmedRows', bytes, readTrimmedRows);
+export const readSheetsInBackground: typeof readTrimmedSheets = (bytes) =>
+  readInBackground('readTrimmedSheets', bytes, readTrimmedSheets);
 
 export const writeWorkbookInBackground: typeof writeWorkbook = (sheets) =>
   write('writeWorkbook', sheets, writeWorkbook);

@@ -19,10 +19,16 @@ test('workbooks of the nineties are read in their own code page', async () => {
   expect(await readFirstSheet(file)).toEqual([['Чай', 2]]);
 });
 
-test('a web page that calls itself a workbook keeps its texts', async () => {
-  const cells = ['Чай', '1,25', '0000413', '1-2'].map((text) => `<td>${text}</td>`).join('');
-  const page = `<html><meta charset="utf-8"><table><tr>${cells}</tr></table></html>`;
-  expect(await readFirstSheet(new File([page], 'УПД.xls'))).toEqual([['Чай', '1,25', '0000413', '1-2']]);
+const utf8 = (text: string) => new TextEncoder().encode(text);
+/** "Чай" in the code page of old Russian programs. */
+const oldPage = (text: string) => Uint8Array.from(text.replace('Чай', '×àé'), (letter) => letter.charCodeAt(0));
+
+test.each([utf8, oldPage])('a web page or a text that calls itself a workbook keeps its texts', async (bytesOf) => {
+  const texts = ['Чай', '1,25', '0000413', '1-2'];
+  const cells = texts.map((text) => `<td>${text}</td>`).join('');
+  const page = `<html><table><tr>${cells}</tr></table></html>`;
+  expect(await readFirstSheet(new File([bytesOf(page)], 'УПД.xls'))).toEqual([texts]);
+  expect(await readFirstSheet(new File([bytesOf(texts.join('\t'))], 'УПД.xls'))).toEqual([texts]);
 });
 
 test('a number whose cell shows leading zeros is the text that people read', async () => {

@@ -1,10 +1,10 @@
-import { loadReader, readFileRows, readTrimmedRows } from './sheetReader';
+import { loadReader, readFileRows, readTrimmedSheets } from './sheetReader';
 import { writeWorkbook } from './writeWorkbook';
 
 const TASKS = {
   loadReader: async () => void (await loadReader()),
   readFileRows,
-  readTrimmedRows,
+  readTrimmedSheets,
   writeWorkbook,
 };
 

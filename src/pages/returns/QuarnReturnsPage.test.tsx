@@ -9,12 +9,21 @@ import { renderPart, sampleAuth } from '@/testing/render';
 import { packingList, shipment } from '@/testing/returnsWorkbook';
 import { exportSheetToExcel } from './exportSheet';
 import { QuarnReturnsPage } from './QuarnReturnsPage';
-import { listReturnsJobs, renameReturnsJob } from './returnsClient';
+import {
+  deleteGlobalStopWord,
+  listReturnsJobs,
+  loadReturnsJob,
+  renameReturnsJob,
+  saveReturnsWorkbook,
+} from './returnsClient';
 import { replaceStored, settleSaves } from './saveQueue';
 
 vi.mock('./exportSheet', () => ({ exportSheetToExcel: vi.fn(async () => new Blob()) }));
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 /** Answers one address of the server by hand, the others as usual. */
 function answer(path: string, reply: (request: () => Promise<Response>) => Promise<Response>): void {
@@ -146,6 +155,28 @@ test('a word sent twice is added once, and the next one may be begun meanwhile',
   await expect.element(page.getByText(/уже есть в справочнике/)).not.toBeInTheDocument();
 });
 
+test('a word that is deleted is gone for the next sessions, too, and one that the server no longer has can be deleted', async () => {
+  await openPage();
+  await tab('STOP').click();
+  await newWord.fill('Самокат');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(wordsAtEnd).toContain('Самокат');
+  await deleteGlobalStopWord(sampleAuth('returns'), { id: 1 });
+  for (const word of ['Самокат', 'Фонарь']) {
+    const row = page.getByRole('table', { name: 'Лист «STOP»' }).getByRole('row', { name: word });
+    await row.getByRole('button', { name: 'Удалить строку' }).click();
+    await expect.element(row).not.toBeInTheDocument();
+  }
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+
+  // One that is made out of its files only now.
+  await session('Отправка Калининград').first().click();
+  await expect.element(status('Отправка Калининград.xlsx · в БД')).toBeVisible();
+  await tab('STOP').click();
+  await expect.poll(wordsAtEnd).toContain('Kitchen knife');
+  expect(wordsAtEnd()).not.toContain('Самокат');
+});
+
 test('a failure is no longer told of once the next attempt has worked', async () => {
   await openPage();
   const saved = catchDownloads();
@@ -247,6 +278,31 @@ test('whoever has gone on to another sheet stays there when the totals have been
   await expect.element(tab('STOP')).toHaveAttribute('aria-pressed', 'true');
 });
 
+test('parcels that were taken out of the totals come back only after a question that names them', async () => {
+  await openPage();
+  const count = () => page.getByText(/^\d+ строк$/).element().textContent;
+  const whole = count();
+  const first = page.getByRole('row').filter({ has: page.getByRole('button', { name: 'Удалить строку' }) });
+  const parcel = first.first().getByRole('cell').nth(5).element().textContent;
+  await page.getByRole('button', { name: 'Удалить строку' }).first().click();
+  const shorter = count();
+  expect(shorter).not.toBe(whole);
+
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  const recalculate = async () => {
+    await tab('KGD!').click();
+    await page.getByRole('button', { name: 'Пересчитать итог' }).click();
+  };
+  await recalculate();
+  await expect.poll(() => question.mock.lastCall?.[0]).toContain(`(1): ${parcel}.`);
+  await tab('итог').click();
+  expect(count()).toBe(shorter);
+  question.mockReturnValue(true);
+  await recalculate();
+  await expect.element(tab('итог')).toHaveAttribute('aria-pressed', 'true');
+  expect(count()).toBe(whole);
+});
+
 test.each([
   ['Скачать Excel', 'job-file-download'],
   ['Скачать все документы', 'td-export'],
@@ -311,6 +367,40 @@ test('a session that is being made opens also when an old one is deleted meanwhi
   await page.getByRole('button', { name: 'Удалить сессию' }).last().click();
   answerNow();
   await expect.element(status('Рейс · в БД')).toBeVisible();
+});
+
+test('a page that stayed open overnight shows what a colleague has done since, unless it has edits of its own', async () => {
+  await openPage();
+  const auth = sampleAuth('returns');
+  const [newest] = await listReturnsJobs(auth);
+  const jobId = newest?.id ?? '';
+  const declaration = page.getByRole('textbox', { name: 'Номер ТД' });
+  const changeElsewhere = async (tdNumber: string) => {
+    const { workbook } = await loadReturnsJob(auth, jobId);
+    const sheets = workbook?.sheets.map((sheet) => (sheet.id === 'ul-5010001' ? { ...sheet, tdNumber } : sheet));
+    if (workbook && sheets) await saveReturnsWorkbook(auth, jobId, { ...workbook, sheets });
+  };
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const beginDay = (day: number) => {
+    vi.setSystemTime(new Date(2026, 5, day, 9));
+    window.dispatchEvent(new Event('focus'));
+  };
+  await changeElsewhere('из Калининграда');
+  beginDay(1);
+  await expect.element(status('Загружаем сохранённую сессию')).toBeVisible();
+  await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
+  await tab(/^5010001/).click();
+  await expect.element(declaration).toHaveValue('из Калининграда');
+
+  useBackend({ failing: ['/api/quarn-returns/job-workbook'] });
+  await declaration.fill('свой');
+  await userEvent.tab();
+  await expect.element(status('Возвраты Москва · не сохранено')).toBeVisible();
+  const requests = vi.spyOn(window, 'fetch');
+  beginDay(2);
+  await expect.poll(() => requests.mock.calls.length).toBeGreaterThan(0);
+  await expect.element(status('Возвраты Москва · не сохранено')).toBeVisible();
+  await expect.element(declaration).toHaveValue('свой');
 });
 
 test('a saved workbook does not take away the question about a form that is still unsaved', async () => {

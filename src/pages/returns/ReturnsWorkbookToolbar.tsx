@@ -77,7 +77,12 @@ function SheetActions(props: SheetActionsProps) {
   if (sheet.id === 'kgd') {
     return (
       <>
-        <Button variant="default" disabled={saving} data-one-press onClick={actions.handleRemoveKgdDuplicates}>
+        <Button
+          variant="default"
+          disabled={saving}
+          data-one-press
+          onClick={() => void actions.handleRemoveKgdDuplicates()}
+        >
           Удалить дубли
         </Button>
         <Button

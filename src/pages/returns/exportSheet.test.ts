@@ -22,7 +22,7 @@ const listRow = (rowNum: string, parcel: string, name: string, weight: unknown):
 });
 
 function sampleSheets() {
-  const rows = [listRow('1', 'QR1', 'Ring AU585 case', 1.5), listRow('2', 'QR2', 'Кружка', '0,5')];
+  const rows = [listRow('1', 'QR1', 'Ring AU585 case', 1.5), listRow('2', '00412', 'Кружка', '1 500,50')];
   const list = { fileName: '', ulNumber: '5010001', ulDate: null, sheet: { ulNumber: '5010001', rows } };
   const otpravka = [{ parcel: 'QR1', cargoPlace: 'П-1' }];
   const { sheets } = normalizeReturnsWorkbook(buildReturnsWorkbook({ otpravka, ulPrio1: [list], ulPrio2: [] }));
@@ -53,6 +53,8 @@ test('a packing list colours what is in itog, under a name that Excel accepts', 
   const { name, rows, fill } = await exported(list && { ...list, name: '71/2 от получателя в Калининграде, новый' });
   expect(name).toBe('71-2 от получателя в Калинингра');
   expect(rows[2]?.at(-1)).toBe(1);
+  // Typed as texts: the amount counts, the parcel is none.
+  expect(rows[3]?.slice(2, 5)).toEqual(['00412', '', 1500.5]);
   expect(['A3', 'N3', 'A4'].map(fill)).toEqual(['B7E1CD', 'B7E1CD', undefined]);
 });
 

@@ -6,6 +6,7 @@ import { itogRowFlags } from '@/lib/returns/textFlags';
 import type { ReturnsRow, ReturnsSheet } from '@/lib/returns/types';
 import { writeWorkbookInBackground } from '@/lib/spreadsheets/background';
 import type { WrittenRow, WrittenSheet } from '@/lib/spreadsheets/writeWorkbook';
+import { readPlainNumber } from '@/lib/wire/numbers';
 
 const EXCEL_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
@@ -15,6 +16,9 @@ export async function exportSheetToExcel(sheet: ReturnsSheet): Promise<Blob> {
   writeSheetToWorksheet(workbook, sheet, { fixColumnsOnly: sheet.id === 'fix' });
   return new Blob([await writeWorkbookInBackground(workbook)], { type: EXCEL_TYPE });
 }
+
+/** People add these up, also where an office has typed them as texts. */
+const AMOUNTS: ReadonlySet<string> = new Set(['weight', 'volume', 'qty', 'cost']);
 
 /** Adds the sheet to the workbook that is to be written: summary row, headings, data rows. */
 export function writeSheetToWorksheet(
@@ -30,7 +34,10 @@ export function writeSheetToWorksheet(
     rows: [
       ...(summary ? [{ values: valuesOf(summary), isBold: true, fill: SUMMARY_FILL }] : []),
       { values: columns.map(({ label }) => label) },
-      ...dropSummaryRows(sheet.rows).map((row) => ({ values: valuesOf(row), ...rowFills(sheet, row) })),
+      ...dropSummaryRows(sheet.rows).map((row) => ({
+        values: columns.map(({ key }) => (AMOUNTS.has(key) ? readPlainNumber(row[key]) : null) ?? row[key]),
+        ...rowFills(sheet, row),
+      })),
     ],
   });
 }

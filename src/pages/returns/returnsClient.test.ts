@@ -3,6 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { normalizeReturnsWorkbook } from '@/lib/returns/normalize';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
+import { packingList, shipment, workbookOf } from '@/testing/returnsWorkbook';
 import {
   createReturnsJob,
   exportCustomsDocument,
@@ -17,6 +18,8 @@ import {
   uploadReturnsFiles,
 } from './returnsClient';
 import { returnsErrorText } from './returnsErrors';
+import { translateItogDescriptions } from './translateItog';
+import type { TranslationItem } from './translation';
 
 const auth = SAMPLE_LOGINS.returns;
 const send = vi.fn<typeof fetch>();
@@ -131,6 +134,29 @@ test('a web page in place of an answer is neither an upload nor a file', async (
   expect(await messageOf(fetchReturnsSourceFile(auth, '7', '1'))).toBe(unexplained);
   const paper = exportCustomsDocument(auth, { jobId: '7', docType: 'specification', draft: {} });
   expect(await messageOf(paper)).toBe(unexplained);
+});
+
+test('brand names that stay as they are do not undo the translation of the others', async () => {
+  send.mockImplementation(async (_address, init) => {
+    const { items } = JSON.parse(String(init?.body));
+    return Response.json({
+      items: items.map(({ rowKey, text }: TranslationItem) => ({ rowKey, translation: text.replace('lamp', 'лампа') })),
+    });
+  });
+  const translate = async (names: string[]) => {
+    const parcels = names.map((_, index) => `P${index}`);
+    const list = packingList(
+      '5',
+      names.map((name, index) => ({ parcel: `P${index}`, name })),
+    );
+    const workbook = workbookOf({ otpravka: shipment(...parcels), ulPrio1: [list] });
+    return [...(await translateItogDescriptions(auth, workbook, () => {})).values()];
+  };
+  const lamps = Array.from({ length: 40 }, () => 'lamp');
+  expect(await translate([...lamps, 'Rowenta'])).toEqual(lamps.map(() => 'лампа'));
+  expect(await messageOf(translate(['Rowenta']))).toContain('не вернул русский перевод');
+  send.mockImplementation(json({ items: [] }));
+  expect(await messageOf(translate(lamps))).toContain('Сервер не ответил на запрос перевода');
 });
 
 test.each([

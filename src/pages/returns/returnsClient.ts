@@ -16,6 +16,7 @@ import type { StopMatchMode } from '@/lib/returns/stopWords';
 import type { ReturnsSheet, ReturnsWorkbook, TdDraft, TdPrepared } from '@/lib/returns/types';
 import { API_ORIGIN } from '@/lib/settings';
 import { parseJson } from '@/lib/wire/json';
+import { readNumber } from '@/lib/wire/numbers';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import type { CarrierForm, ReturnsCarrier } from './customs/carriers';
 import { type CustomsDocument, defaultCustomsFileName } from './customs/customsFileNames';
@@ -86,7 +87,7 @@ async function call(
 
 // ---------- Sessions ----------
 
-export async function listReturnsJobs(auth: AuthRecord, limit = 20): Promise<ReturnsSession[]> {
+export async function listReturnsJobs(auth: AuthRecord, limit = 200): Promise<ReturnsSession[]> {
   return rowsOf(await call(auth, 'jobs', 'список сессий', { query: { limit } }), ['jobs']).map(readSession);
 }
 
@@ -329,8 +330,8 @@ const readCarrier = (row: WireRecord): ReturnsCarrier => ({ id: asText(row.id), 
 
 // ---------- STOP words of all sessions ----------
 
-async function changeStopWords(auth: AuthRecord, method: string, json: object): Promise<void> {
-  await requestJson(`${ROOT}stop-words`, {
+function changeStopWords(auth: AuthRecord, method: string, json: object): Promise<unknown> {
+  return requestJson(`${ROOT}stop-words`, {
     auth,
     method,
     json,
@@ -339,14 +340,26 @@ async function changeStopWords(auth: AuthRecord, method: string, json: object): 
   });
 }
 
-export const addGlobalStopWord = (auth: AuthRecord, word: string, matchMode: StopMatchMode, result = 'STOP') =>
-  changeStopWords(auth, 'POST', { word, result, matchMode });
+/** Gives the id of the new word, where the server names it. */
+export async function addGlobalStopWord(
+  auth: AuthRecord,
+  word: string,
+  matchMode: StopMatchMode,
+  result = 'STOP',
+): Promise<number | undefined> {
+  const answer = await changeStopWords(auth, 'POST', { word, result, matchMode });
+  const { item = answer } = isRecord(answer) ? answer : {};
+  return (isRecord(item) && readNumber(item.id)) || undefined;
+}
 
 export const setGlobalStopWordMatchMode = (auth: AuthRecord, id: number, matchMode: StopMatchMode) =>
   changeStopWords(auth, 'PATCH', { id, matchMode });
 
+/** A word that somebody else has deleted is deleted. */
 export const deleteGlobalStopWord = (auth: AuthRecord, { id }: { id: number }) =>
-  changeStopWords(auth, 'DELETE', { id });
+  changeStopWords(auth, 'DELETE', { id }).catch((failure) => {
+    if (!(failure instanceof ApiError && failure.status === 404 && !failure.isWebPage)) throw failure;
+  });
 
 // ---------- Customs papers ----------
 

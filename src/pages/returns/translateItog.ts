@@ -11,7 +11,7 @@ import {
 
 const TRANSLATE_BATCH_SIZE = 40;
 
-/** What the service has made of the descriptions, by row key. Fails as a whole: half a translation misleads. */
+/** What the service has made of the descriptions, by row key. It leaves brand names as they are. */
 export async function translateItogDescriptions(
   auth: AuthRecord,
   workbook: ReturnsWorkbook,
@@ -19,25 +19,24 @@ export async function translateItogDescriptions(
 ): Promise<ReadonlyMap<string, string>> {
   const items = collectTranslationItems(dataRows(workbook, 'itog'));
   const translations = new Map<string, string>();
+  let isAnswered = false;
   for (let start = 0; start < items.length; start += TRANSLATE_BATCH_SIZE) {
     const batch = items.slice(start, start + TRANSLATE_BATCH_SIZE);
     const answers = await requestItogTranslation(auth, batch);
+    isAnswered ||= answers.length > 0;
     const texts = new Map(answers.map(({ rowKey, translation }) => [rowKey, translation.trim()]));
-    const accepted = batch.flatMap(({ rowKey, text }) => {
+    for (const { rowKey, text } of batch) {
       const translation = texts.get(rowKey) ?? '';
-      return isAcceptableTranslation(text, translation) ? [[rowKey, translation] as const] : [];
-    });
-    if (accepted.length === 0) {
-      throw new Error(
-        answers.length === 0
-          ? 'Сервер не ответил на запрос перевода — проверьте YANDEX_TRANSLATE_API_KEY на Vercel'
-          : 'Yandex Translate не вернул русский перевод (проверьте «Данные УЛ» и ключ API)',
-      );
+      if (isAcceptableTranslation(text, translation)) translations.set(rowKey, translation);
     }
-    for (const [rowKey, translation] of accepted) translations.set(rowKey, translation);
     onProgress(Math.min(start + TRANSLATE_BATCH_SIZE, items.length), items.length);
   }
-  return translations;
+  if (translations.size > 0) return translations;
+  throw new Error(
+    isAnswered
+      ? 'Yandex Translate не вернул русский перевод (проверьте «Данные УЛ» и ключ API)'
+      : 'Сервер не ответил на запрос перевода — проверьте YANDEX_TRANSLATE_API_KEY на Vercel',
+  );
 }
 
 /** Lays the translations over the workbook as it is by then. */

@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react';
 import { failureText } from '@/lib/http/errorTexts';
+import { sortBy } from '@/lib/lists/sorting';
 import { rebuildUlSheetFromFile } from '@/lib/returns/editUlSheets';
 import { findSheet } from '@/lib/returns/sheets';
 import { parsePackingListFile } from '@/lib/returns/sourceFiles';
-import type { ParsedPackingList, ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
+import type { PackingListFile, ParsedPackingList, ReturnsSheet, ReturnsWorkbook } from '@/lib/returns/types';
 import { isUnreadUl, ulNumberOfId } from '@/lib/returns/ulNumbers';
 import { fetchReturnsSourceFile, type ReturnsSourceFile } from './returnsClient';
 import type { OpenSession, ReturnsStore } from './useReturnsStore';
@@ -19,9 +20,9 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
   const [loadingUlTab, setLoadingUlTab] = useState<string | null>(null);
 
   /** Of the open session. */
-  const readLists = useRef(new WeakMap<ReturnsSourceFile, ParsedPackingList>());
+  const readLists = useRef(new WeakMap<ReturnsSourceFile, PackingListFile>());
   /** What a stored file holds: a packing list, or something else, with what is wrong about it. */
-  const readList = async (jobId: string, file: ReturnsSourceFile): Promise<ParsedPackingList | Error> => {
+  const readList = async (jobId: string, file: ReturnsSourceFile): Promise<PackingListFile | Error> => {
     const known = readLists.current.get(file);
     if (known) return known;
     const bytes = await fetchReturnsSourceFile(auth, jobId, file.id);
@@ -32,20 +33,21 @@ export function useReturnsSheetHydration(store: ReturnsStore) {
 
   /** The packing list of this number out of the stored files; null when none of them holds it. */
   const findList = async ({ jobId, files }: OpenSession, ulNumber: string): Promise<ParsedPackingList | null> => {
+    const lists = files.filter((file) => file.file_role !== 'otpravka');
+    const isNamed = (file: ReturnsSourceFile) => file.ul_number === ulNumber;
     let fault: Error | null = null;
-    // Of two with this number the one that counts stands first. The server knows a number from the file's name only:
-    // others have it in their heading.
-    for (const file of files) {
-      const isNamed = file.ul_number === ulNumber;
-      if (file.file_role === 'otpravka' || (file.ul_number && !isNamed)) continue;
+    let former: ParsedPackingList | null = null;
+    // Of two with this number the one that counts stands first. The server knows a number from the file's name only, where
+    // it may be another one: those that it calls otherwise come last.
+    for (const file of sortBy(lists, (each) => Number(Boolean(each.ul_number) && !isNamed(each)))) {
       // One that does not arrive may be the one that counts.
       const list = await readList(jobId, file);
       if (list instanceof Error) fault = list;
-      else if (isNamed || list.ulNumber === ulNumber) return list;
-      if (isNamed) break;
+      else if (list.ulNumber === ulNumber) return list;
+      else if (isNamed(file) || list.formerUlNumber === ulNumber) former ??= list;
     }
-    if (fault) throw fault;
-    return null;
+    if (fault && !former) throw fault;
+    return former;
   };
 
   /** Fills the sheet in whatever workbook is on the screen by then. Tells whether there was a file to read. */

@@ -3,7 +3,7 @@ import { askUser } from '@/lib/browser/ask';
 import { downloadBlobInBrowser } from '@/lib/download/saveFile';
 import { isUlSheet, RETURNS_META_SHEET_ID } from '@/lib/returns/columns';
 import { mergeTdDrafts } from '@/lib/returns/customsMerge';
-import { dropKgdDuplicates, rebuildItogFromKgd } from '@/lib/returns/editKgd';
+import { dropKgdDuplicates, parcelsAdded, rebuildItogFromKgd, relinkKgdRows } from '@/lib/returns/editKgd';
 import { deleteItogRows, deleteUlRow, markItogRows, markSheetRows } from '@/lib/returns/editRows';
 import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
 import { normalizeUlSheets } from '@/lib/returns/normalize';
@@ -22,6 +22,14 @@ import { useStopWordActions } from './useStopWordActions';
 
 const CUSTOMS_PAUSE_MS = 450;
 const NO_SESSION_TEXT = 'Сначала сохраните сессию (обработайте файлы)';
+
+const MOST_NAMED = 10;
+
+function comingBackQuestion(parcels: readonly string[]): string {
+  const named = parcels.slice(0, MOST_NAMED).join(', ');
+  const others = parcels.length > MOST_NAMED ? ` и ещё ${parcels.length - MOST_NAMED}` : '';
+  return `В итог вернутся посылки, которых в нём сейчас нет (${parcels.length}): ${named}${others}. Продолжить?`;
+}
 
 interface ActionsInputs {
   store: ReturnsStore;
@@ -95,7 +103,10 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
       await hydration.hydrateUlSheets();
       const workbook = current();
       if (!workbook || !isOpen()) return;
-      apply(rebuildItogFromKgd(workbook));
+      const rebuilt = rebuildItogFromKgd(workbook);
+      const added = parcelsAdded(workbook, rebuilt);
+      if (added.length > 0 && !askUser(comingBackQuestion(added))) return;
+      apply(rebuilt);
       // Whoever has gone on to another sheet stays there.
       setActiveTab((tab) => (tab === activeTab ? 'itog' : tab));
     }, 'Ошибка пересчёта итога');
@@ -199,11 +210,16 @@ export function useReturnsWorkbookActions({ store, hydration }: ActionsInputs) {
       setPageError(null);
     },
     handleRemoveKgdDuplicates: () =>
-      edit((workbook) => {
-        const changed = dropKgdDuplicates(workbook);
-        const countOf = (each: ReturnsWorkbook) => findSheet(each, 'kgd')?.rows.length;
-        return countOf(changed) === countOf(workbook) ? null : changed;
-      }, 'Дубликаты посылок не найдены'),
+      store.runBusy(async (isOpen) => {
+        // A parcel with two goods is no duplicate: the packing lists know.
+        await hydration.hydrateUlSheets();
+        if (!isOpen()) return;
+        edit((workbook) => {
+          const changed = dropKgdDuplicates(relinkKgdRows(workbook));
+          const countOf = (each: ReturnsWorkbook) => findSheet(each, 'kgd')?.rows.length;
+          return countOf(changed) === countOf(workbook) ? null : changed;
+        }, 'Дубликаты посылок не найдены');
+      }, 'Ошибка удаления дублей'),
     handleCreateFix: () => {
       edit((workbook) => {
         const itog = findSheet(workbook, 'itog');

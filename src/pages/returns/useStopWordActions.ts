@@ -30,19 +30,19 @@ export function useStopWordActions(store: ReturnsStore) {
    * The server first, then the workbook as it is by then. Nothing more when another session has been opened meanwhile. A
    * second press while the server thinks does nothing: it would be refused, after the first one has succeeded.
    */
-  const change = (
+  const change = <Answer>(
     what: string,
-    onServer: () => Promise<void>,
-    edit: (workbook: ReturnsWorkbook) => void,
+    onServer: () => Promise<Answer>,
+    edit: (workbook: ReturnsWorkbook, answer: Answer) => void,
     fallback: string,
   ) => {
     const jobId = currentJobId();
     return run(`${jobId} ${what}`, async () => {
       const isOpen = () => currentJobId() === jobId;
       try {
-        await onServer();
+        const answer = await onServer();
         const workbook = current();
-        if (workbook && isOpen()) edit(workbook);
+        if (workbook && isOpen()) edit(workbook, answer);
       } catch (failure) {
         if (isOpen()) fail(failure, fallback);
       }
@@ -56,8 +56,8 @@ export function useStopWordActions(store: ReturnsStore) {
     await change(
       `add ${word}`,
       () => addGlobalStopWord(auth, word, matchMode),
-      (workbook) => {
-        const { workbook: changed, added } = addStopWordToSheet(workbook, word, 'STOP', matchMode);
+      (workbook, globalId) => {
+        const { workbook: changed, added } = addStopWordToSheet(workbook, word, 'STOP', matchMode, globalId);
         if (!added) return setPageError(`«${word}» уже есть в справочнике STOP`);
         // The next word may have been begun meanwhile.
         setNewStopWord((typed) => (typed === newStopWord ? NO_WORD : typed));
@@ -77,10 +77,11 @@ export function useStopWordActions(store: ReturnsStore) {
     await change(
       `${mode} ${rowId}`,
       async () => {
-        if (globalId !== null) await setGlobalStopWordMatchMode(auth, globalId, mode);
-        else if (word) await addGlobalStopWord(auth, word, mode, asText(row?.result) || 'STOP');
+        if (globalId === null)
+          return word ? addGlobalStopWord(auth, word, mode, asText(row?.result) || 'STOP') : undefined;
+        await setGlobalStopWordMatchMode(auth, globalId, mode);
       },
-      (workbook) => store.apply(setStopRowMatchMode(workbook, rowId, mode)),
+      (workbook, newId) => store.apply(setStopRowMatchMode(workbook, rowId, mode, newId)),
       'Не удалось сохранить режим совпадения',
     );
   };

@@ -51,23 +51,28 @@ async function untick(column: string, ...values: string[]) {
   await userEvent.keyboard('{Escape}');
 }
 
-test('selected rows that a filter hides are marked and deleted with the others', async () => {
+test('selected rows that a filter hides are neither marked nor deleted, and selected again when they are back', async () => {
   await renderPart(<Host />);
   await page.getByRole('checkbox', { name: 'Выбрать строку' }).nth(2).click();
   await untick('Данные УЛ', 'чайник', '(Пусто)');
   await expect.poll(parcels).toEqual(['P1', 'P2']);
   await page.getByRole('checkbox', { name: 'Выбрать строку' }).first().click();
-  await expect.element(page.getByText('Выбрано 2')).toBeVisible();
+  await expect.element(page.getByText('Выбрано 1')).toBeVisible();
 
   await page.getByRole('button', { name: 'Выделить цветом' }).click();
   await page.getByRole('menuitem', { name: 'Голубой' }).click();
   await page.getByRole('button', { name: 'Сбросить все' }).click();
   await expect.poll(parcels).toEqual(['P1', 'P2', 'P3', 'P4']);
-  expect(['P1', 'P2', 'P3'].map((parcel) => fillOf(parcel).includes('208, 232, 255'))).toEqual([true, false, true]);
+  expect(['P1', 'P2', 'P3'].map((parcel) => fillOf(parcel).includes('208, 232, 255'))).toEqual([true, false, false]);
+  await expect.element(page.getByText('Выбрано 2')).toBeVisible();
 
+  await untick('Данные УЛ', 'чайник');
   await page.getByRole('button', { name: 'Удалить', exact: true }).click();
   await expect.poll(parcels).toEqual(['P2', 'P4']);
   await expect.element(page.getByText(/Выбрано/)).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'Сбросить все' }).click();
+  await expect.poll(parcels).toEqual(['P2', 'P3', 'P4']);
+  await expect.element(page.getByText('Выбрано 1')).toBeVisible();
 });
 
 test('a filter whose rows have all been deleted can still be taken away', async () => {

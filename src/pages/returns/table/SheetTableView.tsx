@@ -1,5 +1,5 @@
 import { useCallbackRef } from '@mantine/hooks';
-import { useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { FIX_SORT_KEYS } from '@/lib/returns/sheetSorting';
 import type { StopMatchMode } from '@/lib/returns/stopWords';
 import { dropSummaryRows, isSummaryRow } from '@/lib/returns/summaryRows';
@@ -49,7 +49,7 @@ function SheetTable(props: SheetTableViewProps) {
   const isWaiting = sheet.ulDeferred === true && rowCount === 0;
 
   const selectable = useMemo(() => shown.flatMap(({ _rowId: id }) => id || []), [shown]);
-  const [selected, setSelected] = useSelection(sheet.rows);
+  const [selected, select] = useSelection(selectable);
   const { boxRef, keepPlace } = useDeletePlace(shown);
 
   const canSelect = onBulkDelete !== undefined && onBulkMarkColor !== undefined;
@@ -60,7 +60,7 @@ function SheetTable(props: SheetTableViewProps) {
   const changeMatchMode = useCallbackRef(onStopMatchModeChange);
   const columns = useMemo(
     () => [
-      ...(canSelect ? [selectColumn({ selected, selectable, onSelect: setSelected })] : []),
+      ...(canSelect ? [selectColumn({ selected, selectable, onSelect: select })] : []),
       ...sheetColumns({
         sheet,
         headerOf,
@@ -80,7 +80,7 @@ function SheetTable(props: SheetTableViewProps) {
       canSelect,
       selected,
       selectable,
-      setSelected,
+      select,
       sheet,
       headerOf,
       summary,
@@ -104,7 +104,7 @@ function SheetTable(props: SheetTableViewProps) {
             ? {
                 remove: () => {
                   onBulkDelete([...selected]);
-                  setSelected(new Set());
+                  select([...selected], false);
                 },
                 mark: (color) => onBulkMarkColor([...selected], color),
               }
@@ -126,15 +126,25 @@ function SheetTable(props: SheetTableViewProps) {
   );
 }
 
-/** Selected rows in the order of their choice. Those that a filter hides stay selected, deleted ones do not. */
-function useSelection(rows: readonly ReturnsRow[]) {
+/** Selected rows in the order of their choice. Those that a filter hides count again when they are back. */
+function useSelection(selectable: readonly string[]) {
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
   const selected = useMemo(() => {
     if (chosen.size === 0) return chosen;
-    const present = new Set(rows.map(({ _rowId: id }) => id));
+    const present = new Set(selectable);
     return new Set([...chosen].filter((id) => present.has(id)));
-  }, [rows, chosen]);
-  return [selected, setChosen] as const;
+  }, [selectable, chosen]);
+  const select = useCallback((ids: readonly string[], isIn: boolean) => {
+    setChosen((old) => {
+      const next = new Set(old);
+      for (const id of ids) {
+        if (isIn) next.add(id);
+        else next.delete(id);
+      }
+      return next;
+    });
+  }, []);
+  return [selected, select] as const;
 }
 
 /** With the deleted row its button and the focus are gone: the row that takes its place gets the focus. */

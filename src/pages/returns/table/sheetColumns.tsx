@@ -112,17 +112,10 @@ export interface SelectColumnOptions {
   selected: ReadonlySet<string>;
   /** Ids of the rows that the filters let through. */
   selectable: readonly string[];
-  onSelect: (selected: ReadonlySet<string>) => void;
+  onSelect: (ids: readonly string[], isIn: boolean) => void;
 }
 
 export function selectColumn({ selected, selectable, onSelect }: SelectColumnOptions): Column<ReturnsRow> {
-  const chosenCount = selectable.filter((id) => selected.has(id)).length;
-  const select = (id: string, isIn: boolean) => {
-    const next = new Set(selected);
-    if (isIn) next.add(id);
-    else next.delete(id);
-    onSelect(next);
-  };
   return {
     key: 'select',
     title: 'Выбрать все строки на экране',
@@ -132,9 +125,9 @@ export function selectColumn({ selected, selectable, onSelect }: SelectColumnOpt
       <MixedCheckBox
         aria-label="Выбрать все"
         disabled={selectable.length === 0}
-        checked={selectable.length > 0 && chosenCount === selectable.length}
-        mixed={chosenCount > 0}
-        onChange={(all) => onSelect(new Set(all ? selectable : []))}
+        checked={selectable.length > 0 && selected.size === selectable.length}
+        mixed={selected.size > 0}
+        onChange={(all) => onSelect(selectable, all)}
       />
     ),
     cell: ({ _rowId: id }) =>
@@ -143,7 +136,7 @@ export function selectColumn({ selected, selectable, onSelect }: SelectColumnOpt
           type="checkbox"
           aria-label="Выбрать строку"
           checked={selected.has(id)}
-          onChange={(event) => select(id, event.currentTarget.checked)}
+          onChange={(event) => onSelect([id], event.currentTarget.checked)}
         />
       ) : null,
     cellProps: ({ _rowId: id }) => ({ 'data-selected': id !== undefined && selected.has(id) }),

@@ -11,6 +11,7 @@ afterEach(() => vi.restoreAllMocks());
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const status = (text: string) => page.getByRole('status').filter({ hasText: text });
 const tab = (name: string | RegExp) => page.getByRole('toolbar', { name: 'Листы' }).getByRole('button', { name });
+const declaration = page.getByRole('textbox', { name: 'Номер ТД' });
 const parcel = (name: string) => page.getByRole('row').filter({ hasText: name });
 
 async function chooseShipment(...parcels: string[]): Promise<void> {
@@ -18,12 +19,9 @@ async function chooseShipment(...parcels: string[]): Promise<void> {
   await page.getByLabelText(/^Документ отправка/).upload(file);
 }
 
-/** A packing list with one parcel. */
-async function chooseList(name: string, ulNumber: string, parcelNumber: string): Promise<void> {
-  const file = new File(
-    [await excelFile(name, packingListGrid(packingList(ulNumber, [{ parcel: parcelNumber }])))],
-    name,
-  );
+async function chooseList(name: string, ulNumber: string, ...parcels: string[]): Promise<void> {
+  const rows = parcels.map((parcelNumber) => ({ parcel: parcelNumber, name: `Фонарь ${parcelNumber}` }));
+  const file = new File([await excelFile(name, packingListGrid(packingList(ulNumber, rows)))], name);
   await page.getByLabelText(/^УЛ — приоритет 1/).upload(file);
 }
 
@@ -53,6 +51,42 @@ test('a packing list is read from the file that holds its number, not from one w
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });
 
+test('packing lists of one day keep their numbers, and are found by those that the server gives them', async () => {
+  await openPage();
+  await chooseShipment('QR1', 'QR2', 'QR3');
+  await chooseList('УЛ 118 20270102.xlsx', '118', 'QR1');
+  await chooseList('УЛ 119 20270102.xlsx', '119', 'QR2');
+  await chooseList('Список.xlsx', '15/1', 'QR3');
+  await button('Обработать и сохранить').click();
+  await expect.element(status('Рейс · в БД')).toBeVisible();
+  await tab(/^118/).click();
+  await expect.element(parcel('QR1')).toBeVisible();
+
+  await page.getByRole('button', { name: /^Возвраты Казань/ }).click();
+  await expect.element(status('Возвраты Казань · в БД')).toBeVisible();
+  const ask = window.fetch;
+  vi.spyOn(window, 'fetch').mockImplementation(async (...request) => {
+    const answer = await ask(...request);
+    if (!String(request[0]).includes('/job?')) return answer;
+    return new Response((await answer.text()).replaceAll('15/1', '15').replaceAll('ul-119', 'ul-20270102'));
+  });
+  await page.getByRole('button', { name: /^Рейс/ }).click();
+  await expect.element(status('Рейс · в БД')).toBeVisible();
+  await tab(/^119/).click();
+  await expect.element(parcel('QR2')).toBeVisible();
+  await tab(/^15/).click();
+  await expect.element(parcel('QR3')).toBeVisible();
+});
+
+test('a list that would be left out is named before anything is saved', async () => {
+  await openPage();
+  await chooseShipment('QR1', 'QR2');
+  await chooseList('Январь.xlsx', '15', 'QR1');
+  await chooseList('Февраль.xlsx', '15', 'QR2');
+  await expect.element(status('Предпросмотр')).toBeVisible();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('«Январь.xlsx» и «Февраль.xlsx»: один номер УЛ 15');
+});
+
 test('a corrected packing list counts, also when only its heading tells its number', async () => {
   await openPage();
   await chooseShipment('QR1', 'QR2');
@@ -68,6 +102,51 @@ test('a corrected packing list counts, also when only its heading tells its numb
   await tab(/^5019001/).click();
   await expect.element(parcel('QR2')).toBeVisible();
   await expect.element(parcel('QR1')).not.toBeInTheDocument();
+});
+
+test('a session holds what was done on its preview, judged by the words of the server', async () => {
+  await openPage();
+  await chooseShipment('QR1', 'QR2');
+  await chooseList('УЛ 5019001.xlsx', '5019001', 'QR1', 'QR2');
+  await expect.element(status('Предпросмотр')).toBeVisible();
+  await button('Удалить строку').first().click();
+  await tab(/^5019001/).click();
+  await declaration.fill('10012020/120326/0000007');
+  await tab('итог').click();
+  await expect.element(parcel('QR2')).toHaveTextContent('OK');
+  await button('Обработать и сохранить').click();
+
+  const expectPreview = async () => {
+    await expect.element(status('Рейс · в БД')).toBeVisible();
+    await expect.element(parcel('QR2')).toHaveTextContent('STOP');
+    await expect.element(parcel('QR1')).not.toBeInTheDocument();
+    await tab(/^5019001/).click();
+    await expect.element(declaration).toHaveValue('10012020/120326/0000007');
+  };
+  await expectPreview();
+  await page.getByRole('button', { name: /^Возвраты Казань/ }).click();
+  await expect.element(status('Возвраты Казань · в БД')).toBeVisible();
+  await page.getByRole('button', { name: /^Рейс/ }).click();
+  await expectPreview();
+});
+
+test('a further list leaves the STOP words of a session as they are, whoever has added them', async () => {
+  await openPage();
+  await page.getByRole('button', { name: /^Возвраты Казань/ }).click();
+  await expect.element(status('Возвраты Казань · в БД')).toBeVisible();
+  await tab('STOP').click();
+  await page.getByPlaceholder('Наименование…').fill('а');
+  await page.getByRole('combobox', { name: 'Совпадение', exact: true }).selectOptions('Частичное совпадение');
+  await button('Добавить STOP').click();
+  await tab('итог').click();
+  const stopCount = () => page.getByRole('button', { name: /^Удалить STOP/ }).element().textContent;
+  const before = stopCount();
+  await chooseList('УЛ 5019001.xlsx', '5019001', 'QR1');
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await button('Добавить УЛ в сессию и пересобрать').click();
+  await expect.element(tab(/^5019001/)).toBeVisible();
+  await tab('итог').click();
+  expect(stopCount()).toBe(before);
 });
 
 test('what a session has been made of stays listed, and is not sent to it again', async () => {
@@ -93,7 +172,6 @@ test('a session is put together anew only when asked, and what was set for its p
   await openPage();
   await tab(/^5010001/).click();
   const number = page.getByRole('textbox', { name: 'УЛ №' });
-  const declaration = page.getByRole('textbox', { name: 'Номер ТД' });
   await declaration.fill('10012020/120326/0000007');
   await number.fill('5010001/2');
   await userEvent.tab();

@@ -1,7 +1,8 @@
 import { buildReturnsWorkbook } from '@/lib/returns/build';
 import { normalizeReturnsWorkbook } from '@/lib/returns/normalize';
 import { parsePackingListFile, parseShipmentFile } from '@/lib/returns/sourceFiles';
-import type { ParsedPackingList, ReturnsWorkbook } from '@/lib/returns/types';
+import { sourceRemarks } from '@/lib/returns/sourceRemarks';
+import type { PackingListFile, ReturnsWorkbook } from '@/lib/returns/types';
 import { rememberObjects } from '@/lib/wire/remember';
 import type { ReturnsUpload } from '../returnsClient';
 
@@ -69,15 +70,20 @@ const bytesOf = async (file: File) => new Uint8Array(await file.arrayBuffer());
 const readShipment = rememberObjects(async (file: File) => parseShipmentFile(await bytesOf(file), file.name));
 const readPackingList = rememberObjects(async (file: File) => parsePackingListFile(await bytesOf(file), file.name));
 
-/** Fails with a text for the user where a file is no packing list. */
-export const readPackingLists = (lists: readonly ChosenList[]): Promise<ParsedPackingList[]> =>
+const readPackingLists = (lists: readonly ChosenList[]): Promise<PackingListFile[]> =>
   Promise.all(lists.map(({ file }) => readPackingList(file)));
+
+/** What people should know of the files before they go on. Fails with a text for them where one is no list. */
+export async function readRemarks({ otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles): Promise<string[]> {
+  const shipment = otpravkaFile && (await readShipment(otpravkaFile));
+  return sourceRemarks(shipment, await readPackingLists(ulPrio1), await readPackingLists(ulPrio2));
+}
 
 /** The page's own result of the files; null until there is a shipment list with a packing list. */
 export async function buildLocalWorkbook(files: ChosenFiles): Promise<ReturnsWorkbook | null> {
   const { otpravkaFile, ulPrio1, ulPrio2 } = files;
   if (!otpravkaFile || !hasLists(files)) return null;
-  const otpravka = await readShipment(otpravkaFile);
+  const { pairs: otpravka } = await readShipment(otpravkaFile);
   const workbook = buildReturnsWorkbook({
     otpravka,
     ulPrio1: await readPackingLists(ulPrio1),

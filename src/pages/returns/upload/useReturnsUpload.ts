@@ -6,6 +6,8 @@ import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { isUlSheet } from '@/lib/returns/columns';
 import { withUlSettingsOf } from '@/lib/returns/editUlSheets';
+import { recomputeItogAndFix } from '@/lib/returns/recompute';
+import { findSheet } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import {
   createReturnsJob,
@@ -23,14 +25,20 @@ import {
   hasLists,
   NO_FILES,
   readAnew,
-  readPackingLists,
+  readRemarks,
   uploadItems,
   withoutListsOf,
 } from './chosenFiles';
 
 /** The server makes the workbook of the files alone. */
 const REBUILD_QUESTION =
-  'Таблица соберётся заново из файлов. Удалённые строки и УЛ вернутся, а переводы, отметки, лист FIX и таможенные документы пропадут. Номера и даты УЛ, номера ТД и перевозчики останутся. Продолжить?';
+  'Таблица соберётся заново из файлов. Удалённые строки и УЛ вернутся, а переводы, отметки, лист FIX и таможенные документы пропадут. Номера и даты УЛ, номера ТД, перевозчики и STOP-слова останутся. Продолжить?';
+
+/** Judges itog by the STOP words of another workbook. */
+function withStopWordsOf(other: ReturnsWorkbook, workbook: ReturnsWorkbook): ReturnsWorkbook {
+  const sheets = workbook.sheets.map((sheet) => (sheet.id === 'stop' && findSheet(other, 'stop')) || sheet);
+  return recomputeItogAndFix({ ...workbook, sheets });
+}
 
 interface UploadProgress {
   current: number;
@@ -73,9 +81,11 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       if (isDone) return;
       try {
         const workbook = await buildLocalWorkbook(files);
+        const remarks = workbook ? await readRemarks(files) : [];
         if (!isCurrent()) return;
         if (workbook) showFromStart(workbook);
         else store.show(null);
+        if (remarks.length > 0) setPageError(remarks.join('\n'));
       } catch (failure) {
         if (!isCurrent()) return;
         // What a closed session has left on the screen is no preview of these files.
@@ -106,19 +116,18 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     markSent(items.length);
   };
 
-  /**
-   * Shows what the server has made of the session, as long as that is still the open one. Packing lists that were in the
-   * workbook before are set as they were there.
-   */
-  const takeOver = async (jobId: string, tab: string, before?: () => ReturnsWorkbook | null) => {
+  /** The session's workbook with all edits, also when another session has been opened since. */
+  const editedWorkbook = (jobId: string) =>
+    store.currentJobId() === jobId ? store.current() : unsavedWorkbook(auth, jobId);
+
+  /** Shows what `join` makes of the server's result, as long as the session is still the open one. */
+  const takeOver = async (jobId: string, join: (made: ReturnsWorkbook) => ReturnsWorkbook) => {
     const reply = await loadReturnsJob(auth, jobId);
     const made = await store.readWorkbook(reply);
-    // They may have been set until now.
-    const old = before?.();
-    const workbook = made && old ? withUlSettingsOf(old, made) : made;
+    const workbook = made && join(made);
     if (store.currentJobId() === jobId) {
       store.openSession({ jobId, files: reply.files });
-      if (workbook) showFromStart(workbook, tab);
+      if (workbook) store.show(workbook);
     }
     return workbook;
   };
@@ -126,7 +135,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
   /** Stores the page's own result. Lists whose files did not arrive could not be read again: their rows travel with it. */
   const storeLocal = async (jobId: string, local: ReturnsWorkbook, reason: string) => {
     const isOpen = store.currentJobId() === jobId;
-    const workbook = (isOpen && store.current()) || local;
+    const workbook = editedWorkbook(jobId) ?? local;
     const sheets = workbook.sheets.map((sheet) => (isUlSheet(sheet) ? { ...sheet, ulLocallyEdited: true } : sheet));
     if (!isOpen) return saveReturnsWorkbook(auth, jobId, { ...workbook, sheets });
     store.apply({ ...workbook, sheets });
@@ -137,22 +146,19 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     setPageError(`${reason}. Показана локальная сборка — можно работать с таблицей.`);
   };
 
-  /** The server's own result, or, when anything goes wrong there, the page's. */
+  /** The page's table, which people may have worked on, judged by the server's STOP words. */
   const fillSession = async (jobId: string, read: ChosenFiles, local: ReturnsWorkbook) => {
-    let isProcessed = false;
+    const process = async () => {
+      await processReturnsJob(auth, jobId);
+      processed.current = { jobId, files };
+      return takeOver(jobId, (made) => withStopWordsOf(made, editedWorkbook(jobId) ?? local));
+    };
     try {
       await upload(jobId, read);
       setUploadProgress(null);
-      await replaceStored(auth, jobId, async () => {
-        await processReturnsJob(auth, jobId);
-        isProcessed = true;
-        processed.current = { jobId, files };
-        await takeOver(jobId, 'itog');
-      });
+      await replaceStored(auth, jobId, process, (workbook) => workbook);
     } catch (failure) {
       setUploadProgress(null);
-      // The same files gave both results: the local one stays when the server's cannot be fetched.
-      if (isProcessed) return;
       await storeLocal(jobId, local, failureText(failure, 'Ошибка обработки на сервере')).catch(() => undefined);
     }
   };
@@ -167,7 +173,8 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       const isWanted = sessions.beginOperation();
       setUploadProgress({ current: 0, total: uploadItems(files).length, fileName: 'сборка…' });
       const read = await readAnew(files);
-      const local = await buildLocalWorkbook(read);
+      const preview = previewed.current === files ? store.current() : null;
+      const local = preview ?? (await buildLocalWorkbook(read));
       if (!local || !isWanted()) return;
       previewed.current = files;
       showFromStart(local);
@@ -187,17 +194,21 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       if (!hasLists(added)) throw new Error('Выберите УЛ для добавления в сессию');
       const read = await readAnew({ ...added, otpravkaFile: null });
       // The server keeps also what it cannot read, and would refuse this session from then on.
-      await readPackingLists([...read.ulPrio1, ...read.ulPrio2]);
-      if (store.current() && !askUser(REBUILD_QUESTION)) return;
+      const remarks = await readRemarks(read);
+      if (store.current() && !askUser([...remarks, REBUILD_QUESTION].join('\n\n'))) return;
       await upload(jobId, read);
       setUploadProgress(null);
       const rebuild = async () => {
         const stored = await store.readWorkbook(await loadReturnsJob(auth, jobId));
-        const before = () =>
-          (store.currentJobId() === jobId ? store.current() : unsavedWorkbook(auth, jobId)) ?? stored;
+        const before = () => editedWorkbook(jobId) ?? stored;
         try {
           await processReturnsJob(auth, jobId);
-          return await takeOver(jobId, 'kgd', before);
+          const workbook = await takeOver(jobId, (made) => {
+            const old = before();
+            return old ? withStopWordsOf(old, withUlSettingsOf(old, made)) : made;
+          });
+          if (workbook && store.currentJobId() === jobId) showFromStart(workbook, 'kgd');
+          return workbook;
         } catch (failure) {
           // The server may have made the new one all the same. Until a further attempt the one before counts.
           const old = before();
