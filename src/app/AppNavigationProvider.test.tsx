@@ -151,7 +151,7 @@ test('a card that cannot be drawn leaves the screen and the other cards alone', 
 });
 
 test.each([
-  { name: 'a shipment', open: () => go.openCargoFromDocuments?.(' 00АБ '), shown: 'cargo|00аб|00АБ|' },
+  { name: 'a shipment', open: () => go.openCargoFromDocuments?.(' 00АБ '), shown: 'cargo||00АБ|' },
   { name: 'a filter', open: () => go.openCargoWithFilters({ search: ' МСК ' }), shown: 'cargo|мск||' },
   { name: 'an order', open: () => go.openOrderByNumber?.(' ЗК-5'), shown: 'docs|зк-5||' },
   { name: 'a vessel', open: () => go.openAisWithMmsi('273 123 456'), shown: 'profile|||273 123 456' },

@@ -51,9 +51,7 @@ export function AppNavigationProvider({ setSearchText, useServiceRequest, childr
   const jumps = useMemo(() => {
     const openCargo = (number?: string) => {
       if (!number) return;
-      const wanted = number.trim();
-      setSearchText(wanted.toLowerCase());
-      setContextCargoNumber(wanted);
+      setContextCargoNumber(number.trim());
       setActiveTab('cargo');
     };
     const isCargoOpen = isTabAllowed('cargo', rights);

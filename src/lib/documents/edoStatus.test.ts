@@ -52,7 +52,9 @@ test('the summary counts what was signed, waits or was refused', () => {
     DDRecipientResponseStatus_Raspiska: 'WaitingForRecipientSignature',
     DDRecipientResponseStatus_bill: 'Sent',
   };
-  expect(summarizeEdo([row, {}])).toMatchObject({
+  // The carrier's own bill has only to be sent.
+  const sentBill = { DDRecipientResponseStatus_bill: 'RecipientResponseStatusNotAcceptable' };
+  expect(summarizeEdo([row, sentBill])).toMatchObject({
     byDoc: { УПД: { signed: 1, total: 1 }, ЭР: { signed: 0, total: 1 }, АПП: { signed: 0, total: 0 } },
     ...{ signed: 1, total: 3, percent: 33, pending: 1, issues: 0, invoiceCount: 2 },
   });

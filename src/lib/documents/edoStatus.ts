@@ -150,7 +150,7 @@ export function summarizeEdo(rows: readonly WireRecord[] | null | undefined): Ed
   for (const row of rows ?? []) {
     for (const type of EDO_DOC_TYPES) {
       const status = edoStatusForDoc(row, type);
-      if (!status.raw) continue;
+      if (!status.raw || status.label === SENT_INVOICE.label) continue;
       for (const count of [summary, byDoc[type]]) {
         count.total += 1;
         if (isEdoSigned(status)) count.signed += 1;

@@ -45,17 +45,20 @@ test('what was delivered without a signed act, the latest first', () => {
       delivered('118002', '2026-03-02'),
       delivered('118003', '2026-03-03', signed),
       delivered('118004', '2026-03-04'),
+      delivered('118006', '2026-03-02'),
       { Number: '118005', State: 'В пути' },
     ],
     [
       { Number: 'С-1', List: [{ Operation: 'Перевозка 0000-118001' }] },
       { Number: 'С-2', List: [{ Operation: 'Перевозка 118002' }], ...signed },
+      // A second invoice for the same shipment.
       { Number: 'С-3', List: [{ Operation: 'Перевозка 118001' }], ...signed },
+      { Number: 'С-4', List: [{ Operation: 'Перевозка 118006' }] },
     ],
   );
-  expect(report).toMatchObject({ deliveredTotal: 4, withApp: 2, withoutApp: 2, noLinkedInvoice: 1 });
+  expect(report).toMatchObject({ deliveredTotal: 5, withApp: 3, withoutApp: 2, noLinkedInvoice: 1 });
   expect(report.rows.map((row) => [row.cargoNumber, row.invoiceNumber, row.appStatusLabel])).toEqual([
     ['118004', '', 'Нет статуса'],
-    ['118001', 'С-1', 'Нет статуса'],
+    ['118006', 'С-4', 'Нет статуса'],
   ]);
 });

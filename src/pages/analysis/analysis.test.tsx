@@ -45,8 +45,9 @@ test('sendings: a type opens to as many as it counts; while others load, the old
     </DateFilterProvider>,
   );
   const selection = page.getByText(/^Выборка: /);
-  await expect.element(selection).toHaveTextContent(/2026-01-01 — 2026-12-31.*Завершённых отправок: [1-9]/);
-  expect(bodies()).toHaveLength(2);
+  await expect.element(selection).toHaveTextContent(/2025-05-20 — 2026-05-20.*Завершённых отправок: [1-9]/);
+  // Nothing to compare with: of the latest only the quick ones have arrived.
+  expect(bodies()).toHaveLength(1);
   expect(bodies()[0]).toMatchObject({ serviceMode: true, isRegisteredUser: true });
   expect(bodies()[0]).not.toHaveProperty('inn');
 
@@ -58,9 +59,9 @@ test('sendings: a type opens to as many as it counts; while others load, the old
   await item('MSK – KGD').click();
   await expect.element(table(/отпр\./)).not.toBeInTheDocument();
   await expect.element(selection).toHaveTextContent('маршрут MSK – KGD.');
-  expect(bodies()).toHaveLength(2);
+  expect(bodies()).toHaveLength(1);
 
-  const before = selection.element().textContent?.split('Завершённых')[1]?.split('Динамика')[0];
+  const before = selection.element().textContent?.split('Завершённых')[1];
   const answer = holdAnswers();
   await button('Дата:').click();
   await item('Сегодня').click();
@@ -118,7 +119,7 @@ test('without an act: counts and list belong to the chosen month, and half an an
   const bodies = requestsTo('/api/invoices');
   await page.getByRole('combobox', { name: 'Месяц' }).selectOptions('Апрель');
   await expect.element(table('Доставлено без АПП')).toBeVisible();
-  expect(bodies()).toMatchObject([{ dateFrom: '2025-12-02', dateTo: '2026-04-30', serviceMode: true }]);
+  expect(bodies()).toMatchObject([{ dateFrom: '2025-12-02', dateTo: '2026-05-20', serviceMode: true }]);
   expect(count('Доставлено')).toBe(count('Без АПП') + count('С АПП'));
   expect(table('Доставлено без АПП').element().getAttribute('aria-rowcount')).toBe(String(count('Без АПП') + 1));
 });

@@ -3,7 +3,7 @@ import { useWindowEvent } from '@/lib/browser/events';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoRoles } from '@/lib/cargo/roles';
 import { SERVICE_REFRESH_EVENT, usePullRefreshListener } from '@/lib/filters/events';
-import { useCargoList, useCargoListByRoles, usePreviousPeriodCargo } from '@/lib/lists/cargoLists';
+import { useCargoListByRoles, usePreviousPeriodCargo } from '@/lib/lists/cargoLists';
 import type { RowList } from '@/lib/lists/useCachedList';
 import { useListContext } from '@/lib/shell/listContext';
 import { useCustomerAnalytics } from './analytics/useCustomerAnalytics';
@@ -42,9 +42,10 @@ export function useDashboardPage({
   const { apiDateRange, comparePeriodRange, chartType, setChartType } = filters;
 
   const source = { auth, ...apiDateRange, useServiceRequest, inn: useServiceRequest ? undefined : auth.inn };
-  const cargo = useCargoListByRoles({ ...source, roleCustomer, roleSender, roleReceiver, keepRows: true });
+  const inRoles = { ...source, roleCustomer, roleSender, roleReceiver };
+  const cargo = useCargoListByRoles({ ...inRoles, keepRows: true });
   const { items, error, mutate: mutatePerevozki } = cargo;
-  const delivered = useCargoList({ ...source, dateField: 'vr', enabled: useServiceRequest });
+  const delivered = useCargoListByRoles({ ...inRoles, dateField: 'vr' });
   const previous = usePreviousPeriodCargo({
     ...source,
     dateFromPrev: comparePeriodRange?.dateFrom ?? '',
@@ -103,8 +104,9 @@ export function useDashboardPage({
   );
 
   const flow = useCargoFlow({
-    items: later.items,
-    rows: later.dashboardTotalItems,
+    items: invoices.unpaidPlanMonitorCargo,
+    narrow: later.narrow,
+    delivered: later.slaMonitorFilteredItems,
     selection: filters.cargoFlowTableSelection,
     select: filters.setCargoFlowTableSelection,
   });
@@ -116,6 +118,7 @@ export function useDashboardPage({
   });
   const aging = usePaymentPlanAndAging({
     ...invoices,
+    apiDateRange,
     enabled: showsAging && !invoices.agingLoading && invoices.agingError === null,
   });
   const analytics = useCustomerAnalytics({

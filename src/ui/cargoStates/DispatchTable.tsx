@@ -71,7 +71,10 @@ export function DispatchTable({ rows: all, sort, ...options }: DispatchTableProp
     const sorted = sortDispatchRows(all, column, order);
     return isGrouped ? sorted : sorted.slice(0, DISPATCH_ROW_LIMIT);
   }, [all, column, order, isGrouped]);
-  const groups = useMemo(() => (isGrouped ? dispatchGroups(rows) : []), [isGrouped, rows]);
+  const groups = useMemo(
+    () => (isGrouped ? dispatchGroups(rows, column, order) : []),
+    [isGrouped, rows, column, order],
+  );
   const Chevron = isOpen ? IconChevronUp : IconChevronDown;
   if (all.length === 0) return <p className={styles.empty}>Нет перевозок в этом разделе за период.</p>;
   return (

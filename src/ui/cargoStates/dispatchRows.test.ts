@@ -32,8 +32,16 @@ test('one company is one group, whatever its legal form', () => {
   ]);
 });
 
+test('customers stand in the order of the figure that the column shows', () => {
+  const rows = Object.entries({ Альфа: [30], Бета: [25, 25], Вега: [28] }).flatMap(([Customer, sums]) =>
+    sums.map((Sum) => cargo('1', { Customer, Sum })),
+  );
+  expect(dispatchGroups(rows, 'sum', 'desc').map(({ sum }) => sum)).toEqual([50, 30, 28]);
+});
+
 test.each([
   ['is on its way beyond its term', { DatePrih: '2026-03-01' }, true],
+  ['has an empty date of delivery', { DatePrih: '2026-03-01', DateVr: '0001-01-01T00:00:00' }, true],
   ['is within its term', { DatePrih: '2026-03-12' }, false],
   ['has no receipt date', {}, false],
   ['is delivered, nobody knows when', { DatePrih: '2026-03-01', State: 'Доставлена' }, false],

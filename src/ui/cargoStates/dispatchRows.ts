@@ -3,6 +3,7 @@ import { computeCargoSla, type WorkSchedules } from '@/lib/cargo/deliveryTime';
 import { sortCargoByDay } from '@/lib/cargo/list/filterCargoRows';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoFacts } from '@/lib/cargo/rowFacts';
+import { dateOrNone } from '@/lib/dates/format';
 import { stripCompanyForm } from '@/lib/format/names';
 import { sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
@@ -90,8 +91,12 @@ export interface DispatchGroup {
   sum: number;
 }
 
-/** In the order in which their first rows stand in the table. */
-export function dispatchGroups(rows: readonly Perevozka[]): DispatchGroup[] {
+/** By the figure that a pressed heading stands for, else in the order in which their first rows stand in the table. */
+export function dispatchGroups(
+  rows: readonly Perevozka[],
+  column: string | null = null,
+  order: SortOrder = 'desc',
+): DispatchGroup[] {
   const groups = new Map<string, DispatchGroup>();
   for (const row of rows) {
     const customer = dispatchCustomer(row);
@@ -101,14 +106,21 @@ export function dispatchGroups(rows: readonly Perevozka[]): DispatchGroup[] {
     group.paidWeight += cargoFacts(row).paidWeight;
     group.sum += cargoFacts(row).sum;
   }
-  return [...groups.values()];
+  const keyOf = column ? GROUP_FIGURES[column] : undefined;
+  return keyOf ? sortBy([...groups.values()], keyOf, order) : [...groups.values()];
 }
+
+const GROUP_FIGURES: Readonly<Record<string, (group: DispatchGroup) => number>> = {
+  number: ({ rows }) => rows.length,
+  pw: ({ paidWeight }) => paidWeight,
+  sum: ({ sum }) => sum,
+};
 
 /** Cargo that is still on its way is judged as if it were handed over today. */
 export function isDispatchRowLate(row: Perevozka, schedules: WorkSchedules, now = new Date()): boolean {
   const verdict = computeCargoSla(row, schedules);
   if (verdict) return !verdict.onTime;
-  if (cargoFacts(row).status === 'delivered' || !asText(row.DatePrih) || asText(row.DateVr)) return false;
+  if (cargoFacts(row).status === 'delivered' || !asText(row.DatePrih) || dateOrNone(row.DateVr)) return false;
   const today = now.toISOString().slice(0, 10);
   return computeCargoSla({ ...row, DateVr: today }, schedules)?.onTime === false;
 }

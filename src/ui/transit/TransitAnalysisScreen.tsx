@@ -2,11 +2,16 @@ import { type ComponentType, type ReactNode, useMemo, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import type { RouteKey } from '@/lib/cargo/places';
 import type { TransportType } from '@/lib/cargo/transport';
-import type { DateRange } from '@/lib/dates/periods';
+import { type DateRange, dayFromToday } from '@/lib/dates/periods';
 import type { DateFilter } from '@/lib/filters/dateFilter';
 import { useDateFilterRanges } from '@/lib/filters/periodRanges';
 import { ROUTE_KEYS, routeKeyLabel } from '@/lib/filters/sharedListFilters';
-import { buildCumulativeTransitBuckets, buildTransitTypeStats, type TransitMeasure } from '@/lib/transit/transitStats';
+import {
+  buildCumulativeTransitBuckets,
+  buildTransitTypeStats,
+  TRANSIT_PLAN_DAYS,
+  type TransitMeasure,
+} from '@/lib/transit/transitStats';
 import { Card } from '../Card';
 import { DateWithWeekday } from '../DateWithWeekday';
 import { ChoiceFilter, useOneOpen } from '../filters/ChoiceFilter';
@@ -41,6 +46,8 @@ interface TransitAnalysisScreenProps<Row> {
   load: ((range: DateRange) => Promise<readonly Row[]>) | null;
   /** What the answer depends on besides the period, beginning with whose it is. */
   loadDeps: readonly (string | boolean | undefined)[];
+  /** The period is that in which the journeys began. */
+  byDeparture: boolean;
   /** Made once. */
   measure: TransitMeasure<Row>;
   isOnRoute: (row: Row, route: RouteKey) => boolean;
@@ -57,11 +64,15 @@ interface TransitAnalysisScreenProps<Row> {
 type RouteChoice = RouteKey | 'all';
 const ROUTE_OPTIONS = ROUTE_KEYS.map((value) => ({ value, label: routeKeyLabel(value) }));
 const NOTHING: readonly never[] = [];
+const LONGEST_PLAN_DAYS = Math.max(...Object.values(TRANSIT_PLAN_DAYS));
 
 /** How long cargo is on its way by each kind of transport: against the plan, and against the period before. */
 export function TransitAnalysisScreen<Row>(props: TransitAnalysisScreenProps<Row>) {
   const { words, period, load, loadDeps, measure, isOnRoute, Drilldown } = props;
-  const { apiDateRange, prevRange } = useDateFilterRanges(period);
+  const { apiDateRange, ...ranges } = useDateFilterRanges(period);
+  // Of those that have just begun only the quick ones have ended: beside a whole period they would look like an improvement.
+  const isUnderWay = props.byDeparture && apiDateRange.dateTo > dayFromToday(-LONGEST_PLAN_DAYS);
+  const prevRange = isUnderWay ? null : ranges.prevRange;
   const [route, setRoute] = useState<RouteChoice>('all');
   const { menu, closeAll } = useOneOpen<string>();
 

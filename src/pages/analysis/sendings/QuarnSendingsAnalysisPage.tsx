@@ -58,6 +58,7 @@ export function QuarnSendingsAnalysisPage({ auth, useServiceRequest, onBack }: Q
         hasCredentials(auth) ? (range) => fetchSendingsList({ auth, ...range, activeInn, useServiceRequest }) : null
       }
       loadDeps={[`${auth.login} ${activeInn ?? ''} ${useServiceRequest}`, auth.password]}
+      byDeparture
       measure={SENDINGS_MEASURE}
       isOnRoute={isSendingOnRoute}
       Drilldown={Drilldown}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
-import { currentMonth, getMonthRange, getYearsAround } from '@/lib/dates/periods';
+import { currentMonth, getMonthRange, getTodayDate, getYearsAround } from '@/lib/dates/periods';
 import { formatWhole } from '@/lib/format/numbers';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { DateWithWeekday } from '@/ui/DateWithWeekday';
@@ -27,7 +27,7 @@ interface QuarnDeliveredWithoutAppPageProps {
   onBack: () => void;
 }
 
-/** An invoice may be that much older than the delivery. */
+/** An invoice may be that much older than the delivery, or as young as today. */
 const INVOICE_LOOKBACK_DAYS = 120;
 
 function daysBeforeDate(date: string, days: number): string {
@@ -41,7 +41,7 @@ export function QuarnDeliveredWithoutAppPage(props: QuarnDeliveredWithoutAppPage
   const { auth, useServiceRequest, onBack } = props;
   const [chosen, setChosen] = useState(currentMonth);
   const delivered = getMonthRange(chosen.year, chosen.month);
-  const invoiced = { dateFrom: daysBeforeDate(delivered.dateFrom, INVOICE_LOOKBACK_DAYS), dateTo: delivered.dateTo };
+  const invoiced = { dateFrom: daysBeforeDate(delivered.dateFrom, INVOICE_LOOKBACK_DAYS), dateTo: getTodayDate() };
   const { data, loading, error, reload } = useLatestLoad(
     hasCredentials(auth)
       ? async () => {

@@ -29,24 +29,26 @@ export interface DeliveredWithoutAppReport {
   noLinkedInvoice: number;
 }
 
-/** Delivered shipments whose acceptance act has no status, neither on their own row nor on their invoice. */
+/** Delivered shipments whose acceptance act has no status, neither on their own row nor on any of their invoices. */
 export function buildDeliveredWithoutAppReport(
   cargoRows: readonly Perevozka[],
   invoices: readonly WireRecord[],
 ): DeliveredWithoutAppReport {
-  const invoiceByNumber = new Map<string, WireRecord>();
+  const invoicesByNumber = new Map<string, WireRecord[]>();
   for (const invoice of invoices) {
-    for (const number of invoiceCargoNumbers(invoice)) {
-      const key = cargoNumberKey(number);
-      if (!invoiceByNumber.has(key)) invoiceByNumber.set(key, invoice);
+    for (const key of new Set(invoiceCargoNumbers(invoice).map(cargoNumberKey))) {
+      const known = invoicesByNumber.get(key);
+      if (known) known.push(invoice);
+      else invoicesByNumber.set(key, [invoice]);
     }
   }
   const delivered = cargoRows.filter((row) => cargoStatusKey(row.State) === 'delivered');
   let noLinkedInvoice = 0;
   const rows = delivered.flatMap((row, index): DeliveredWithoutAppRow[] => {
     const number = asText(row.Number);
-    const invoice = invoiceByNumber.get(cargoNumberKey(number));
-    if ([row, invoice].some((document) => document && edoRawStatusForDoc(document, 'АПП'))) return [];
+    const ofRow = invoicesByNumber.get(cargoNumberKey(number)) ?? [];
+    if ([row, ...ofRow].some((document) => edoRawStatusForDoc(document, 'АПП'))) return [];
+    const [invoice] = ofRow;
     if (!invoice) noLinkedInvoice += 1;
     return [
       {

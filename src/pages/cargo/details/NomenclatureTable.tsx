@@ -25,7 +25,7 @@ export function NomenclatureTable({ rows }: { rows: WireRecord[] }) {
 }
 
 function GoodsTable({ rows }: { rows: WireRecord[] }) {
-  const columns = Object.keys(rows[0] ?? {}).map((key) => ({ key, title: COLUMN_TITLES[key] ?? key }));
+  const columns = [...new Set(rows.flatMap(Object.keys))].map((key) => ({ key, title: COLUMN_TITLES[key] ?? key }));
   return (
     <table className={styles.table}>
       <thead>

@@ -41,7 +41,10 @@ test('time runs on until delivery, and a step after the plan is late', () => {
 });
 
 test('reads the row as the accounting system writes it', () => {
-  expect(cargoMoney({ Sum: '1 234,50', sumPaid: '234,5' })).toEqual({ paid: 234.5, balance: 1000 });
+  const bill = { Sum: '1 234,50', sumPaid: '234,5' };
+  expect(cargoMoney(bill)).toEqual({ paid: 234.5, balance: 1000 });
+  expect(cargoMoney({ Sum: 5000, StateBill: 'Оплачен' })).toEqual({ paid: 5000, balance: 0 });
+  expect(cargoMoney({ ...bill, StateBill: 'Отменён' })).toEqual({ paid: 234.5, balance: 0 });
   const row = { upd: ' ', Upd: '0000-77', Bill_Number: ' 45 ', billnum: '46' };
   expect([documentNumber(row, isUpdField), documentNumber(row, isBillField)]).toEqual(['0000-77', '45']);
   expect(lastMileCourier({ LMAutoReg: 'А512ВК39/39', LMDriverTel: '', DriverTel: '+7 900' })).toEqual({

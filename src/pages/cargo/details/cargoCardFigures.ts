@@ -4,6 +4,7 @@ import { receiptStepLabel, type StatusStep } from '@/lib/cargo/statusChain';
 import { DAY_MS } from '@/lib/dates/calendar';
 import { parseAmount } from '@/lib/payments/amounts';
 import { cargoPaidAmount } from '@/lib/payments/invoiceFields';
+import { paymentStatusKey } from '@/lib/payments/paymentText';
 import { asText, firstNonEmptyText } from '@/lib/wire/record';
 
 const HOUR_MS = 3_600_000;
@@ -34,8 +35,11 @@ export function slaFromStatusSteps(steps: readonly StatusStep[], cargo: Perevozk
 }
 
 export function cargoMoney(cargo: Perevozka): { paid: number; balance: number } {
+  const status = paymentStatusKey(cargo.StateBill);
+  const sum = parseAmount(cargo.Sum);
   const paid = cargoPaidAmount(cargo);
-  return { paid, balance: parseAmount(cargo.Sum) - paid };
+  if (status === 'paid') return { paid: sum, balance: 0 };
+  return { paid, balance: status === 'cancelled' ? 0 : sum - paid };
 }
 
 /** The numbers of the shipment's documents; the accounting system varies the letter case of their fields. */

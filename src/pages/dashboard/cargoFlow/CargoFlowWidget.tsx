@@ -23,8 +23,12 @@ import { StatusPill } from '../StatusPill';
 import { CargoFlowDayTile } from './CargoFlowDayTile';
 import styles from './CargoFlowWidget.module.css';
 
+export const CARGO_FLOW_TITLE = 'Грузовой поток (по плановой дате прибытия на терминал)';
+
 interface CargoFlowWidgetProps {
   cargoFlowByPlan: CargoFlowByPlan;
+  /** Of the deliveries of the period. */
+  cargoFlowDelivered: { onTime: number; late: number };
   /** Whose table is open. */
   cargoFlowTableSelection: CargoFlowSelection | null;
   cargoFlowDetailSorted: readonly Perevozka[];
@@ -56,9 +60,10 @@ const BADGES: { badge: CargoFlowBadge; label: string; heading: string; color: st
 
 /** What arrives in the coming days and what is late already; a badge or a day opens to its shipments. */
 export const CargoFlowWidget = memo(function CargoFlowWidget(props: CargoFlowWidgetProps) {
-  const { cargoFlowByPlan: flow, cargoFlowTableSelection: selection, onCargoFlowPick: pick } = props;
+  const { cargoFlowByPlan: flow, cargoFlowDelivered: delivered } = props;
+  const { cargoFlowTableSelection: selection, onCargoFlowPick: pick } = props;
   return (
-    <Card title="Грузовой поток (по плановой дате прибытия на терминал)">
+    <Card title={CARGO_FLOW_TITLE}>
       <p className={text.desc}>
         Поток перевозок по плановой дате прибытия на терминал: нагрузка на ближайшие дни и риск просрочки. Нажмите на
         бейдж или день — ниже откроется таблица; повторный клик по тому же элементу сворачивает её.
@@ -92,9 +97,9 @@ export const CargoFlowWidget = memo(function CargoFlowWidget(props: CargoFlowWid
         ))}
       </div>
       {selection && <FlowDetail {...props} selection={selection} />}
-      {flow.deliveredOnTime + flow.deliveredLate > 0 && (
+      {delivered.onTime + delivered.late > 0 && (
         <p className={text.meta}>
-          Доставлено: в срок {flow.deliveredOnTime}, с опозданием {flow.deliveredLate}.
+          Доставлено: в срок {delivered.onTime}, с опозданием {delivered.late}.
         </p>
       )}
     </Card>

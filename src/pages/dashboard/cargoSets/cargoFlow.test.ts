@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { estimatePlannedArrival, learnRouteTransitDays } from '@/lib/cargo/plannedArrival';
-import { buildCargoFlow, type CargoFlowSelection, cargoFlowDetail, getLastStatusDateKey } from './cargoFlow';
+import {
+  buildCargoFlow,
+  type CargoFlowSelection,
+  cargoFlowDetail,
+  deliveriesByPlan,
+  getLastStatusDateKey,
+  isAwaited,
+} from './cargoFlow';
 
 const NOW = new Date(2026, 2, 10, 15);
 const planned = (row: Perevozka) => estimatePlannedArrival(row, new Map(), ['DateArrival']);
@@ -20,6 +27,10 @@ const ROWS = [
   cargo('4', '2026-03-17'),
   cargo('5', '2026-03-18'),
   cargo('6', undefined),
+  cargo('10', '2026-03-10', { AK: true }),
+];
+const ARRIVED = [
+  cargo('11', '2026-03-09', { State: 'Готов к выдаче' }),
   cargo('7', '2026-03-10', { State: 'Доставлена', DateVr: '2026-03-10', AK: true }),
   cargo('8', '2026-03-09', { State: 'Доставлена', DateVr: '2026-03-10' }),
   // Handed over by a field that tells less: neither in time nor late.
@@ -29,26 +40,29 @@ const ROWS = [
 test('counts arrivals around today and the seventh day', () => {
   const flow = buildCargoFlow(ROWS, planned, NOW);
   expect(flow).toMatchObject({
-    total: 9,
-    withPlan: 8,
+    total: 7,
+    withPlan: 6,
     withoutPlan: 1,
     overdue: 1,
-    dueToday: 1,
+    dueToday: 2,
     dueTomorrow: 1,
     dueNext7: 1,
-    deliveredOnTime: 1,
-    deliveredLate: 1,
   });
   expect(flow.upcomingSeries.map(({ key }) => key.slice(8))).toEqual(['10', '11', '12', '13', '14', '15', '16']);
   expect(flow.upcomingSeries[0]).toMatchObject({ count: 2, pw: 20, ferry: { count: 1 }, auto: { count: 1 } });
 });
 
+test('what has arrived is neither awaited nor late', () => {
+  expect([...ROWS, ...ARRIVED].filter(isAwaited)).toEqual(ROWS);
+  expect(deliveriesByPlan(ARRIVED.slice(1), planned)).toEqual({ onTime: 1, late: 1 });
+});
+
 test.each<[CargoFlowSelection, string]>([
-  [{ kind: 'tile', dateKey: '2026-03-10' }, '2 7'],
+  [{ kind: 'tile', dateKey: '2026-03-10' }, '10 2'],
   [{ kind: 'badge', badge: 'overdue' }, '1'],
   [{ kind: 'badge', badge: 'dueNext7' }, '4'],
   [{ kind: 'badge', badge: 'withoutPlan' }, '6'],
-  [{ kind: 'badge', badge: 'withPlan' }, '1 8 9 2 7 3 4 5'],
+  [{ kind: 'badge', badge: 'withPlan' }, '1 10 2 3 4 5'],
 ])('lists the shipments behind %j', (selection, numbers) => {
   const detail = cargoFlowDetail(ROWS, selection, planned, NOW);
   expect(detail.map((row) => row.Number).join(' ')).toBe(numbers);

@@ -1,3 +1,4 @@
+import type { CargoStatusKey } from '@/lib/cargo/cargoStatus';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { firstDayMs } from '@/lib/cargo/plannedArrival';
 import { cargoFacts } from '@/lib/cargo/rowFacts';
@@ -23,8 +24,6 @@ export type CargoFlowBadge = 'withPlan' | 'overdue' | 'dueToday' | 'dueTomorrow'
 
 export interface CargoFlowByPlan extends Record<CargoFlowBadge, number> {
   total: number;
-  deliveredOnTime: number;
-  deliveredLate: number;
   /** Today and the six days after it. */
   upcomingSeries: CargoFlowDay[];
 }
@@ -38,6 +37,11 @@ export function sameCargoFlowSelection(one: CargoFlowSelection | null, other: Ca
 
 /** The planned day of arrival at the terminal; null when nothing tells. */
 export type PlannedDay = (row: Perevozka) => Date | null;
+
+const ARRIVED: readonly unknown[] = ['ready', 'delivering', 'delivered'] satisfies CargoStatusKey[];
+
+/** What has not reached its terminal yet. */
+export const isAwaited = (row: Perevozka): boolean => !ARRIVED.includes(cargoFacts(row).status);
 
 const HANDED_OVER = ['DateVr', 'DateDeliveryFact', 'FactDeliveryDate', 'ДатаФактическойДоставки', 'ДатаВручения'];
 const LAST_STATUS = `StatusDate DateStatus DateState UpdatedAt updated_at ДатаСтатуса ДатаИзменения DateVr
@@ -54,7 +58,7 @@ function dayFrom(now: Date, days: number): number {
   return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days).getTime();
 }
 
-/** Tells when an undelivered shipment is due; null for more than seven days from now. */
+/** Tells when a shipment is due; null for more than seven days from now. */
 function dueBadges(now: Date) {
   const [today, tomorrow, inSevenDays] = [dayFrom(now, 0), dayFrom(now, 1), dayFrom(now, 7)];
   return (planned: number): 'overdue' | 'dueToday' | 'dueTomorrow' | 'dueNext7' | null => {
@@ -72,7 +76,7 @@ function emptyDay(now: Date, days: number): CargoFlowDay {
   return { key, ...noLoad(), ferry: noLoad(), auto: noLoad(), air: noLoad() };
 }
 
-/** How the shipments arrive by plan: what is late, what the coming days bring, what came in time. */
+/** How the awaited shipments arrive by plan: what is late, and what the coming days bring. */
 export function buildCargoFlow(rows: readonly Perevozka[], plannedDay: PlannedDay, now = new Date()): CargoFlowByPlan {
   const upcomingSeries = [0, 1, 2, 3, 4, 5, 6].map((days) => emptyDay(now, days));
   const days = new Map(upcomingSeries.map((day, index) => [dayFrom(now, index), day]));
@@ -85,8 +89,6 @@ export function buildCargoFlow(rows: readonly Perevozka[], plannedDay: PlannedDa
     dueTomorrow: 0,
     dueNext7: 0,
     withoutPlan: 0,
-    deliveredOnTime: 0,
-    deliveredLate: 0,
     upcomingSeries,
   };
   for (const row of rows) {
@@ -98,15 +100,21 @@ export function buildCargoFlow(rows: readonly Perevozka[], plannedDay: PlannedDa
     flow.withPlan += 1;
     const day = days.get(planned);
     if (day) addToDay(day, row);
-    if (cargoFacts(row).status === 'delivered') {
-      const delivered = firstDayMs(row, HANDED_OVER);
-      if (delivered !== null) flow[delivered <= planned ? 'deliveredOnTime' : 'deliveredLate'] += 1;
-    } else {
-      const badge = dueBadge(planned);
-      if (badge) flow[badge] += 1;
-    }
+    const badge = dueBadge(planned);
+    if (badge) flow[badge] += 1;
   }
   return flow;
+}
+
+/** How many of the deliveries came by their planned day, and how many after it. */
+export function deliveriesByPlan(rows: readonly Perevozka[], plannedDay: PlannedDay): { onTime: number; late: number } {
+  const count = { onTime: 0, late: 0 };
+  for (const row of rows) {
+    const planned = plannedDay(row)?.getTime();
+    const delivered = firstDayMs(row, HANDED_OVER);
+    if (planned !== undefined && delivered !== null) count[delivered <= planned ? 'onTime' : 'late'] += 1;
+  }
+  return count;
 }
 
 function addToDay(day: CargoFlowDay, row: Perevozka): void {
@@ -127,13 +135,12 @@ export function cargoFlowDetail(
   now = new Date(),
 ): Perevozka[] {
   const dueBadge = dueBadges(now);
-  const chosen = rows.filter((row) => isSelected(row, selection, plannedDay(row), dueBadge));
+  const chosen = rows.filter((row) => isSelected(selection, plannedDay(row), dueBadge));
   const byNumber = sortBy(chosen, (row) => asText(row.Number));
   return sortBy(byNumber, (row) => plannedDay(row)?.getTime() ?? 0);
 }
 
 function isSelected(
-  row: Perevozka,
   selection: CargoFlowSelection,
   planned: Date | null,
   dueBadge: ReturnType<typeof dueBadges>,
@@ -141,5 +148,5 @@ function isSelected(
   if (selection.kind === 'tile') return planned !== null && isoDate(planned) === selection.dateKey;
   if (selection.badge === 'withoutPlan') return planned === null;
   if (planned === null || selection.badge === 'withPlan') return planned !== null;
-  return cargoFacts(row).status !== 'delivered' && dueBadge(planned.getTime()) === selection.badge;
+  return dueBadge(planned.getTime()) === selection.badge;
 }

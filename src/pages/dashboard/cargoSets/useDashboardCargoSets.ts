@@ -15,7 +15,7 @@ interface CargoSetsOptions extends Omit<ListFilterSets, 'statusFilterSet'> {
   apiDateRange: DateRange;
   /** The shipments received in the period. */
   items: readonly Perevozka[];
-  /** Those delivered in it; service mode only. */
+  /** Those delivered in it. */
   deliveryFactLookupItems: readonly Perevozka[];
   /** Those of the period to compare with; service mode only. */
   prevPeriodItems: readonly Perevozka[];
@@ -38,11 +38,7 @@ export function useDashboardCargoSets(options: CargoSetsOptions) {
   }, [useServiceRequest, billStatusFilterSet, typeFilterSet, routeFilterSet, activeInn, activeCustomerName]);
 
   const dashboardTotalItems = useMemo(() => narrow(items), [narrow, items]);
-  const deliveredByDate = useMemo(
-    () => (useServiceRequest ? narrow(deliveryFactLookupItems) : NO_ROWS),
-    [useServiceRequest, narrow, deliveryFactLookupItems],
-  );
-  const deliveryFactItems = useServiceRequest ? deliveredByDate : dashboardTotalItems;
+  const deliveryFactItems = useMemo(() => narrow(deliveryFactLookupItems), [narrow, deliveryFactLookupItems]);
   const { dateFrom, dateTo } = apiDateRange;
   const slaMonitorFilteredItems = useMemo(
     () =>
@@ -56,7 +52,7 @@ export function useDashboardCargoSets(options: CargoSetsOptions) {
     [useServiceRequest, narrow, prevPeriodItems],
   );
   return useMemo(
-    () => ({ dashboardTotalItems, deliveryFactItems, slaMonitorFilteredItems, dashboardTotalPrevPeriodItems }),
-    [dashboardTotalItems, deliveryFactItems, slaMonitorFilteredItems, dashboardTotalPrevPeriodItems],
+    () => ({ narrow, dashboardTotalItems, deliveryFactItems, slaMonitorFilteredItems, dashboardTotalPrevPeriodItems }),
+    [narrow, dashboardTotalItems, deliveryFactItems, slaMonitorFilteredItems, dashboardTotalPrevPeriodItems],
   );
 }

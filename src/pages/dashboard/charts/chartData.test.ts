@@ -41,6 +41,7 @@ test('days without receipts are no days', () => {
 test.each([
   [[10, 10, 0, 0, 30], 'up'],
   [[10, 10, 5, 5], 'down'],
+  [[7, 7, 7, 7, 7], null],
   [[1, 2, 9], null],
 ])('of %j the second half is set against the first', (sums, trend) => {
   const days = dayTotals(sums.map((sum, index) => cargo('А', sum, `2026-03-0${index + 1}`)));

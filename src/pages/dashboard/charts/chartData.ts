@@ -178,5 +178,5 @@ export function halfPeriodTrend(days: readonly ChartDayTotals[], metric: ChartMe
   if (days.length < 4) return null;
   const middle = Math.floor(days.length / 2);
   const total = (part: readonly ChartDayTotals[]) => sumOf(part, ({ totals }) => totals[metric]);
-  return directionOf(total(days.slice(middle)) - total(days.slice(0, middle)));
+  return directionOf(total(days.slice(-middle)) - total(days.slice(0, middle)));
 }

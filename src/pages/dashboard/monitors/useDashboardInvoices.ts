@@ -2,7 +2,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { type DateRange, widenToCargoRange } from '@/lib/dates/periods';
 import { filterByActiveCompany } from '@/lib/documents/activeCompany';
-import { useCargoList } from '@/lib/lists/cargoLists';
+import { useCargoList, useCargoListByRoles } from '@/lib/lists/cargoLists';
 import { useInvoicesList } from '@/lib/lists/documentLists';
 import type { RowList } from '@/lib/lists/useCachedList';
 import type { WireRecord } from '@/lib/wire/record';
@@ -55,10 +55,14 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     monitor: 'debt',
     enabled: debtStarted,
   });
-  const debtCargo = useCargoList({
+  const debtCargo = useCargoListByRoles({
     ...source,
     ...widenToCargoRange(debtWindow),
     inn: useServiceRequest ? undefined : auth.inn,
+    // Whoever sends or receives waits for cargo, too.
+    roleCustomer: true,
+    roleSender: true,
+    roleReceiver: true,
     enabled: debtStarted,
   });
 
@@ -67,6 +71,7 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     void Promise.all([reloadDebt(), reloadDebtCargo()]).catch(() => {});
   }, [reloadDebt, reloadDebtCargo]);
 
+  const lists = [edo, billedCargo, debt, debtCargo];
   const ofCompany = useMemo(
     () =>
       <Row extends WireRecord>(rows: readonly Row[]) =>
@@ -78,16 +83,16 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     monitorInvoicesLoading: edoLoading,
     monitorInvoicesError: edo.error,
     reloadMonitorInvoices: edo.mutate,
-    mutateCalendarInvoices: (how?: { forget?: boolean }) =>
-      Promise.all([edo, debt, billedCargo, debtCargo].map((list) => list.mutate(how))),
-    billedCargoItems: billedCargo.items,
-    agingLoading: edoLoading || billedCargo.loading,
-    agingError: failureOf(edo) ?? failureOf(billedCargo),
-    retryAging: () => Promise.all([edo, billedCargo].map((list) => list.mutate())),
+    mutateCalendarInvoices: (how?: { forget?: boolean }) => Promise.all(lists.map((list) => list.mutate(how))),
+    billedCargoItems: useMemo(() => [...debtCargo.items, ...billedCargo.items], [debtCargo.items, billedCargo.items]),
+    agingLoading: !debtStarted || lists.some(({ loading }) => loading),
+    agingError: lists.map(failureOf).find((error) => error !== null) ?? null,
+    retryAging: () => Promise.all(lists.map((list) => list.mutate())),
     unpaidPlanMonitorInvoices: useMemo(() => ofCompany(debt.items), [ofCompany, debt.items]),
     unpaidPlanInvoicesLoading: !debtStarted || debt.loading,
     unpaidPlanMonitorCargo: useMemo(() => ofCompany(debtCargo.items), [ofCompany, debtCargo.items]),
-    unpaidPlanCargoLoading: debtCargo.loading,
+    unpaidPlanCargoLoading: !debtStarted || debtCargo.loading,
+    unpaidPlanCargoError: failureOf(debtCargo),
     unpaidPlanError: failureOf(debt) ?? failureOf(debtCargo),
     retryUnpaidPlan,
   };

@@ -12,13 +12,13 @@ test('unpaid invoices go by their age, whose day turns at noon', () => {
       invoice('2026-03-25'),
       invoice('2026-03-24', { SumDoc: '12 500,00' }),
       invoice('2026-03-01'),
-      invoice('2026-03-30', { StateBill: 'Оплачен частично' }),
+      invoice('2026-03-30', { StateBill: 'Оплачен частично', SumPaid: 40 }),
     ],
     [],
     NOON,
   );
   expect(buckets.map(({ items }) => items.map(({ days }) => days))).toEqual([[1, 0, 2], [8, 7], [], [31]]);
-  expect(total).toBe(13_000);
+  expect(total).toBe(12_960);
 });
 
 test('paid and cancelled invoices are no debt, also when only their shipment says so', () => {

@@ -2,16 +2,17 @@ import { useMemo } from 'react';
 import { cargoStatusDisplay } from '@/lib/cargo/cargoStatus';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { cargoRouteLabel } from '@/lib/cargo/places';
-import { DAY_MS, parseDateOnly } from '@/lib/dates/calendar';
+import { DAY_MS, isoDate, parseDateOnly } from '@/lib/dates/calendar';
+import { isDateInRange } from '@/lib/dates/format';
+import type { DateRange } from '@/lib/dates/periods';
 import { buildStateByCargoNumber, lookupByCargoNumber } from '@/lib/documents/cargoLookups';
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { DOCUMENT_NUMBER_KEYS } from '@/lib/documents/documentSearch';
 import { stripCompanyForm } from '@/lib/format/names';
-import { parseAmount } from '@/lib/payments/amounts';
-import { invoicePaymentStatus } from '@/lib/payments/invoiceFinance';
+import { invoiceBalance, invoicePaymentStatus, isInvoicePayableByQr } from '@/lib/payments/invoiceFinance';
 import { PAYMENT_STATUS_TEXTS } from '@/lib/payments/paymentText';
 import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
-import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { firstText, type WireRecord } from '@/lib/wire/record';
 import { invoiceKeys } from '../invoiceKeys';
 
 export interface AgingItem {
@@ -49,7 +50,9 @@ const BUCKETS = [
   { label: '30+ дн.', min: 30, max: Number.POSITIVE_INFINITY, color: 'var(--q-party-8)' },
 ];
 
-/** Unpaid invoices by the time since they were issued. */
+const issuedOn = (invoice: WireRecord) => firstText(invoice, ['DateDoc', 'Date', 'date', 'dateDoc', 'Дата']);
+
+/** What is due of the invoices, by the time since they were issued. */
 export function invoiceAging(
   invoices: readonly WireRecord[],
   cargoRows: readonly Perevozka[],
@@ -60,10 +63,9 @@ export function invoiceAging(
   const buckets = BUCKETS.map((bucket): AgingBucket => ({ ...bucket, sum: 0, items: [] }));
   const keyOf = invoiceKeys(invoices);
   for (const invoice of invoices) {
-    const payment = invoicePaymentStatus(invoice, payments);
-    const issued = parseDateOnly(firstText(invoice, ['DateDoc', 'Date', 'date', 'dateDoc', 'Дата']));
-    const sum = parseAmount(firstPresent(invoice, ['SumDoc', 'Sum', 'sum', 'Сумма']));
-    if (payment === 'paid' || payment === 'cancelled' || !issued || sum <= 0) continue;
+    const issued = parseDateOnly(issuedOn(invoice));
+    if (!issued || !isInvoicePayableByQr(invoice, payments)) continue;
+    const sum = invoiceBalance(invoice, payments);
     const days = Math.max(0, Math.round((now - issued.getTime()) / DAY_MS));
     const bucket = buckets.find(({ min, max }) => days >= min && days < max);
     if (!bucket) continue;
@@ -75,7 +77,7 @@ export function invoiceAging(
       customer: stripCompanyForm(firstText(invoice, ['Customer', 'customer', 'Контрагент', 'Contractor'])) || '—',
       sum,
       days,
-      status: PAYMENT_STATUS_TEXTS[payment],
+      status: PAYMENT_STATUS_TEXTS[invoicePaymentStatus(invoice, payments)],
       shipmentStatus: state ? cargoStatusDisplay(state) : '—',
       route: cargoRouteLabel(invoice),
     });
@@ -85,20 +87,27 @@ export function invoiceAging(
 }
 
 interface AgingOptions {
-  /** The invoices of the period. */
+  apiDateRange: DateRange;
   calendarInvoiceItems: readonly WireRecord[];
-  /** The shipments that they bill. */
+  unpaidPlanMonitorInvoices: readonly WireRecord[];
+  /** The shipments that these bill. */
   billedCargoItems: readonly Perevozka[];
-  /** Both lists are there. */
+  /** All lists are there. */
   enabled: boolean;
 }
 
+/** The invoices of the period, and those of the last months outside of it: most old debts lie there. */
 export function usePaymentPlanAndAging(options: AgingOptions) {
-  const { calendarInvoiceItems: invoices, billedCargoItems, enabled } = options;
+  const { apiDateRange, calendarInvoiceItems, unpaidPlanMonitorInvoices, billedCargoItems, enabled } = options;
   return {
-    invoiceAging: useMemo(
-      () => (enabled && invoices.length > 0 ? invoiceAging(invoices, billedCargoItems) : null),
-      [enabled, invoices, billedCargoItems],
-    ),
+    invoiceAging: useMemo(() => {
+      if (!enabled) return null;
+      const { dateFrom, dateTo } = apiDateRange;
+      const others = unpaidPlanMonitorInvoices.filter((invoice) => {
+        const issued = parseDateOnly(issuedOn(invoice));
+        return issued && !isDateInRange(isoDate(issued), dateFrom, dateTo);
+      });
+      return invoiceAging([...calendarInvoiceItems, ...others], billedCargoItems);
+    }, [enabled, apiDateRange, calendarInvoiceItems, unpaidPlanMonitorInvoices, billedCargoItems]),
   };
 }

@@ -6,7 +6,7 @@ import { SlaMonitorPanel } from './SlaMonitorPanel';
 export function SlaMonitorSection({ page }: { page: DashboardPageState }) {
   if (page.figures !== 'ready') return null;
   const hasFigures = page.slaStats.total > 0;
-  // For staff the deliveries are a list of their own.
+  // The deliveries are a list of their own.
   const failure = page.deliveredError && (
     <FailedLoad error={page.deliveredError} hasFigures={hasFigures} onRetry={page.reloadDelivered} />
   );

@@ -52,6 +52,7 @@ export function AdminMagistralAnalysisSection({ adminToken }: { adminToken: stri
       period={period}
       load={adminToken ? (range) => fetchAdminPerevozki(adminToken, range, { dateField }) : null}
       loadDeps={[adminToken, dateField]}
+      byDeparture={dateField === 'prih'}
       measure={MAINLINE_MEASURE}
       isOnRoute={isCargoOnRoute}
       Drilldown={Drilldown}

@@ -19,6 +19,7 @@ import {
   type CustomerDebtGroup,
   DEBT_PRIORITY_DAYS,
   groupDebtByCustomer,
+  hasUnknownPayments,
   sortDebt,
   type UnpaidPlanRow,
 } from './debtRows';
@@ -44,6 +45,7 @@ interface UnpaidPlanMonitorProps {
 }
 
 const CLEAR = 'За последние 3 месяца задолженностей не найдено';
+const UNSURE = 'Об оплате части счетов за последние 3 месяца ничего не известно';
 const OPEN_INVOICES = 'Открыть раздел «Счета»';
 const NO_CARGO: Perevozka[] = [];
 
@@ -60,13 +62,15 @@ export const UnpaidPlanMonitor = memo(function UnpaidPlanMonitor(props: UnpaidPl
   const toBill = unbilled.reduce((sum, row) => sum + row.sum, 0);
   const isBusy = loading || cargoLoading;
   const boxRef = useHeldHeight<HTMLElement>('debt', isBusy);
-  const isClear = !error && !isBusy && unpaid.length === 0 && unbilled.length === 0;
+  const isEmpty = !error && !isBusy && unpaid.length === 0 && unbilled.length === 0;
+  const isUnsure = useMemo(() => isEmpty && hasUnknownPayments(invoices, cargoItems), [isEmpty, invoices, cargoItems]);
+  const isClear = isEmpty && !isUnsure;
 
   const summary = () => {
     if (error) return 'Не удалось проверить задолженность';
     if (loading) return 'Загрузка счетов…';
     if (cargoLoading) return 'Счета загружены, уточняем плановые даты…';
-    if (isClear) return CLEAR;
+    if (isEmpty) return isUnsure ? UNSURE : CLEAR;
     const parts = unpaid.length > 0 ? [`${unpaid.length} к оплате за 3 мес.`] : [];
     if (unpaid.length > 0 && showSums) parts.push(formatRub(toPay, true));
     if (unpaid.length > 0) parts.push(`высокий приоритет: ${urgent} (до ${DEBT_PRIORITY_DAYS} дн. до плана)`);
@@ -107,11 +111,12 @@ export const UnpaidPlanMonitor = memo(function UnpaidPlanMonitor(props: UnpaidPl
         </div>
       ) : isBusy ? (
         <Spinner height="small" label="Счета…" />
-      ) : isClear ? (
+      ) : isEmpty ? (
         <div className={styles.note}>
           <p>
-            Неоплаченных счетов не найдено. При появлении задолженности счета появятся в этом блоке с плановой датой
-            прибытия.
+            {isUnsure
+              ? 'Среди остальных счетов неоплаченных не найдено.'
+              : 'Неоплаченных счетов не найдено. При появлении задолженности счета появятся в этом блоке с плановой датой прибытия.'}
           </p>
           {onOpen && (
             <Button variant="default" onClick={onOpen}>

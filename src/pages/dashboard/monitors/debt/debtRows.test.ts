@@ -41,10 +41,18 @@ test('an invoice is as urgent as the first of its shipments to arrive', () => {
     ['два груза', 'high', '000118002'],
     ['семь дней', 'high', '000118003'],
     ['десять дней', 'low', '000118001'],
+    ['частично', 'low', '000118001'],
     ['без груза', 'low', ''],
   ]);
+  expect(rows.find((row) => row.invoiceNumber === 'частично')?.balance).toBe(60);
   const byNumber = sortDebt(rows, { column: 'invoice', order: 'asc' }, true);
-  expect(byNumber.map((row) => row.invoiceNumber)).toEqual(['без груза', 'два груза', 'десять дней', 'семь дней']);
+  expect(byNumber.map((row) => row.invoiceNumber)).toEqual([
+    'без груза',
+    'два груза',
+    'десять дней',
+    'семь дней',
+    'частично',
+  ]);
 });
 
 test('an invoice keeps its key when another answer brings it in another place', () => {

@@ -10,8 +10,7 @@ import { stripCompanyForm } from '@/lib/format/names';
 import { sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { parseAmount } from '@/lib/payments/amounts';
-import { invoiceSum } from '@/lib/payments/invoiceFields';
-import { invoiceBalance, isInvoiceUnpaid } from '@/lib/payments/invoiceFinance';
+import { invoiceBalance, isInvoicePayableByQr, isPaymentUnknown } from '@/lib/payments/invoiceFinance';
 import { paymentStatusKey } from '@/lib/payments/paymentText';
 import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
 import { asText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
@@ -106,7 +105,13 @@ function cargoByNumber(cargoItems: readonly Perevozka[], plannedArrival: Planned
   return known;
 }
 
-/** Unpaid invoices, each with the shipment of its that arrives first. */
+/** Whether some invoices say nothing of their payment, and neither do the shipments that are known. */
+export function hasUnknownPayments(invoices: readonly WireRecord[], cargoItems: readonly Perevozka[]): boolean {
+  const payments = buildPaymentByCargoNumber(cargoItems);
+  return invoices.some((invoice) => isPaymentUnknown(invoice, payments));
+}
+
+/** Invoices of which something is due, each with the shipment of its that arrives first. */
 export function buildUnpaidInvoiceRows(
   invoices: readonly WireRecord[],
   cargoItems: readonly Perevozka[],
@@ -116,9 +121,7 @@ export function buildUnpaidInvoiceRows(
   const payments = buildPaymentByCargoNumber(cargoItems);
   const keyOf = invoiceKeys(invoices);
   const rows = invoices.flatMap((invoice): UnpaidPlanRow[] => {
-    if (!isInvoiceUnpaid(invoice, payments)) return [];
-    const balance = invoiceBalance(invoice, payments);
-    if (balance <= 0 && invoiceSum(invoice) <= 0) return [];
+    if (!isInvoicePayableByQr(invoice, payments)) return [];
     const cargo = firstToArrive(invoice, known);
     return [
       {
@@ -126,7 +129,7 @@ export function buildUnpaidInvoiceRows(
         invoice,
         invoiceNumber: firstText(invoice, DOCUMENT_NUMBER_KEYS) || '—',
         customer: firstText(invoice, ['Customer', 'customer', 'Контрагент', 'Contractor']) || '—',
-        balance,
+        balance: invoiceBalance(invoice, payments),
         cargoNumber: cargo ? asText(cargo.row.Number) : '',
         cargoState: cargo ? asText(cargo.row.State) : '',
         ...due(cargo?.planDate ?? null, now),

@@ -18,8 +18,8 @@ function columnsWith(totals: TripTotals): Column<LastMileTrip>[] {
       total: 'Итого за день',
     },
     { key: 'receiver', title: 'Получатель', cell: ({ receiver }) => receiver, width: 11 },
-    { key: 'scheduled', title: 'Запланирована', cell: ({ scheduledAt }) => localTime(scheduledAt), width: 9.75 },
-    { key: 'delivered', title: 'Доставлена', cell: ({ deliveredAt }) => localTime(deliveredAt), width: 9.75 },
+    { key: 'scheduled', title: 'Запланирована', cell: ({ scheduledAt }) => writtenTime(scheduledAt), width: 9.75 },
+    { key: 'delivered', title: 'Доставлена', cell: ({ deliveredAt }) => writtenTime(deliveredAt), width: 9.75 },
     figures('pw', 'PW, кг', formatWhole),
     figures('weight', 'Вес, кг', formatWhole),
     figures('volume', 'Объём, м³', (volume) => volume.toFixed(3), 5.25),
@@ -36,9 +36,9 @@ function columnsWith(totals: TripTotals): Column<LastMileTrip>[] {
   }
 }
 
-/** Of the reader's clock; without the time where only the date is known. */
-function localTime(iso: string | null): string {
-  return formatShortDateTime(iso && !hasTime(iso) ? iso.slice(0, 10) : iso, { seconds: true });
+/** As the accounting system has written it, without a zone; without the time where only the date is known. */
+function writtenTime(iso: string | null): string {
+  return formatShortDateTime(iso?.slice(0, hasTime(iso) ? 19 : 10), { seconds: true });
 }
 
 /** What was brought on a vehicle's day. */
