@@ -1,19 +1,37 @@
 import { base64ToBytes } from '@/lib/download/saveFile';
 import type { StoredFile } from '@/lib/download/storedFile';
+import { compressPhotoToDataUrl } from '@/lib/files/compressPhoto';
 import { readFileAsBase64 } from '@/lib/files/readFile';
-import { CLAIM_MAX_FILE_BYTES, type ClaimDocument, type ClaimPhoto, type ClaimVideoLink } from './claimModel';
+import { failureText } from '@/lib/http/errorTexts';
+import {
+  bareBase64,
+  CLAIM_MAX_FILE_BYTES,
+  type ClaimDocument,
+  type ClaimPhoto,
+  type ClaimVideoLink,
+} from './claimModel';
 
-export const isTooLarge = (file: File): boolean => file.size > CLAIM_MAX_FILE_BYTES;
+/** Photos never are: they are made smaller on their way. */
+export const isTooLarge = (file: File): boolean => file.size > CLAIM_MAX_FILE_BYTES && !file.type.startsWith('image/');
 
-export function readPhotos(files: readonly File[], caption?: string): Promise<ClaimPhoto[]> {
-  return Promise.all(
-    files.map(async (file) => ({
-      fileName: file.name,
-      mimeType: file.type || 'image/jpeg',
-      ...(caption !== undefined && { caption }),
-      base64: await readFileAsBase64(file),
-    })),
-  );
+export async function readPhotos(files: readonly File[], caption?: string): Promise<ClaimPhoto[]> {
+  const photos: ClaimPhoto[] = [];
+  // One after the other: a phone has no room for several large pictures at once.
+  for (const file of files) photos.push({ ...(await readPhoto(file)), ...(caption !== undefined && { caption }) });
+  return photos;
+}
+
+async function readPhoto(file: File): Promise<ClaimPhoto> {
+  const { name, type, size } = file;
+  if (size <= CLAIM_MAX_FILE_BYTES) {
+    return { fileName: name, mimeType: type || 'image/jpeg', base64: await readFileAsBase64(file) };
+  }
+  try {
+    const base64 = bareBase64(await compressPhotoToDataUrl(file));
+    return { fileName: name.replace(/\.\w+$/, '.jpg'), mimeType: 'image/jpeg', base64 };
+  } catch (failure) {
+    throw new Error(`${name}: ${failureText(failure)}`);
+  }
 }
 
 export function readDocuments(files: readonly File[]): Promise<ClaimDocument[]> {

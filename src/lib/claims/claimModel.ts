@@ -190,7 +190,7 @@ export const CLAIM_PACKAGING_TYPES: readonly Labelled[] = [
 ];
 export const CLAIM_PACKAGING_LABELS = labelsOf(CLAIM_PACKAGING_TYPES);
 
-/** Of every single photo and PDF. */
+/** Of every single photo and PDF as they are sent. */
 export const CLAIM_MAX_FILE_BYTES = 5 * 1024 * 1024;
 export const CLAIM_MAX_PHOTOS = 10;
 
@@ -254,7 +254,7 @@ export function readClaim(row: WireRecord): Claim {
 const idOf = (row: WireRecord) => readNumber(row.id) ?? undefined;
 
 /** Some files come with the head of a data address. */
-const bareBase64 = (value: unknown): string => asText(value).replace(/^data:[^,]*,/, '');
+export const bareBase64 = (value: unknown): string => asText(value).replace(/^data:[^,]*,/, '');
 
 /** The answer of the detail request; a missing list counts as empty. */
 export function readClaimDetail(answer: unknown): ClaimDetail {

@@ -13,7 +13,7 @@ const keyOf = (item: ClaimCargoItem) => item.key;
 /** The places of the cargo, to tick those that the claim is about; folded until asked for. */
 export function AcceptedGoods({ goods }: { goods: CargoGoods }) {
   const [isOpen, setIsOpen] = useState(false);
-  const count = goods.tickedKeys.size;
+  const count = goods.places.length;
   return (
     <div className={styles.goods}>
       <button type="button" className={styles.toggle} aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>

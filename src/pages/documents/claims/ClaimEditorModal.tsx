@@ -43,16 +43,15 @@ export function ClaimEditorModal(props: ClaimEditorModalProps) {
     [draft.data, cargoNumber, login],
   );
   const state = useClaimForm({ initial, auth, editingId, onSaved });
-  const goods = useCargoGoods(auth, state.form.cargoNumber, perevozkiItems);
+  const goods = useCargoGoods(auth, state.form.cargoNumber, perevozkiItems, initial);
   const fields = useRef<HTMLDivElement>(null);
 
   const save = async () => {
-    const places = goods.items.filter(({ key }) => goods.tickedKeys.has(key));
-    const fault = await state.save(places);
+    const fault = await state.save(goods.places);
     if (fault)
       fields.current?.querySelector<HTMLElement>(`[data-field="${fault.field}"] :is(input, textarea)`)?.focus();
   };
-  const close = useCloseGuard(onClose, state.dirty, state.saving);
+  const close = useCloseGuard(onClose, state.dirty || goods.isChanged, state.saving);
   const title = isNew ? 'Новая претензия' : `Черновик претензии #${editingId}`;
   const [action, busyAction] = isNew ? ['Создать черновик', 'Создание...'] : ['Сохранить черновик', 'Сохранение...'];
   return (

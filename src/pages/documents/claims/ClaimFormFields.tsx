@@ -2,6 +2,7 @@ import { Textarea, TextInput } from '@mantine/core';
 import { type ReactNode, useId } from 'react';
 import {
   CLAIM_MANIPULATION_SIGNS,
+  CLAIM_MAX_PHOTOS,
   CLAIM_PACKAGING_TYPES,
   CLAIM_TYPE_LABELS,
   CLAIM_TYPES,
@@ -12,9 +13,9 @@ import { SwitchRow } from '@/ui/forms/SwitchRow';
 import { AcceptedGoods } from './AcceptedGoods';
 import { CargoNumberField } from './CargoNumberField';
 import styles from './ClaimFormFields.module.css';
-import { DocumentPicks, PhotoPicks, SignPhotoPicks } from './ClaimPicks';
 import type { ClaimForm } from './claimForm';
 import { FieldGroup } from './FieldGroup';
+import { FilesField } from './FilesField';
 import type { CargoGoods } from './useCargoGoods';
 import type { ClaimFormState } from './useClaimForm';
 
@@ -67,7 +68,15 @@ export function ClaimFormFields({ state, goods, claimCargoOptions }: ClaimFormFi
               onChange={(manipulationSigns) => change({ manipulationSigns })}
             />
           </FieldGroup>
-          {form.manipulationSigns.length > 0 && <SignPhotoPicks state={state} />}
+          {form.manipulationSigns.length > 0 && (
+            <FilesField
+              title="Фото манипуляционных знаков"
+              kind="photos"
+              camera
+              files={form.signPhotos}
+              onChange={(signPhotos) => change({ signPhotos })}
+            />
+          )}
           <FieldGroup title="Упаковка">
             <Switches
               options={CLAIM_PACKAGING_TYPES}
@@ -96,8 +105,26 @@ export function ClaimFormFields({ state, goods, claimCargoOptions }: ClaimFormFi
         value={form.videoLink}
         onChange={(event) => change({ videoLink: event.currentTarget.value })}
       />
-      <PhotoPicks state={state} />
-      <DocumentPicks state={state} />
+      <Field of="photos">
+        <FilesField
+          title="Фото (до 10 файлов)"
+          kind="photos"
+          camera
+          saved={form.saved.photos}
+          files={form.photos}
+          most={CLAIM_MAX_PHOTOS - form.signPhotos.length}
+          onChange={(photos) => change({ photos })}
+        />
+      </Field>
+      <Field of="documents">
+        <FilesField
+          title="PDF документы (до 5MB каждый)"
+          kind="documents"
+          saved={form.saved.documents}
+          files={form.documents}
+          onChange={(documents) => change({ documents })}
+        />
+      </Field>
       <section>
         <h3 className={styles.contactsTitle}>Контакты</h3>
         <div className={styles.contacts}>

@@ -3,15 +3,15 @@ import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
 import { readDocuments, readPhotos, videoLinkOf } from '@/lib/claims/claimFiles';
+import { CLAIM_MAX_PHOTOS } from '@/lib/claims/claimModel';
 import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
-import { FilePick } from '@/ui/forms/FilePick';
 import { FormError } from '@/ui/forms/FormError';
 import { DialogHead } from '@/ui/layers/DialogHead';
 import { ModalDialog } from '@/ui/layers/ModalDialog';
 import styles from './ClaimReplyModal.module.css';
-import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
+import { pdfSizeFault, photoCountFault } from './claimFileFaults';
 import { changeFromForm, postClaimAction } from './claimsClient';
-import { PickGroup } from './FieldGroup';
+import { FilesField } from './FilesField';
 
 interface ClaimReplyModalProps {
   auth: AuthRecord;
@@ -28,14 +28,17 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
   const [photos, setPhotos] = useState<File[]>([]);
   const [documents, setDocuments] = useState<File[]>([]);
   const [videoLink, setVideoLink] = useState('');
-  const [message, setMessage] = useState<string | null>(null);
-  const { busyKey, run } = useAction(setMessage);
+  const [checked, setChecked] = useState(false);
+  const { busyKey, error, run } = useAction();
   const sending = busyKey !== null;
-  const close = useCloseGuard(onClose, photos.length + documents.length > 0 || videoLink !== '', sending);
+  const isEmpty = photos.length + documents.length === 0 && !videoLink.trim();
+  const fault = isEmpty
+    ? 'Добавьте хотя бы один файл или ссылку'
+    : (photoCountFault(photos.length) ?? pdfSizeFault(documents));
+  const close = useCloseGuard(onClose, !isEmpty, sending);
 
   const send = async () => {
-    const fault = photoCountFault(photos) ?? photoSizeFault(photos) ?? pdfSizeFault(documents);
-    setMessage(fault);
+    setChecked(true);
     if (fault) return;
     const sent = await run(
       'send',
@@ -57,22 +60,30 @@ export function ClaimReplyModal({ auth, id, onClose, onSent }: ClaimReplyModalPr
     <ModalDialog title={TITLE} onClose={close} busy={sending}>
       <DialogHead title={TITLE} onClose={close} />
       <div className={styles.form}>
-        <p>Приложите документы и/или фото по запросу менеджера.</p>
-        <PickGroup title="Фото (до 10 файлов, до 5MB каждый)" count={photos.length}>
-          <FilePick label="Выбрать фото" accept="image/*" multiple busy={sending} onPick={setPhotos} />
-        </PickGroup>
-        <PickGroup title="PDF документы (до 5MB каждый)" count={documents.length}>
-          <FilePick label="Выбрать PDF" accept="application/pdf,.pdf" multiple busy={sending} onPick={setDocuments} />
-        </PickGroup>
-        <TextInput
-          type="url"
-          label="Видео-ссылка (опционально)"
-          placeholder="https://..."
-          value={videoLink}
-          readOnly={sending}
-          onChange={(event) => setVideoLink(event.currentTarget.value)}
-        />
-        <FormError>{message}</FormError>
+        <div className={styles.form} inert={sending}>
+          <p>Приложите документы и/или фото по запросу менеджера.</p>
+          <FilesField
+            title="Фото (до 10 файлов)"
+            kind="photos"
+            files={photos}
+            most={CLAIM_MAX_PHOTOS}
+            onChange={setPhotos}
+          />
+          <FilesField
+            title="PDF документы (до 5MB каждый)"
+            kind="documents"
+            files={documents}
+            onChange={setDocuments}
+          />
+          <TextInput
+            type="url"
+            label="Видео-ссылка (опционально)"
+            placeholder="https://..."
+            value={videoLink}
+            onChange={(event) => setVideoLink(event.currentTarget.value)}
+          />
+        </div>
+        <FormError>{checked && fault ? fault : error}</FormError>
         <div className={styles.buttons}>
           <Button variant="default" disabled={sending} onClick={close}>
             Отмена

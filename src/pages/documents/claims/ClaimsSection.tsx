@@ -1,9 +1,13 @@
-import { useMemo } from 'react';
+import { type ReactNode, useMemo } from 'react';
 import { type Claim, claimStatusLook } from '@/lib/claims/claimModel';
+import { FIRST_DAY } from '@/lib/dates/dateFilterState';
+import { dayAndMonth } from '@/lib/dates/format';
+import type { DateRange } from '@/lib/dates/periods';
 import { readDate } from '@/lib/documents/papers';
 import { formatRub } from '@/lib/format/money';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import { CargoNumberLink } from '@/ui/cargo/links';
+import { EmptyNote } from '@/ui/EmptyNote';
 import type { Column } from '@/ui/tables/columns';
 import { DocumentCardFrame, DocumentCardLine } from '../cards/DocumentCardFrame';
 import { PaperList, type PaperSectionProps } from '../papers/PaperList';
@@ -42,7 +46,7 @@ export function ClaimsSection(props: ClaimsSectionProps) {
         error={props.claimsError}
         onRetry={props.reloadClaims}
         actionError={props.claimActionError}
-        emptyText="Претензий пока нет"
+        emptyText={noClaimsText(props.claimsPeriod)}
         columns={columns}
         card={(claim) => (
           <DocumentCardFrame
@@ -66,6 +70,13 @@ export function ClaimsSection(props: ClaimsSectionProps) {
       <ClaimDialogs {...props} />
     </>
   );
+}
+
+/** Whoever looks for an older claim must not take it for lost. */
+function noClaimsText({ dateFrom, dateTo }: DateRange): ReactNode {
+  const text = 'Претензий пока нет';
+  if (dateFrom === FIRST_DAY) return text;
+  return <EmptyNote title={text} hint={`за период ${dayAndMonth(dateFrom)} – ${dayAndMonth(dateTo)}`} />;
 }
 
 const claimNumberOf = ({ claimNumber, id }: Claim): string => claimNumber || `#${id}`;

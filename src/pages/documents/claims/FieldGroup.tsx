@@ -22,20 +22,3 @@ export function FieldGroup({ title, aside, children }: FieldGroupProps) {
     </div>
   );
 }
-
-interface PickGroupProps extends Omit<FieldGroupProps, 'aside'> {
-  /** How many files are chosen. */
-  count: number;
-  /** More than this is too many. */
-  most?: number;
-}
-
-/** Buttons that choose files, with the number of the chosen ones. */
-export function PickGroup({ count, most = Number.POSITIVE_INFINITY, ...group }: PickGroupProps) {
-  const status = (
-    <span role="status" data-over={count > most}>
-      {count > 0 ? `Выбрано: ${count}` : 'Файлы не выбраны'}
-    </span>
-  );
-  return <FieldGroup {...group} aside={status} />;
-}

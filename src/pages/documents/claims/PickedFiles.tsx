@@ -1,23 +1,28 @@
 import { IconFileText, IconX } from '@tabler/icons-react';
-import { useEffect, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { isTooLarge } from '@/lib/claims/claimFiles';
+import type { ClaimDocument, ClaimPhoto } from '@/lib/claims/claimModel';
 import { IconButton } from '@/ui/IconButton';
 import styles from './PickedFiles.module.css';
 
 interface PickedFilesProps {
+  saved: readonly (ClaimPhoto | ClaimDocument)[];
   files: readonly File[];
   onChange: (files: File[]) => void;
 }
 
 /** The chosen files, each to be taken out again. A phone's camera gives all photos one name, so they are shown, too. */
-export function PickedFiles({ files, onChange }: PickedFilesProps) {
-  if (files.length === 0) return null;
+export function PickedFiles({ saved, files, onChange }: PickedFilesProps) {
+  if (saved.length + files.length === 0) return null;
   return (
     <ul className={styles.files}>
+      {saved.map((file, place) => (
+        <SavedFile key={file.id ?? place} file={file} />
+      ))}
       {files.map((file, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: names and times of photos may be equal
         <li key={`${place} ${file.name} ${file.lastModified}`} data-over={isTooLarge(file)}>
-          {file.type.startsWith('image/') ? <Preview file={file} /> : <IconFileText size={24} stroke={1.5} />}
+          <Preview file={file} />
           <span className={styles.name}>{file.name}</span>
           {isTooLarge(file) && <span className={styles.size}>больше 5MB</span>}
           <IconButton
@@ -33,6 +38,17 @@ export function PickedFiles({ files, onChange }: PickedFilesProps) {
   );
 }
 
+/** Comparing the content of all photos on each letter that is typed would take too long. */
+const SavedFile = memo(function SavedFile({ file }: { file: ClaimPhoto | ClaimDocument }) {
+  return (
+    <li>
+      <FileSign type={file.mimeType} address={`data:${file.mimeType};base64,${file.base64}`} />
+      <span className={styles.name}>{file.fileName || 'Без названия'}</span>
+      <span className={styles.saved}>сохранено</span>
+    </li>
+  );
+});
+
 function Preview({ file }: { file: File }) {
   const [address, setAddress] = useState<string>();
   useEffect(() => {
@@ -40,6 +56,11 @@ function Preview({ file }: { file: File }) {
     setAddress(made);
     return () => URL.revokeObjectURL(made);
   }, [file]);
+  return <FileSign type={file.type} address={address} />;
+}
+
+function FileSign({ type, address }: { type: string; address?: string }) {
+  if (!type.startsWith('image/')) return <IconFileText size={24} stroke={1.5} />;
   // In the background, because not every browser can draw what a phone saves.
   return <span className={styles.preview} style={{ backgroundImage: address && `url(${address})` }} />;
 }

@@ -3,12 +3,8 @@ import { CLAIM_MAX_PHOTOS } from '@/lib/claims/claimModel';
 
 // Each says what is wrong with the chosen files, or null.
 
-export function photoCountFault(photos: readonly File[]): string | null {
-  return photos.length > CLAIM_MAX_PHOTOS ? 'Можно прикрепить не более 10 фото' : null;
-}
-
-export function photoSizeFault(photos: readonly File[]): string | null {
-  return photos.some(isTooLarge) ? 'Размер одного фото не должен превышать 5MB' : null;
+export function photoCountFault(count: number): string | null {
+  return count > CLAIM_MAX_PHOTOS ? 'Можно прикрепить не более 10 фото' : null;
 }
 
 export function pdfSizeFault(documents: readonly File[]): string | null {

@@ -13,8 +13,11 @@ import { cargoNumbersFor } from './useClaimsCatalog';
 
 const filled = { ...emptyClaimForm(' 000117001 ', 'anna@client.example'), description: ' Разбито ' };
 
-const file = (bytes = 1, name = 'a.jpg', type = '') => new File([new Uint8Array(bytes)], name, { type });
+const file = (bytes = 1, name = 'a.jpg', type = 'image/jpeg') => new File([new Uint8Array(bytes)], name, { type });
 const files = (count: number, bytes?: number) => Array.from({ length: count }, () => file(bytes));
+
+const pdf = (bytes: number) => file(bytes, 'a.pdf', 'application/pdf');
+const savedPhoto = { id: 1, fileName: 'a.jpg', mimeType: 'image/jpeg', caption: '', base64: 'QQ==' };
 
 describe('what hinders saving', () => {
   const TOO_LARGE = CLAIM_MAX_FILE_BYTES + 1;
@@ -25,18 +28,15 @@ describe('what hinders saving', () => {
     ['no description', { description: ' ' }, 'Заполните номер перевозки и описание'],
     ['a negative amount', { amount: -1, photos: files(11) }, 'Некорректная сумма требования'],
     ['ten photos of both kinds are fine', { photos: files(6), signPhotos: files(4) }, null],
+    ['eleven photos', { photos: files(7), signPhotos: files(4) }, 'Можно прикрепить не более 10 фото'],
     [
-      'eleven photos, whatever their size',
-      { photos: files(7, TOO_LARGE), signPhotos: files(4) },
+      'an eleventh photo for the ten of the draft',
+      { photos: files(1), saved: { photos: Array(10).fill(savedPhoto), documents: [], places: [] } },
       'Можно прикрепить не более 10 фото',
     ],
-    ['files of just the largest size are fine', { photos: files(1, CLAIM_MAX_FILE_BYTES), documents: files(11) }, null],
-    [
-      'a large photo of a mark',
-      { signPhotos: files(1, TOO_LARGE), documents: files(1, TOO_LARGE) },
-      'Размер одного фото не должен превышать 5MB',
-    ],
-    ['a large PDF', { documents: files(1, TOO_LARGE) }, 'Размер одного PDF не должен превышать 5MB'],
+    ['a large photo is made smaller on its way', { photos: files(1, TOO_LARGE) }, null],
+    ['a PDF of just the largest size is fine', { documents: [pdf(CLAIM_MAX_FILE_BYTES)] }, null],
+    ['a large PDF', { documents: [pdf(TOO_LARGE)] }, 'Размер одного PDF не должен превышать 5MB'],
   ])('%s', (_, change, text) => {
     expect(claimFormFault({ ...filled, ...change })?.text ?? null).toBe(text);
   });
@@ -52,15 +52,17 @@ it('marks, their photos and the packaging go with the damage that they belong to
   expect(changeClaimForm(missing, { claimType: 'cargo_damage' })).toEqual(filled);
 });
 
-it('a draft comes back with what was saved beside it, also as JSON text, but without its files', () => {
+it('a draft comes back with all that was saved, also as JSON text', () => {
   const payload = JSON.stringify({
     customerContactName: 'Анна',
     manipulationSigns: ['fragile'],
     packagingTypes: ['box'],
+    selectedPlaces: ['4601'],
   });
   const draft = readClaimDetail({
     claim: { id: 5, cargoNumber: '117', claimType: 'cargo_damage', requestedAmount: 0, description: 'Разбито' },
-    photos: [{ base64: 'QQ==' }],
+    photos: [savedPhoto],
+    videoLinks: [{ url: 'https://video.example/1' }],
     events: [{ eventType: 'claim_draft_saved', payload }],
   });
   expect(formOfDraft(draft, 'anna@client.example')).toEqual({
@@ -69,19 +71,20 @@ it('a draft comes back with what was saved beside it, also as JSON text, but wit
     contactName: 'Анна',
     manipulationSigns: ['fragile'],
     packagingTypes: ['box'],
+    videoLink: 'https://video.example/1',
+    saved: { photos: [savedPhoto], documents: [], places: ['4601'] },
   });
 });
 
-it('the body holds trimmed texts, photos of both kinds and the ticked places', async () => {
+it('the body holds trimmed texts and photos of both kinds', async () => {
   const form = {
     ...filled,
     manipulationSigns: ['keep_dry', 'fragile'],
     photos: [file(3, 'front.png', 'image/png')],
-    signPhotos: [file(3, 'mark.heic')],
+    signPhotos: [file(3, 'mark.heic', '')],
     videoLink: ' https://video.example/1 ',
   };
-  const places = buildClaimCargoItems([{ Package: '4601', Name: 'Стул' }, { Name: 'Стол' }]);
-  const body = await claimDraftBody(form, places, undefined);
+  const body = await claimDraftBody(form, [], undefined);
   expect(body).toMatchObject({
     cargoNumber: '000117001',
     description: 'Разбито',
@@ -89,10 +92,6 @@ it('the body holds trimmed texts, photos of both kinds and the ticked places', a
     photos: [
       { fileName: 'front.png', mimeType: 'image/png', base64: 'AAAA' },
       { fileName: 'mark.heic', mimeType: 'image/jpeg', caption: 'Манипуляционные знаки: Беречь от влаги, Хрупкое' },
-    ],
-    selectedPlaces: [
-      { placeNumber: '4601', name: 'Стул', sourceDoc: 'accepted_cargo' },
-      { placeNumber: null, name: 'Стол', sourceDoc: 'accepted_cargo' },
     ],
     videoLinks: [{ url: 'https://video.example/1', title: 'Видео от клиента' }],
   });

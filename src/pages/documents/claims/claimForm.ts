@@ -5,6 +5,7 @@ import {
   CLAIM_TYPES,
   type ClaimDetail,
   type ClaimDraftBody,
+  type ClaimSelectedPlace,
   type ClaimType,
   mapIdsToLabels,
   readClaimPrefillFromEvents,
@@ -12,7 +13,7 @@ import {
 import { ruNumber } from '@/lib/format/numbers';
 import { readPlainNumber } from '@/lib/wire/numbers';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
-import { pdfSizeFault, photoCountFault, photoSizeFault } from './claimFileFaults';
+import { pdfSizeFault, photoCountFault } from './claimFileFaults';
 
 /** What the customer fills in, besides the places ticked among the accepted goods. */
 export interface ClaimForm {
@@ -31,6 +32,8 @@ export interface ClaimForm {
   contactName: string;
   phone: string;
   email: string;
+  /** What the draft holds already. Its places are those of the cargo that it was saved with. */
+  saved: Pick<ClaimDetail, 'photos' | 'documents'> & { places: readonly string[] };
 }
 
 export function emptyClaimForm(cargoNumber: string, email: string): ClaimForm {
@@ -48,13 +51,13 @@ export function emptyClaimForm(cargoNumber: string, email: string): ClaimForm {
     contactName: '',
     phone: '',
     email,
+    saved: { photos: [], documents: [], places: [] },
   };
 }
 
-/** A saved draft. Its earlier files, link and places are neither shown nor sent again. */
-export function formOfDraft({ claim, events }: ClaimDetail, login: string): ClaimForm {
+export function formOfDraft({ claim, events, photos, documents, videoLinks }: ClaimDetail, login: string): ClaimForm {
   const empty = emptyClaimForm(claim?.cargoNumber ?? '', claim?.customerEmail || login);
-  const { contactName, manipulationSigns, packagingTypes } = readClaimPrefillFromEvents(events);
+  const { selectedPlaces, contactName, manipulationSigns, packagingTypes } = readClaimPrefillFromEvents(events);
   return changeClaimForm(empty, {
     claimType: CLAIM_TYPES.find((type) => type === claim?.claimType) ?? 'cargo_damage',
     amount: claim?.requestedAmount ?? 0,
@@ -63,6 +66,8 @@ export function formOfDraft({ claim, events }: ClaimDetail, login: string): Clai
     contactName,
     manipulationSigns,
     packagingTypes,
+    videoLink: videoLinks[0]?.url ?? '',
+    saved: { photos, documents, places: selectedPlaces },
   });
 }
 
@@ -91,26 +96,24 @@ const FILL_IN = 'Заполните номер перевозки и описа�
 
 /** Why the form cannot be saved yet; the first reason counts. */
 export function claimFormFault(form: ClaimForm): ClaimFault | null {
-  const { amount, photos, signPhotos, documents } = form;
+  const { amount } = form;
   if (!form.cargoNumber.trim()) return { field: 'cargoNumber', text: FILL_IN };
   if (!form.description.trim()) return { field: 'description', text: FILL_IN };
   if (!Number.isFinite(amount) || amount < 0) return { field: 'amount', text: 'Некорректная сумма требования' };
-  const checks: [field: keyof ClaimForm, text: string | null][] = [
-    ['photos', photoCountFault([...photos, ...signPhotos])],
-    ['photos', photoSizeFault(photos)],
-    ['signPhotos', photoSizeFault(signPhotos)],
-    ['documents', pdfSizeFault(documents)],
-  ];
-  for (const [field, text] of checks) {
-    if (text) return { field, text };
-  }
-  return null;
+  return claimFilesFault(form);
+}
+
+export function claimFilesFault({ saved, photos, signPhotos, documents }: ClaimForm): ClaimFault | null {
+  const tooMany = photoCountFault(saved.photos.length + photos.length + signPhotos.length);
+  if (tooMany) return { field: 'photos', text: tooMany };
+  const tooLarge = pdfSizeFault(documents);
+  return tooLarge ? { field: 'documents', text: tooLarge } : null;
 }
 
 /** Reads the files and puts the form into the shape that is sent. */
 export async function claimDraftBody(
   form: ClaimForm,
-  places: readonly ClaimCargoItem[],
+  selectedPlaces: ClaimSelectedPlace[],
   customerInn: string | undefined,
 ): Promise<ClaimDraftBody> {
   const signs = mapIdsToLabels(form.manipulationSigns, CLAIM_MANIPULATION_LABELS);
@@ -127,11 +130,7 @@ export async function claimDraftBody(
     ...(customerInn && { customerInn }),
     photos: [...photos, ...signPhotos],
     documents: await readDocuments(form.documents),
-    selectedPlaces: places.map(({ barcode, name }) => ({
-      placeNumber: barcode || null,
-      name,
-      sourceDoc: 'accepted_cargo',
-    })),
+    selectedPlaces,
     manipulationSigns: [...form.manipulationSigns],
     packagingTypes: [...form.packagingTypes],
     videoLinks: videoLinkOf(form.videoLink, 'Видео от клиента'),

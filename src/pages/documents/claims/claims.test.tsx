@@ -1,4 +1,5 @@
 import { COMPANIES } from '@backend/sample/companies';
+import { packageBarcode } from '@backend/sample/packages';
 import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
 import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -63,7 +64,7 @@ function Claims({ allowed = ['Претензии'], opened = true, auth = AUTH, 
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const dialog = () => page.getByRole('dialog');
-const photo = (name: string) => new File(['1'], name, { type: 'image/png' });
+const photo = (name: string) => new File([name], name, { type: 'image/png' });
 const card = (text: string) => page.getByRole('article').filter({ hasText: text });
 
 beforeEach(() => {
@@ -121,6 +122,45 @@ test('a claim is filed with its places and photos, and a changed draft keeps wha
   await expect.element(dialog()).toHaveTextContent(`Номера мест:${place}`);
 });
 
+test('what a draft holds stands in its form: new photos join the earlier ones, and a wrong place can be taken back', async () => {
+  await renderPart(<Claims />);
+  await card('Порвана плёнка').getByRole('button', { name: 'Изменить' }).click();
+  await expect.element(dialog().getByText('Фото 1.png')).toBeVisible();
+  await userEvent.upload(page.getByLabelText('Выбрать фото').last(), photo('этикетка.png'));
+  await userEvent.upload(page.getByLabelText('Выбрать фото').last(), photo('паллет.png'));
+  await expect.element(dialog().getByText('Выбрано: 3')).toBeVisible();
+
+  const goods = button(/Номенклатура принятого груза/);
+  await expect.element(goods).toHaveTextContent('Выбрано: 1');
+  const number = dialog().getByLabelText('Номер перевозки');
+  const first = number.element().getAttribute('value') ?? '';
+  await number.fill(SPECIAL_CARGO.twoRoles);
+  await expect.element(goods).not.toHaveTextContent('Выбрано');
+  await number.fill(first);
+  await goods.click();
+  await expect.element(dialog().getByRole('checkbox')).toBeChecked();
+  await dialog().getByRole('checkbox').click();
+  await button('Сохранить черновик').click();
+  await expect.element(dialog()).not.toBeInTheDocument();
+
+  await card('Порвана плёнка').getByRole('button', { name: 'Открыть' }).click();
+  await expect.element(dialog()).toHaveTextContent('Фото: 3 | PDF: 0 | Видео: 0');
+  await expect.element(dialog()).toHaveTextContent('Номера мест:—');
+});
+
+test('the places of a draft stay while its goods cannot be loaded', async () => {
+  useBackend({ failing: ['/api/getperevozka'] });
+  await renderPart(<Claims />);
+  const draft = card('Порвана плёнка');
+  await draft.getByRole('button', { name: 'Изменить' }).click();
+  await button(/Номенклатура принятого груза/).click();
+  await expect.element(dialog().getByRole('alert')).toBeVisible();
+  const number = dialog().getByLabelText('Номер перевозки').element().getAttribute('value');
+  await button('Сохранить черновик').click();
+  await draft.getByRole('button', { name: 'Открыть' }).click();
+  await expect.element(dialog()).toHaveTextContent(`Номера мест:${packageBarcode(Number(number), 0)}`);
+});
+
 test('a text that is no sum is refused at its field, and no claim is filed', async () => {
   localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, SPECIAL_CARGO.twoRoles);
   await renderPart(<Claims />);
@@ -139,10 +179,14 @@ test('a text that is no sum is refused at its field, and no claim is filed', asy
 });
 
 test('in service mode a claim belongs to the owner of its shipment, whichever company was chosen before', async () => {
-  localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, SPECIAL_CARGO.twoRoles);
+  // That of another customer, by mistake.
+  localStorage.setItem(CLAIM_PREFILL_CARGO_KEY, SPECIAL_CARGO.sharedTruckEarly);
   const staff = await renderPart(<Claims auth={{ ...sampleAuth('staff'), inn: COMPANIES.mebel.inn }} serviceMode />);
   await dialog().getByLabelText('Описание').fill('Разбита люстра');
   await button('Создать черновик').click();
+  await card('Разбита люстра').getByRole('button', { name: 'Изменить' }).click();
+  await dialog().getByLabelText('Номер перевозки').fill(SPECIAL_CARGO.twoRoles);
+  await button('Сохранить черновик').click();
   // Claims of all customers are listed.
   await expect.element(card('Порвана плёнка')).toBeVisible();
   await staff.unmount();
@@ -178,13 +222,14 @@ test('a new claim that the list leaves out is said to be saved', async () => {
 test('documents that were asked for are sent, and nothing closes the dialog meanwhile', async () => {
   await renderPart(<Claims />);
   await button('Ответить документами').click();
-  await userEvent.upload(
-    page.getByLabelText('Выбрать фото'),
-    Array.from({ length: 11 }, (_, place) => photo(`${place}.png`)),
-  );
   await button('Отправить документы').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Можно прикрепить не более 10 фото');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Добавьте хотя бы один файл или ссылку');
+  const ten = Array.from({ length: 10 }, (_, place) => photo(`${place}.png`));
+  await userEvent.upload(page.getByLabelText('Выбрать фото'), ten);
   await userEvent.upload(page.getByLabelText('Выбрать фото'), photo('этикетка.png'));
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Можно прикрепить не более 10 фото');
+  await button('Удалить 0.png').click();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 
   const arrive = holdAnswers();
   await button('Отправить документы').click();
@@ -194,6 +239,22 @@ test('documents that were asked for are sent, and nothing closes the dialog mean
   arrive();
   await expect.element(dialog()).not.toBeInTheDocument();
   await expect.element(card('Паллет завалился')).toHaveTextContent('На рассмотрении');
+  await card('Паллет завалился').getByRole('button', { name: 'Открыть' }).click();
+  // Five were there.
+  await expect.element(dialog()).toHaveTextContent('Фото: 15 |');
+});
+
+test('a withdrawal asks first, and an empty list says for which days', async () => {
+  await renderPart(<Claims />);
+  await expect.element(card('ПР-411')).toBeVisible();
+  vi.mocked(window.confirm).mockReturnValueOnce(false);
+  await card('ПР-411').getByRole('button', { name: 'Отозвать' }).click();
+  await expect.element(card('ПР-411').getByRole('button', { name: 'Отозвать' })).toBeEnabled();
+  await expect.element(card('ПР-411')).toHaveTextContent('Новая');
+  await card('ПР-411').getByRole('button', { name: 'Отозвать' }).click();
+  await expect.element(card('ПР-411')).toHaveTextContent('Закрыта');
+  await button('Только новые').click();
+  await expect.element(page.getByText('за период 14.05 – 20.05')).toBeVisible();
 });
 
 test('a claim that was sent is locked until the list knows of it', async () => {

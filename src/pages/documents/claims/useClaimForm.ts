@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
+import type { ClaimSelectedPlace } from '@/lib/claims/claimModel';
 import {
-  type ClaimCargoItem,
   type ClaimFault,
   type ClaimForm,
   changeClaimForm,
   claimDraftBody,
+  claimFilesFault,
   claimFormFault,
   restartClaimForm,
 } from './claimForm';
@@ -14,8 +15,7 @@ import { changeFromForm, saveClaimDraft } from './claimsClient';
 
 export interface ClaimFormState {
   form: ClaimForm;
-  /** A message, or null for none, takes the place of the last one. */
-  change: (change: Partial<ClaimForm>, message?: string | null) => void;
+  change: (change: Partial<ClaimForm>) => void;
   dirty: boolean;
   saving: boolean;
   /** What hinders or has failed. */
@@ -23,7 +23,7 @@ export interface ClaimFormState {
   /** Somebody has tried to save: fields that are wrong say so. */
   checked: boolean;
   /** Gives what is wrong with the form when it was not sent. */
-  save: (places: readonly ClaimCargoItem[]) => Promise<ClaimFault | null>;
+  save: (places: ClaimSelectedPlace[]) => Promise<ClaimFault | null>;
 }
 
 interface ClaimFormOptions {
@@ -49,7 +49,7 @@ export function useClaimForm({ initial, auth, editingId, onSaved }: ClaimFormOpt
     setChecked(false);
   }
 
-  const save = async (places: readonly ClaimCargoItem[]) => {
+  const save = async (places: ClaimSelectedPlace[]) => {
     if (!auth) {
       setMessage('Не удалось определить авторизацию');
       return null;
@@ -73,13 +73,13 @@ export function useClaimForm({ initial, auth, editingId, onSaved }: ClaimFormOpt
 
   return {
     form,
-    change: (change, text) => {
+    change: (change) => {
       setForm((old) => changeClaimForm(old, change));
-      if (text !== undefined) setMessage(text);
+      setMessage(null);
     },
     dirty: form !== initial,
     saving: busyKey !== null,
-    message: message ?? (checked ? (claimFormFault(form)?.text ?? null) : null),
+    message: message ?? (checked ? claimFormFault : claimFilesFault)(form)?.text ?? null,
     checked,
     save,
   };

@@ -4,12 +4,14 @@ import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
 import { reloadViews } from '@/lib/async/changedData';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useBusyKeys } from '@/lib/async/useBusyKeys';
+import { askUser } from '@/lib/browser/ask';
 import { readStored, writeStored } from '@/lib/browser/storage';
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import type { Claim, ClaimStatus } from '@/lib/claims/claimModel';
 import { CLAIM_PREFILL_CARGO_KEY } from '@/lib/claims/prefillCargoKey';
 import type { DateFilterState } from '@/lib/dates/dateFilterState';
+import type { DateRange } from '@/lib/dates/periods';
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { useFilterResetListener } from '@/lib/filters/events';
@@ -48,6 +50,8 @@ export interface ClaimsCatalog {
   claimsError: string | null;
   reloadClaims: () => void;
   filteredClaims: readonly Claim[];
+  /** The days that the list is about. */
+  claimsPeriod: DateRange;
   claimsStatusFilter: ClaimStatus | 'all';
   setClaimsStatusFilter: (status: ClaimStatus | 'all') => void;
   /** A company's name, "" for all. */
@@ -127,6 +131,7 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
     claimsError: error,
     reloadClaims: reload,
     filteredClaims,
+    claimsPeriod: { dateFrom, dateTo },
     claimsStatusFilter,
     setClaimsStatusFilter,
     claimsCustomerFilter: customer,
@@ -195,6 +200,7 @@ function useClaimDialog(
   return { claimDialog, ...openers };
 }
 
+const WITHDRAWAL_QUESTION = 'Отозвать претензию? Она закроется, вернуть её нельзя.';
 const ACTION_FAILURE = 'Не удалось обновить статус претензии';
 
 /** Each claim is sent or withdrawn by itself: the others stay free meanwhile. It is locked until the list shows what has become of it. */
@@ -205,7 +211,7 @@ function useClaimActions(auth: AuthRecord | null) {
   const runClaimAction = useCallback(
     (id: number, action: ClaimAction) =>
       run(id, async () => {
-        if (!auth) return;
+        if (!auth || (action === 'withdraw' && !askUser(WITHDRAWAL_QUESTION))) return;
         setClaimActionError(null);
         try {
           await postClaimAction(auth, id, { action }, ACTION_FAILURE);

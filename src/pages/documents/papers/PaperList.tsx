@@ -27,7 +27,7 @@ interface PaperListProps<Paper> extends Pick<PaperSectionProps, 'tableModeEffect
   loadingText: string;
   error: string | null;
   onRetry: () => void;
-  emptyText: string;
+  emptyText: ReactNode;
   columns: readonly Column<Paper>[];
   sort?: ColumnSort;
   /** The tab's own filters: other ones show the first results. */

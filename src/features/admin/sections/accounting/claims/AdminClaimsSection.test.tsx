@@ -190,17 +190,42 @@ test('the leader answers and decides with one comment; a failure stands in the c
   await expect.element(row('ПР-408')).not.toBeInTheDocument();
 });
 
+test('what the customer asks for is granted; who grants less says how much', async () => {
+  await renderPart(<Desk />);
+  await row('ПР-408').getByText('ПР-408').click();
+  await inCard('Удовлетворить частично').click();
+  await expect.element(card.getByRole('alert')).toHaveTextContent('Укажите сумму меньше той, что просит заказчик');
+  expect(changes()).toEqual([]);
+  await inCard('Удовлетворить').click();
+  await expect.poll(changes).toMatchObject([{ status: 'approved', approvedAmount: 7650 }]);
+});
+
+test('a refusal in the list asks first, and takes back what had been granted', async () => {
+  await renderPart(<Desk />);
+  await page.getByRole('searchbox').fill('ПР-405');
+  await expect.element(row('ПР-405')).toHaveTextContent('Удовлетворена');
+  const granted = page.getByText('Сумма одобренных:').element().parentElement;
+  const before = granted?.textContent;
+  vi.mocked(window.confirm).mockReturnValueOnce(false);
+  await inRow('ПР-405', 'Отказ').click();
+  expect(changes()).toEqual([]);
+  await inRow('ПР-405', 'Отказ').click();
+  await expect.element(inRow('ПР-405', 'Отказ')).not.toBeInTheDocument();
+  expect(changes()).toEqual([{ claimId: 405, status: 'rejected', approvedAmount: 0, enqueuePush: true }]);
+  expect(granted?.textContent).not.toBe(before);
+});
+
 test('a text that is no sum grants nothing', async () => {
   await renderPart(<Desk />);
   await row('ПР-408').getByText('ПР-408').click();
   const granted = card.getByLabelText('Удовлетворённая сумма');
-  await granted.fill('12.500,50');
+  await granted.fill('2.500,50');
   await inCard('Удовлетворить частично').click();
   await expect.element(granted).toHaveAccessibleDescription('Нужно число от 0');
   expect(changes()).toEqual([]);
-  await granted.fill('12 500,50');
+  await granted.fill('2 500,50');
   await inCard('Удовлетворить частично').click();
-  await expect.poll(changes).toMatchObject([{ approvedAmount: 12_500.5 }]);
+  await expect.poll(changes).toMatchObject([{ approvedAmount: 2500.5 }]);
 });
 
 test('the card says nothing of a change that failed for another claim', async () => {

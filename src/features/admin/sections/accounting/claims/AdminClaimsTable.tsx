@@ -1,3 +1,4 @@
+import { askUser } from '@/lib/browser/ask';
 import { useIsMobile } from '@/lib/browser/media';
 import { formatPrice } from '@/lib/calculator/price';
 import { AppBadge } from '@/ui/AppBadge';
@@ -124,7 +125,11 @@ function ClaimActions({ claim, isClaimUpdating, updateAdminClaimStatus, deleteAd
           type="button"
           data-tone="danger"
           disabled={disabled}
-          onClick={() => void updateAdminClaimStatus(id, 'rejected')}
+          onClick={() => {
+            if (askUser('Отказать по претензии? Заказчик получит уведомление.')) {
+              void updateAdminClaimStatus(id, 'rejected', 0);
+            }
+          }}
         >
           Отказ
         </button>

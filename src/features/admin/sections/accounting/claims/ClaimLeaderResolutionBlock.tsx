@@ -1,5 +1,7 @@
 import { Button, Textarea } from '@mantine/core';
+import { useState } from 'react';
 import { formatPrice } from '@/lib/calculator/price';
+import { FormError } from '@/ui/forms/FormError';
 import { NumberField } from '@/ui/forms/NumberField';
 import { StatusLine } from '../../../controls/StatusLine';
 import styles from './claimCard.module.css';
@@ -16,6 +18,13 @@ export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }
   const { fields, changeFields, decision, decide } = card;
   // A reply may take the comment along: what is typed until it has arrived would be lost.
   const isLocked = card.adminClaimAttachSubmitting;
+  // Granting a part of it needs a smaller sum.
+  const isAll = requestedAmount !== null && requestedAmount > 0 && fields.approvedAmount >= requestedAmount;
+  const [isRefused, setRefused] = useState(false);
+  const grant = (isSound: boolean) => {
+    setRefused(!isSound);
+    if (isSound) void decide('approved');
+  };
   return (
     <section>
       <h3>Резолюция руководителя</h3>
@@ -37,10 +46,10 @@ export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }
           {requestedAmount !== null && <p className={styles.second}>Заказчик просит {formatPrice(requestedAmount)}</p>}
         </div>
         <div className={styles.buttons} data-one-press>
-          <Button disabled={isUpdating} onClick={() => void decide('approved')}>
+          <Button disabled={isUpdating} onClick={() => grant(true)}>
             Удовлетворить
           </Button>
-          <Button variant="default" disabled={isUpdating} onClick={() => void decide('approved')}>
+          <Button variant="default" disabled={isUpdating} onClick={() => grant(!isAll)}>
             Удовлетворить частично
           </Button>
           <Button
@@ -52,6 +61,7 @@ export function ClaimLeaderResolutionBlock({ requestedAmount, card, isUpdating }
             Отказать
           </Button>
         </div>
+        <FormError>{isRefused && isAll ? 'Укажите сумму меньше той, что просит заказчик' : null}</FormError>
         <StatusLine>{decision && `Решение сохранено: ${claimStatusLabel(decision)}`}</StatusLine>
       </div>
     </section>

@@ -66,7 +66,7 @@ function ReplyForm({ card }: { card: AdminClaimCard }) {
           accept={REPLY_FILES}
           multiple
           busy={sending}
-          onPick={(files) => changeFields(sortReplyFiles(files))}
+          onPick={(files) => changeFields(sortReplyFiles([...photos, ...documents, ...files]))}
         />
         {hasFiles && (
           <p className={styles.second}>

@@ -18,12 +18,8 @@ it('takes images and PDF files, also PDF files without a type', () => {
 it.each<[string, Partial<ClaimReply>, string | null]>([
   ['nothing at all', {}, 'Добавьте комментарий или хотя бы один файл/видео-ссылку'],
   ['a link alone', { videoLink: 'https://video.example/1' }, null],
-  ['a photo of just the limit', { photos: [file('a.png', 'image/png', CLAIM_MAX_FILE_BYTES)] }, null],
-  [
-    'a byte more',
-    { photos: [file('a.png', 'image/png', CLAIM_MAX_FILE_BYTES + 1)] },
-    'Файл «a.png» превышает лимит 5 МБ',
-  ],
+  ['a large photo', { photos: [file('a.png', 'image/png', CLAIM_MAX_FILE_BYTES + 1)] }, null],
+  ['a PDF of just the limit', { documents: [file('b.pdf', '', CLAIM_MAX_FILE_BYTES)] }, null],
   [
     'a large PDF',
     { documents: [file('b.pdf', '', CLAIM_MAX_FILE_BYTES + 1)] },

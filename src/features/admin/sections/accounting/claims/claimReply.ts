@@ -27,8 +27,6 @@ export function replyFault({ comment, photos, documents, videoLink }: ClaimReply
   if (photos.length + documents.length === 0 && !videoLink.trim() && !comment.trim()) {
     return 'Добавьте комментарий или хотя бы один файл/видео-ссылку';
   }
-  const photo = photos.find(isTooLarge);
-  if (photo) return `Файл «${photo.name}» превышает лимит 5 МБ`;
   const document = documents.find(isTooLarge);
   return document ? `Документ «${document.name}» превышает лимит 5 МБ` : null;
 }

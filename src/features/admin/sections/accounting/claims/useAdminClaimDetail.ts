@@ -32,7 +32,8 @@ const fieldsOf = (claim: AdminClaim | undefined): ClaimCardFields => ({
   videoLink: '',
   managerNote: claim?.managerNote ?? '',
   leaderComment: claim?.leaderComment ?? '',
-  approvedAmount: claim?.approvedAmount ?? 0,
+  // Whoever grants less than what is asked for corrects it.
+  approvedAmount: claim?.approvedAmount || claim?.requestedAmount || 0,
 });
 
 export const commentField = (role: ClaimReply['role']) => (role === 'leader' ? 'leaderComment' : 'managerNote');
