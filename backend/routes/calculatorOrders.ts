@@ -4,6 +4,7 @@ import type { CustomerCompany } from '@/lib/accounts/types';
 import { readCalcQuote } from '@/lib/calculator/records';
 import { isoDate } from '@/lib/dates/calendar';
 import { isEmail } from '@/lib/format/email';
+import { isFullPhone } from '@/lib/format/phone';
 import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
@@ -48,7 +49,7 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
   routes.post(`${PATH}/guest-order`, async (c) => {
     const request = await readBody(c);
     const email = asText(request.contactEmail);
-    if (asText(request.contactPhone).replace(/\D/g, '').length !== 11) throw new ApiError(400, 'Укажите телефон');
+    if (!isFullPhone(asText(request.contactPhone))) throw new ApiError(400, 'Укажите телефон');
     if (email.length > EMAIL_LENGTH || !isEmail(email)) throw new ApiError(400, 'Укажите email');
     const quote = priceQuote(sample, request);
     const nomerZayavki = `ГС-${900_000 + sample.nextOrderId()}`;

@@ -48,6 +48,46 @@ test('an order sent again under the same number is the same order, until it is d
   expect((await ask('documents/order-delete', { pendingOrderId })).status).toBe(404);
 });
 
+/** A place of a transfer document, as the form deals its goods out: each time anew. */
+const dealt = (id: string, ...names: string[]) => ({
+  idOtpravleniya: id,
+  items: names.map((name) => ({ name, quantity: 1, price: 100 })),
+  perevozka: '',
+});
+
+test.each([
+  ['another day', { dataZabora: '2026-12-21' }, false],
+  ['another address', { to: { ...TRANSPORT.to, fullAddress: 'Калининград, Портовая улица, 24' } }, false],
+  ['other goods', { tableRows: [dealt('3', 'Стол', 'Лампа'), dealt('4', 'Кресло')] }, false],
+  ['another weight', { tableRows: [], places: [{ weightKg: 900, volumeM3: 2 }] }, false],
+  ['the same goods dealt out anew', { tableRows: [dealt('3', 'Лампа'), dealt('4', 'Диван', 'Стол')] }, true],
+  ['the same once more', {}, true],
+])('whoever numbers all orders alike gets each of them: %s', async (_, changes, isSame) => {
+  const tableRows = [dealt('1', 'Стол', 'Лампа'), dealt('2', 'Диван')];
+  const order = { ...TRANSPORT, inn: yantar.inn, nomerZayavkiKlienta: 'б/н', dataZabora: '2026-12-20', tableRows };
+  const first = (await ask('documents/order-submit', order)).answer;
+  const second = (await ask('documents/order-submit', { ...order, ...changes })).answer;
+  expect(second.nomerZayavki === first.nomerZayavki).toBe(isSame);
+});
+
+test('an insurance without a declared value is told to cover nothing', async () => {
+  const warnings = async (changes: object) =>
+    (await ask('quarn-calculator/quote', { ...TRANSPORT, ...changes })).answer.quote.warnings;
+  const extraCodes = ['insurance'];
+  expect(await warnings({ extraCodes })).toEqual([expect.stringContaining('объявленную стоимость')]);
+  expect(await warnings({ extraCodes, declaredValueRub: 50_000 })).toEqual([]);
+  expect(await warnings({ extraCodes: ['loading'] })).toEqual([]);
+});
+
+test('a guest may be called in another country', async () => {
+  const order = { ...TRANSPORT, contactEmail: 'a@b.example' };
+  const status = async (contactPhone: string) =>
+    (await ask('quarn-calculator/guest-order', { ...order, contactPhone })).status;
+  expect(await Promise.all(['+375 29 123-45-67', '+375 29 123', '+7 (912) 345-67'].map(status))).toEqual([
+    200, 400, 400,
+  ]);
+});
+
 test('an imported workbook belongs to the login that has saved it', async () => {
   const { answer } = await ask('documents/fivepost-save', { rows: [{ itemName: 'Phone case' }] });
   const { batchId } = answer;

@@ -19,6 +19,8 @@ const PATH = '/documents';
 export default function orderRoutes(sample: Sample): Hono {
   const routes = new Hono();
   const imports: { login: string; rows: WireRecord[] }[] = [];
+  /** The same again comes from a customer who has not seen the first answer. */
+  const requests = new WeakMap<OrderRow, string>();
   /** Whoever asks finds only the own ones. */
   const findImport = (id: unknown, { login }: Login): WireRecord[] => {
     const found = imports[(readNumber(id) ?? 0) - 1];
@@ -44,17 +46,11 @@ export default function orderRoutes(sample: Sample): Hono {
     if (!customer) throw new ApiError(400, 'Выберите компанию');
     if (!inScope(loginScope(account), customer)) throw new ApiError(403, 'Нет доступа к этой компании');
     const quote = priceQuote(sample, order);
-    // The same number again is the same order: the customer has not seen the first answer.
-    const clientNumber = asText(order.nomerZayavkiKlienta);
-    const known = sample.orders.find(
-      ({ customer: owner, row }) =>
-        clientNumber !== '' &&
-        owner.inn === customer.inn &&
-        row._pendingOrder === true &&
-        row.НомерЗаявкиКлиента === clientNumber,
-    );
+    const request = JSON.stringify([customer.inn, ...whatIsOrdered(order)]);
+    const known = sample.orders.find((placed) => placed.row._pendingOrder === true && requests.get(placed) === request);
     const importedRows = order.fivepostBatchId ? findImport(order.fivepostBatchId, account) : undefined;
     const placed = known ?? placeOrder(sample, customer, order, importedRows);
+    requests.set(placed, request);
     const message = 'Заявка зарегистрирована';
     return c.json({ nomerZayavki: asText(placed.row.НомерЗаявки), quote, emailSent: false, message });
   });
@@ -100,6 +96,15 @@ export default function orderRoutes(sample: Sample): Hono {
   });
 
   return routes;
+}
+
+/** Of an order from a workbook its goods: each time they are dealt out into other places. */
+function whatIsOrdered({ nomerZayavkiKlienta, dataZabora, from, to, places, tableRows, attachments }: WireRecord) {
+  const goods = rowsOf(tableRows).flatMap(({ perevozka, items }) =>
+    rowsOf(items).map(({ name, quantity, price }) => JSON.stringify([perevozka, name, quantity, price])),
+  );
+  const cargo = goods.length > 0 ? goods.sort() : [places, attachments];
+  return [nomerZayavkiKlienta, dataZabora, placeOf(from), placeOf(to), cargo];
 }
 
 function placeOrder(

@@ -103,6 +103,10 @@ export function priceQuote(sample: Sample, request: WireRecord): CalcQuote {
   if (!from || !to) throw new ApiError(400, 'Укажите адреса отправки и назначения');
   if (cargo.chargedKg <= 0) throw new ApiError(400, 'Укажите вес или объём груза');
 
+  const codes = textsOf(request.extraCodes);
+  const extras = offeredExtras(tariff).filter(({ code }) => codes.includes(code));
+  const declaredRub = readNumber(request.declaredValueRub) ?? 0;
+
   const lines = [
     ...courierLine('pickup', 'Забор груза', tariff.pickup_matrix, cargo, {
       city: cities.from,
@@ -116,7 +120,7 @@ export function priceQuote(sample: Sample, request: WireRecord): CalcQuote {
       party: request.toParty,
     }),
     ...boxLines(tariff, places),
-    ...extraLines(tariff, places, textsOf(request.extraCodes), readNumber(request.declaredValueRub) ?? 0),
+    ...extraLines(tariff, places, extras, declaredRub),
     informational('tracking', 'Отслеживание и электронные документы'),
   ];
   return {
@@ -125,7 +129,7 @@ export function priceQuote(sample: Sample, request: WireRecord): CalcQuote {
     totalRub: lines.reduce((sum, line) => sum + (line.meta.informational ? 0 : line.amountRub), 0),
     deliveryDays: mainlineTariff(tariff, mode, direction).delivery_days,
     tariffBasisFootnote: basisText(tariff, cargo),
-    warnings: warnings(mode, cargo),
+    warnings: warnings(mode, cargo, declaredRub > 0 ? [] : extras),
     mainlineOptions: mainlineOptions(tariff, direction, cargo.chargedKg),
     quoteId: `${direction}-${mode}-${cargo.chargedKg}`,
   };
@@ -176,15 +180,13 @@ function boxSize(place: WireRecord): BoxSizeKey {
 function extraLines(
   tariff: Tariff,
   places: readonly WireRecord[],
-  codes: readonly string[],
+  extras: readonly ExtraService[],
   declaredRub: number,
 ): CalcQuoteLine[] {
   // Of a crate the service is the work; its material goes by the size of each place.
   const materialOf = ({ code }: ExtraService) =>
     code === 'rigid_packaging' ? places.reduce((sum, place) => sum + crateOf(tariff, place), 0) : 0;
-  return offeredExtras(tariff)
-    .filter((extra) => codes.includes(extra.code))
-    .map((extra) => paid(extra.code, extra.label, extraPrice(extra, declaredRub) + materialOf(extra)));
+  return extras.map((extra) => paid(extra.code, extra.label, extraPrice(extra, declaredRub) + materialOf(extra)));
 }
 
 function crateOf(tariff: Tariff, place: WireRecord): number {
@@ -202,8 +204,15 @@ function basisText(tariff: Tariff, { weightKg, volumeM3, chargedKg }: Cargo): st
   return chargedKg < least ? `${basis} Минимальный платный вес — ${least} кг.` : basis;
 }
 
-function warnings(mode: MainlineMode, { chargedKg, heaviestKg }: Cargo): string[] {
+function warnings(
+  mode: MainlineMode,
+  { chargedKg, heaviestKg }: Cargo,
+  extrasWithoutValue: readonly ExtraService[],
+): string[] {
   return [
+    ...extrasWithoutValue
+      .filter(({ pricing_type }) => pricing_type === 'percent_of_declared_value')
+      .map(({ label }) => `${label}: укажите объявленную стоимость, без неё возмещать нечего.`),
     ...(heaviestKg > 500 ? ['Место тяжелее 500 кг: на адресе понадобится погрузчик.'] : []),
     ...(mode === 'air' && chargedKg > 300 ? ['Авиаперевозку больше 300 кг подтверждает менеджер.'] : []),
   ];

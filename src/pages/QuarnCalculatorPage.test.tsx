@@ -79,7 +79,11 @@ test('a guest orders with phone, e-mail and both consents', async () => {
   await total();
   await button('Оформить заявку').click();
   const send = button('Отправить заявку');
+  const ask = vi.spyOn(window, 'confirm');
   await userEvent.type(field('Телефон'), '8999123456');
+  ask.mockReturnValueOnce(false);
+  await userEvent.keyboard('{Escape}');
+  expect(ask).toHaveBeenCalledOnce();
   await userEvent.type(field('Email'), 'a@b');
   await expect.element(page.getByText('Введите номер полностью')).toBeVisible();
   await expect.element(page.getByText(/^Нужен адрес вида/)).not.toBeInTheDocument();
@@ -163,9 +167,13 @@ test('a calculation that was saved makes room for the next one, an unsaved one s
   await expect.element(weight).toHaveValue('10');
 });
 
-test('only a link decides the direction: without one the route starts in Moscow', async () => {
+test('without a link that says more, the route starts in Moscow, unless something was entered', async () => {
   const route = (name: string) => page.getByRole('tab', { name });
-  const visit = await renderPart(guest(nothing, 'mow_kgd'));
+  const look = await renderPart(guest());
+  await route('КГД → МСК').click();
+  await look.unmount();
+  const visit = await renderPart(guest());
+  await expect.element(route('МСК → КГД')).toHaveAttribute('aria-selected', 'true');
   await route('КГД → МСК').click();
   await button('Забрать по адресу').click();
   await userEvent.type(page.getByRole('combobox', { name: 'Адрес' }), 'Портовая 24');
@@ -178,7 +186,10 @@ test('only a link decides the direction: without one the route starts in Moscow'
   await expect.element(page.getByRole('combobox', { name: 'Адрес' })).toHaveValue('Калининград, Портовая улица, 24');
   await reloaded.unmount();
 
-  await renderPart(guest());
+  const backAgain = await renderPart(guest());
+  await expect.element(page.getByRole('combobox', { name: 'Адрес' })).toHaveValue('Калининград, Портовая улица, 24');
+  await backAgain.unmount();
+  await renderPart(guest(nothing, 'mow_kgd'));
   await expect.element(route('МСК → КГД')).toHaveAttribute('aria-selected', 'true');
 });
 

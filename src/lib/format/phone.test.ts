@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { editRuPhone, formatRuPhoneInput } from './phone';
+import { editRuPhone, formatRuPhoneInput, isFullPhone } from './phone';
 
 test.each([
   ['', ''],
@@ -11,8 +11,18 @@ test.each([
   ['9991234567', '+7 (999) 123-45-67'],
   ['+7 (999) 123-45-678', '+7 (999) 123-45-67'],
   ['7991234567', '+7 (991) 234-56-7'],
+  ['+375 29 123-45-67', '+375 29 123-45-67'],
 ])('"%s" is shown as "%s"', (typed, shown) => {
   expect(formatRuPhoneInput(typed)).toBe(shown);
+});
+
+test('a number of another country is left alone while it is typed, and counts as a whole one', () => {
+  const type = (typed: string) =>
+    [...typed].reduce((text, letter) => editRuPhone(text, text + letter, text.length + 1).text, '');
+  expect(type('+375 29 123-45-67')).toBe('+375 29 123-45-67');
+  expect(type('+79991234567')).toBe('+7 (999) 123-45-67');
+  const numbers = ['+375 29 123-45-67', '+48 22 123 45 67', '+7 (999) 123-45-67', '+375 29 123', '+7 (999) 123', '+', ''];
+  expect(numbers.map(isFullPhone)).toEqual([true, true, true, false, false, false, false]);
 });
 
 /** The cursor is the bar. */
@@ -40,6 +50,7 @@ test('Backspace at the end empties the field, digit by digit', () => {
     '+7 (99',
     '+7 (9',
     '+7',
+    '+',
     '',
   ]);
 });

@@ -41,10 +41,5 @@ export function parseGoodsText(text: string): UpdItem[] {
   if (quantity === undefined || price === undefined || !name) {
     return [{ name: withoutTail(goods), quantity: 1, price: 0 }];
   }
-  return [{ name, quantity: wholeCount(readPlainNumber(quantity)), price: Math.max(0, readPlainNumber(price) ?? 0) }];
-}
-
-/** A whole number of pieces, at least one; nothing and 0 are one. */
-export function wholeCount(quantity: number | null): number {
-  return Math.max(1, Math.round(quantity || 1));
+  return [{ name, quantity: readPlainNumber(quantity) || 1, price: Math.max(0, readPlainNumber(price) ?? 0) }];
 }

@@ -32,7 +32,7 @@ export interface GoodsSummary {
 export function summarizeJournalGoods({ items, posylka }: Pick<UpdPlace, 'items' | 'posylka'>): GoodsSummary {
   const named = items
     .filter(({ name }) => name !== '')
-    .map((item) => ({ ...item, quantity: Math.max(0, Math.round(item.quantity)) }));
+    .map((item) => ({ ...item, quantity: Math.max(0, item.quantity) }));
   const goods = named.length > 0 ? named : parseGoodsText(posylka);
   return goods.length > 0 ? summarizeGoodsItems(goods) : { name: '—', quantity: null, price: null, sum: null };
 }
@@ -49,6 +49,6 @@ function summarizeGoodsItems(items: readonly UpdItem[]): GoodsSummary {
   return { name, quantity: total(({ quantity }) => quantity), price: null, sum: total(lineSum) };
 }
 
-export function formatOptionalNumber(value: number | null): string {
-  return value === null ? '—' : ruNumber(value, 2);
+export function formatOptionalNumber(value: number | null, decimals = 2): string {
+  return value === null ? '—' : ruNumber(value, decimals);
 }

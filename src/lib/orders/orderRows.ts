@@ -59,8 +59,8 @@ const spellings = (field: string) => [field, field.replace(/[A-Z]/g, (letter) =>
 const textOf = (row: WireRecord, field: string) => firstText(row, spellings(field));
 const numberOf = (row: WireRecord, field: string) => readPlainNumber(firstPresent(row, spellings(field)));
 
-/** At least one, whatever a cell says. */
-export function wholePlaces(count: number | null): number {
+/** A whole number of pieces or places, at least one, whatever a cell says. */
+export function wholeCount(count: number | null): number {
   return Math.max(1, Math.round(count ?? 1));
 }
 
@@ -71,7 +71,7 @@ export function normalizeFivepostRow(row: WireRecord): FivepostRow {
     clientOrderNo: textOf(row, 'clientOrderNo'),
     partnerOrderNo: textOf(row, 'partnerOrderNo'),
     teBarcode: textOf(row, 'teBarcode'),
-    placesCount: wholePlaces(numberOf(row, 'placesCount')),
+    placesCount: wholeCount(numberOf(row, 'placesCount')),
     omniBarcode: textOf(row, 'omniBarcode'),
     itemName,
     itemNameRu: firstPresent(row, spellings('itemNameRu')) === undefined ? itemName : textOf(row, 'itemNameRu'),

@@ -22,6 +22,12 @@ export interface OrderPlaceState {
   contactName: string;
 }
 
+export const ADDRESS_NOT_CHOSEN = 'Выберите адрес из подсказок';
+
+/** Whether more than a city stands in the field of an address. */
+export const isAddressTyped = (query: string): boolean =>
+  /[^\s,]/.test(query.replace(/^\s*(?:Москва|Калининград)/i, ''));
+
 /** A change of the block: the new state, or what makes it of the one before. */
 export type PlaceChange = OrderPlaceState | ((old: OrderPlaceState) => OrderPlaceState);
 

@@ -8,6 +8,7 @@ import { ModeSwitch } from '@/ui/forms/ModeSwitch';
 import { RuPhoneInput } from '@/ui/forms/RuPhoneInput';
 import styles from './CalcSideCard.module.css';
 import { type SideMode, type SideName, withFreshAddress, withSideInCity } from './calcForm';
+import { phoneFault, useFaultWhenLeft } from './fieldFaults';
 import type { Calculator } from './useCalculator';
 
 const TEXTS: Record<SideName, { title: string; modes: readonly (readonly [SideMode, string])[] }> = {
@@ -40,6 +41,7 @@ export function CalcSideCard({ name, calculator, withContact }: CalcSideCardProp
   const { title, modes } = TEXTS[name];
   const side = form[name];
   const city = directionCities(form.direction)[name];
+  const phoneCheck = useFaultWhenLeft(side.phone ? phoneFault(side.phone) : null);
   return (
     <Card title={title}>
       <ModeSwitch
@@ -65,7 +67,14 @@ export function CalcSideCard({ name, calculator, withContact }: CalcSideCardProp
       )}
       {side.mode === 'courier' && withContact && (
         <div className={styles.pair}>
-          <RuPhoneInput label="Телефон" value={side.phone} onChange={(phone) => changeSide(name, { phone })} />
+          <RuPhoneInput
+            label="Телефон"
+            value={side.phone}
+            onChange={(phone) => changeSide(name, { phone })}
+            // What is wrong with it stands beside the price.
+            error={Boolean(phoneCheck.error)}
+            onBlur={phoneCheck.onBlur}
+          />
           <TextInput
             label="ФИО контактного лица"
             autoComplete="name"

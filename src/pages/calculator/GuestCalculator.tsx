@@ -10,7 +10,7 @@ import { CalculatorScreen } from './CalculatorScreen';
 import { createCalcForm } from './calcForm';
 import styles from './GuestCalculator.module.css';
 import { GuestOrderDialog } from './GuestOrderDialog';
-import { keepForm } from './savedCalcForm';
+import { isSomethingKept, keepForm } from './savedCalcForm';
 import { useCalculator } from './useCalculator';
 
 const USUAL_DIRECTION = 'mow_kgd';
@@ -22,7 +22,9 @@ interface GuestCalculatorProps {
 }
 
 export function GuestCalculator({ onBack, onRequireAuth, initialDirection }: GuestCalculatorProps) {
-  const calculator = useCalculator(null, initialDirection ?? USUAL_DIRECTION);
+  // Whoever comes back finds the route that belongs to what was entered.
+  const [openingDirection] = useState<Direction | null>(() => (isSomethingKept('') ? null : USUAL_DIRECTION));
+  const calculator = useCalculator(null, initialDirection ?? openingDirection);
   const { form } = calculator;
   useEffect(() => keepForm('', form), [form]);
   useDirectionInAddress(form.direction);

@@ -6,6 +6,7 @@ import { submitGuestQuarnCalculatorOrder } from '@/lib/calculator/client';
 import { formatPrice } from '@/lib/calculator/price';
 import type { CalcOrderRequest } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
+import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
 import { FormError } from '@/ui/forms/FormError';
 import { RuPhoneInput } from '@/ui/forms/RuPhoneInput';
 import { DialogHead } from '@/ui/layers/DialogHead';
@@ -40,6 +41,8 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
   const phoneCheck = useFaultWhenLeft(faults.phone);
   const emailCheck = useFaultWhenLeft(faults.email);
   const complete = !faults.phone && !faults.email && consents.offer && consents.consent;
+  const isEntered = phone !== '' || email !== '' || consents.offer || consents.consent;
+  const close = useCloseGuard(onClose, isEntered && !success, busyKey !== null);
 
   const send = async (request: CalcOrderRequest) => {
     const contactEmail = email.trim();
@@ -57,8 +60,8 @@ export function GuestOrderDialog({ calculator, onClose, onOrdered }: GuestOrderD
   };
 
   return (
-    <ModalDialog title={TITLE} onClose={onClose} busy={busyKey !== null}>
-      <DialogHead title={success ? 'Заявка отправлена' : TITLE} onClose={onClose} />
+    <ModalDialog title={TITLE} onClose={close} busy={busyKey !== null}>
+      <DialogHead title={success ? 'Заявка отправлена' : TITLE} onClose={close} />
       {success ? (
         <div className={styles.form}>
           <p role="status">{success}</p>

@@ -30,9 +30,21 @@ test('a new form can be priced at once, one without an address or a weight canno
   expect(quoteRequest(form, 0, nobody)).toBeNull();
   expect(missingEntry(form, 0)).toBe('Укажите вес или объём груза');
   expect(missingEntry({ ...form, dataZabora: '' }, 16)).toBe('Укажите дату забора');
-  const typing = { ...form, to: { ...form.to, addr: null } };
+  const typing = { ...form, to: { ...form.to, addr: null, query: 'Калининград, ' } };
   expect(quoteRequest(typing, 16, nobody)).toBeNull();
   expect(missingEntry(typing, 0)).toBe('Укажите адреса отправки и назначения');
+});
+
+test.each([
+  ['the city alone', { addr: null, query: 'Москва, ' }, 'Укажите адреса отправки и назначения'],
+  ['an address as it was typed', { addr: null, query: 'Москва, Лесная, 5' }, 'Выберите адрес из подсказок'],
+  ['half a number', {}, 'Введите номер полностью'],
+  ['a number that is none of the courier’s', { mode: 'point' }, ''],
+  ['nobody to call', { phone: '' }, ''],
+  ['a number of another country', { phone: '+375 29 123-45-67' }, ''],
+] as const)('the form says what a courier still needs: %s', (_, side, missing) => {
+  const form = formWithCourier();
+  expect(missingEntry({ ...form, from: { ...form.from, ...side } }, 16)).toBe(missing);
 });
 
 test('the route turns round with its warehouses, and an address starts anew in the other city, but not the contact', () => {

@@ -15,6 +15,9 @@ import {
 } from '@/lib/calculator/transportModes';
 import { warehousePickedAddress } from '@/lib/calculator/warehouses';
 import { dayFromToday } from '@/lib/dates/periods';
+import { isFullPhone } from '@/lib/format/phone';
+import { inItsBox } from '@/lib/orders/orderedBox';
+import { ADDRESS_NOT_CHOSEN, isAddressTyped } from '@/lib/orders/placeState';
 import { holdsFaultyAmount } from '@/lib/wire/numbers';
 
 /** "courier": at an address of the customer; "point": at the company's warehouse. */
@@ -95,6 +98,7 @@ export function quoteRequest(form: CalcForm, chargeableKg: number, customer: Cus
   if (!from.addr || !to.addr || chargeableKg <= 0 || holdsFaultyAmount(form)) return null;
   return {
     ...rest,
+    places: form.places.map(inItsBox),
     from: from.addr,
     to: to.addr,
     customerParty: { mode: 'courier', ...customer },
@@ -108,10 +112,15 @@ function partyOf({ mode, phone, fullName }: CalcSide): CalcParty {
   return mode === 'courier' ? { mode, phone, fullName: fullName.trim() } : { mode, phone: '', fullName: '' };
 }
 
+export const HALF_PHONE = 'Введите номер полностью';
+
 /** What the customer still has to enter, the most important first; "" when nothing. */
 export function missingEntry(form: CalcForm, chargeableKg: number): string {
-  if (!form.from.addr || !form.to.addr) return 'Укажите адреса отправки и назначения';
+  const unknown = [form.from, form.to].find(({ addr }) => !addr);
+  if (unknown) return isAddressTyped(unknown.query) ? ADDRESS_NOT_CHOSEN : 'Укажите адреса отправки и назначения';
   if (holdsFaultyAmount(form)) return FAULTY_FIGURES;
   if (chargeableKg <= 0) return 'Укажите вес или объём груза';
-  return form.dataZabora < dayFromToday(0) ? 'Укажите дату забора' : '';
+  if (form.dataZabora < dayFromToday(0)) return 'Укажите дату забора';
+  const isHalf = ({ mode, phone }: CalcSide) => mode === 'courier' && phone !== '' && !isFullPhone(phone);
+  return isHalf(form.from) || isHalf(form.to) ? HALF_PHONE : '';
 }

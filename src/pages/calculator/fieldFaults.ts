@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { isEmail } from '@/lib/format/email';
-import { isFullRuPhone } from '@/lib/format/phone';
+import { isFullPhone } from '@/lib/format/phone';
+import { HALF_PHONE } from './calcForm';
 import styles from './fieldFaults.module.css';
 
 const PLACES = { root: styles.field, wrapper: styles.wrapper, error: styles.fault };
@@ -22,6 +23,6 @@ export function emailFault(email: string): string | null {
 
 /** Why this is no phone number to call, or null. */
 export function phoneFault(phone: string): string | null {
-  if (isFullRuPhone(phone)) return null;
-  return phone ? 'Введите номер полностью' : 'Укажите телефон';
+  if (isFullPhone(phone)) return null;
+  return phone ? HALF_PHONE : 'Укажите телефон';
 }

@@ -106,7 +106,6 @@ function readAmount(saved: unknown): number {
 function readPlace(saved: Record<string, unknown>): CalcPlace {
   const size = (key: string) => readAmount(saved[key]);
   const [lengthCm, widthCm, heightCm] = [size('lengthCm'), size('widthCm'), size('heightCm')];
-  const boxSize = BOX_SIZE_KEYS.find((key) => key === saved.boxSize);
   return {
     weightKg: size('weightKg'),
     volumeM3: size('volumeM3') || volumeM3FromDims(lengthCm, widthCm, heightCm),
@@ -114,7 +113,6 @@ function readPlace(saved: Record<string, unknown>): CalcPlace {
     widthCm,
     heightCm,
     boxRequired: saved.boxRequired === true,
-    ...(boxSize && { boxSize }),
   };
 }
 

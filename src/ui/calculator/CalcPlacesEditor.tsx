@@ -10,6 +10,7 @@ import {
   placeFromBoxPreset,
   volumeM3FromDims,
 } from '@/lib/calculator/boxes';
+import { boxFor, hasSize } from '@/lib/orders/orderedBox';
 import { NumberField } from '../forms/NumberField';
 import { SwitchRow } from '../forms/SwitchRow';
 import styles from './CalcPlacesEditor.module.css';
@@ -86,15 +87,12 @@ interface PlaceFieldsProps {
 }
 
 function PlaceFields({ number, place, preset, onChange, onPreset, onRemove }: PlaceFieldsProps) {
-  const boxSize = preset ?? place.boxSize ?? 'M';
   const resize = (size: Partial<Pick<CalcPlace, 'lengthCm' | 'widthCm' | 'heightCm'>>) => {
     const resized = { ...place, ...size };
-    const volumeM3 = volumeM3FromDims(resized.lengthCm, resized.widthCm, resized.heightCm) || place.volumeM3;
-    onChange({ ...resized, volumeM3 });
-  };
-  const toggleBox = () => {
-    const { boxSize: _size, ...plain } = place;
-    onChange(place.boxRequired ? { ...plain, boxRequired: false } : { ...plain, boxRequired: true, boxSize });
+    const { lengthCm, widthCm, heightCm } = resized;
+    // While one of them is typed anew, the volume before stands for it.
+    const kept = lengthCm || widthCm || heightCm ? place.volumeM3 : 0;
+    onChange({ ...resized, volumeM3: volumeM3FromDims(lengthCm, widthCm, heightCm) || kept });
   };
   return (
     <fieldset className={styles.place} aria-label={`Место ${number}`}>
@@ -132,10 +130,16 @@ function PlaceFields({ number, place, preset, onChange, onPreset, onRemove }: Pl
       </div>
       <SwitchRow
         label="Требуется коробка"
-        note={place.boxRequired ? `Размер ${boxSize}` : ''}
+        note={place.boxRequired ? boxText(place) : ''}
         checked={place.boxRequired}
-        onToggle={toggleBox}
+        onToggle={() => onChange({ ...place, boxRequired: !place.boxRequired })}
       />
     </fieldset>
   );
+}
+
+function boxText(place: CalcPlace): string {
+  if (!hasSize(place)) return 'Укажите размеры места';
+  const size = boxFor(place);
+  return size ? `Размер ${size}` : 'Не поместится ни в одну коробку, поедет без неё';
 }

@@ -33,8 +33,13 @@ test('dimensions give the volume, and half-typed numbers stay as they are typed'
   await userEvent.type(field('Вес, кг'), '0,5');
   await expect.element(field('Вес, кг')).toHaveValue('0,5');
   await page.getByRole('switch', { name: 'Требуется коробка' }).click();
+  await expect.element(page.getByText(/^Не поместится ни в одну коробку/)).toBeVisible();
+  await userEvent.fill(field('Длина, см'), '60');
   await expect.element(page.getByText('Размер XL')).toBeVisible();
-  await expect.element(page.getByRole('status')).toHaveTextContent('"weightKg":0.5,"volumeM3":0.624');
+  await expect.element(page.getByRole('status')).toHaveTextContent('"weightKg":0.5,"volumeM3":0.3744');
+
+  for (const side of ['Длина', 'Ширина', 'Высота']) await userEvent.clear(field(`${side}, см`));
+  await expect.element(field('Объём, м³')).toHaveValue('');
 });
 
 test('the places behind a removed one keep their sizes marked', async () => {

@@ -93,7 +93,7 @@ const PLACE_COLUMNS: readonly Column<UpdPlace>[] = [
     title: 'Кол-во, шт',
     width: 6,
     figures: true,
-    cell: (place) => summarizeJournalGoods(place).quantity ?? '—',
+    cell: (place) => formatOptionalNumber(summarizeJournalGoods(place).quantity, 3),
   },
   {
     key: 'price',

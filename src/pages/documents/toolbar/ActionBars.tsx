@@ -27,7 +27,7 @@ export function ActionBars({ docSection, ...props }: ActionBarsProps) {
       const hint = !hasCustomer ? CHOOSE_CUSTOMER_TEXT : canSend ? undefined : 'Требуется авторизация';
       return (
         <div className={styles.action}>
-          <Button disabled={hint !== undefined} title={hint} onClick={props.onNewOrder}>
+          <Button disabled={hint !== undefined} title={hint} data-opens="order" onClick={props.onNewOrder}>
             Новая заявка
           </Button>
           {/* Beside three filters there is no room for what the pointer finds on the button. */}

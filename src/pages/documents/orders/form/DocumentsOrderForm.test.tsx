@@ -261,6 +261,23 @@ test('an order file is saved also when the form was left meanwhile', async () =>
   await button('Заявки').click();
   arrive();
   await expect.element(page.getByText('5 POST: 1 строк сохранено, перевод не требуется.')).toBeVisible();
+
+  // Switched off for a look at the places, and on again.
+  await page.getByRole('switch', { name: 'Прикрепить заявку' }).click();
+  await expect.element(page.getByRole('group', { name: 'Место 1' })).toBeVisible();
+  await page.getByRole('switch', { name: 'Прикрепить заявку' }).click();
+  await expect.element(page.getByText('5 POST (1 строк)')).toBeVisible();
+});
+
+test('a new address in the other city turns the route round, and its field goes on', async () => {
+  await renderPart(<Documents customer="Десятый" />);
+  const from = page.getByRole('region', { name: 'Отправить' });
+  await from.getByRole('button', { name: 'Курьером' }).click();
+  await from.getByRole('button', { name: 'Новый адрес' }).click();
+  await from.getByRole('button', { name: 'Калининград', exact: true }).click();
+  await expect.element(page.getByRole('tab', { name: 'КГД → МСК' })).toHaveAttribute('aria-selected', 'true');
+  await expect.element(from.getByRole('combobox', { name: 'Адрес' })).toHaveFocus();
+  await expect.element(page.getByRole('region', { name: 'Вручить' })).toHaveTextContent('Подольск');
 });
 
 test('what was entered stays when the company gets its number, or another spelling', async () => {

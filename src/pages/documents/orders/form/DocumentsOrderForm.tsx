@@ -5,7 +5,7 @@ import { useIsMobile } from '@/lib/browser/media';
 import { directionCities } from '@/lib/calculator/transportModes';
 import { FormWorkContext } from '@/lib/forms/formWork';
 import { filterPickupPointsForCity } from '@/lib/orders/pickupPoints';
-import { changedPlace, type PlaceChange } from '@/lib/orders/placeState';
+import type { PlaceChange } from '@/lib/orders/placeState';
 import { usePickupPointsList } from '@/lib/orders/usePickupPointsList';
 import { CalcColumns } from '@/ui/calculator/CalcColumns';
 import { CalcRouteCard } from '@/ui/calculator/CalcRouteCard';
@@ -18,7 +18,7 @@ import { CustomerLine } from '../../CustomerLine';
 import { OrderCargoAttachmentCard } from './OrderCargoAttachmentCard';
 import { OrderPriceBar, OrderQuoteSummary } from './OrderQuoteSummary';
 import { OrderSuccessModal } from './OrderSuccessModal';
-import { type OrderCargoState, withOrderDirection } from './orderForm';
+import { type OrderCargoState, withOrderDirection, withPlace } from './orderForm';
 import styles from './orderForm.module.css';
 import { SupplierSenderPicker } from './SupplierSenderPicker';
 import { type OrderForm, type OrderFormProps, useOrderForm } from './useOrderForm';
@@ -108,22 +108,14 @@ export function DocumentsOrderForm({ draftKey, ...props }: DocumentsOrderFormPro
 
 /** The form has taken the focus with it: whoever works by key goes on at the button that opened it. */
 function focusNewOrderButton() {
-  if (document.activeElement !== document.body) return;
-  const buttons = [...document.querySelectorAll('button')];
-  buttons.find(({ textContent }) => textContent === 'Новая заявка')?.focus();
+  if (document.activeElement === document.body) document.querySelector<HTMLElement>('[data-opens="order"]')?.focus();
 }
 
 /** Where the cargo is fetched, and where it goes. */
 function OrderPlaces({ orderForm: { scope, form, change } }: { orderForm: OrderForm }) {
   const { pvzList, pvzLoading, pvzError, reloadPvz } = usePickupPointsList(scope, true);
-  const changeFrom = useCallback(
-    (place: PlaceChange) => change((old) => ({ ...old, fromState: changedPlace(old.fromState, place) })),
-    [change],
-  );
-  const changeTo = useCallback(
-    (place: PlaceChange) => change((old) => ({ ...old, toState: changedPlace(old.toState, place) })),
-    [change],
-  );
+  const changeFrom = useCallback((place: PlaceChange) => change((old) => withPlace(old, 'from', place)), [change]);
+  const changeTo = useCallback((place: PlaceChange) => change((old) => withPlace(old, 'to', place)), [change]);
   const cities = directionCities(form.direction);
   const catalogue = {
     authScope: scope,

@@ -32,21 +32,13 @@ export function OrderCargoAttachmentCard(props: OrderCargoAttachmentCardProps) {
   const { authScope, direction, isFivepostCustomer, state, onChange, chargeableHint } = props;
   const imports = useOrderImports({ scope: authScope, direction, state, onChange });
   const change = (part: Partial<OrderCargoState>) => onChange((old) => ({ ...old, ...part }));
-  const toggle = () => {
-    imports.forgetMessages();
-    onChange((old) =>
-      old.attachEnabled
-        ? { ...old, attachEnabled: false, attachMode: '', tableRows: [], fivepostRows: [] }
-        : { ...old, attachEnabled: true, attachMode: old.attachMode || (isFivepostCustomer ? 'file' : 'upd') },
-    );
-  };
   return (
     <Card title="Груз">
       <SwitchRow
         label="Прикрепить заявку"
         note={isFivepostCustomer ? undefined : 'УПД или файл заявки для оформления'}
         checked={state.attachEnabled}
-        onToggle={toggle}
+        onToggle={() => onChange((old) => ({ ...old, attachEnabled: !old.attachEnabled }))}
       />
       {state.attachEnabled ? (
         <Attachment {...props} imports={imports} />
@@ -61,14 +53,14 @@ export function OrderCargoAttachmentCard(props: OrderCargoAttachmentCardProps) {
             defaultNewPreset="M"
           />
           <ChargeableLine cargo={chargeableHint} decimals={{ weight: 0, volume: 2 }} />
-          <NumberField
-            label="Объявленная стоимость, ₽"
-            placeholder="Необязательно"
-            value={state.declaredValueRub}
-            onChange={(declaredValueRub) => change({ declaredValueRub })}
-          />
         </>
       )}
+      <NumberField
+        label="Объявленная стоимость, ₽"
+        placeholder="Необязательно"
+        value={state.declaredValueRub}
+        onChange={(declaredValueRub) => change({ declaredValueRub })}
+      />
     </Card>
   );
 }

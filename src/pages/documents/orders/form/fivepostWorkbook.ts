@@ -1,5 +1,7 @@
-import { type FivepostRow, type UpdPlace, wholePlaces } from '@/lib/orders/orderRows';
+import { type FivepostRow, type UpdPlace, wholeCount } from '@/lib/orders/orderRows';
 import { cellText, headerText, readFirstSheet, type SheetRow } from '@/lib/spreadsheets/readFirstSheet';
+import { readNumber } from '@/lib/wire/numbers';
+import { isTotalRow } from './updWorkbook';
 
 /** A row as the workbook has it. */
 export type FivepostSheetRow = Omit<FivepostRow, 'lineNo' | 'itemNameRu'>;
@@ -65,15 +67,14 @@ function mapFivepostColumns(header: SheetRow): Columns {
 function readRow(row: SheetRow, columns: Columns): FivepostSheetRow | null {
   const cell = (field: keyof FivepostSheetRow) => row[columns[field] ?? -1];
   const text = (field: keyof FivepostSheetRow) => cellText(cell(field));
-  const number = (field: keyof FivepostSheetRow) => parseLooseNumber(cell(field));
+  const number = (field: keyof FivepostSheetRow) => readNumber(cell(field));
   const [clientOrderNo, partnerOrderNo, itemName] = [text('clientOrderNo'), text('partnerOrderNo'), text('itemName')];
-  if (!clientOrderNo && !partnerOrderNo && !itemName) return null;
-  if ([clientOrderNo, itemName].some((value) => value.toLowerCase() === 'итого')) return null;
+  if ((!clientOrderNo && !partnerOrderNo && !itemName) || isTotalRow(row)) return null;
   return {
     clientOrderNo,
     partnerOrderNo,
     teBarcode: text('teBarcode'),
-    placesCount: wholePlaces(number('placesCount')),
+    placesCount: wholeCount(number('placesCount')),
     omniBarcode: text('omniBarcode'),
     itemName,
     unitCost: number('unitCost'),
@@ -83,16 +84,6 @@ function readRow(row: SheetRow, columns: Columns): FivepostSheetRow | null {
     widthMm: number('widthMm'),
     heightMm: number('heightMm'),
   };
-}
-
-/** Takes an amount with its unit: "1 234,50 ₽". */
-export function parseLooseNumber(cell: unknown): number | null {
-  if (typeof cell === 'number') return Number.isFinite(cell) ? cell : null;
-  const figures = cellText(cell)
-    .replace(',', '.')
-    .replace(/[^\d.-]/g, '');
-  const number = Number(figures);
-  return /\d/.test(figures) && Number.isFinite(number) ? number : null;
 }
 
 /** The parcels as places of the order. */

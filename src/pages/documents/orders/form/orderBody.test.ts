@@ -64,7 +64,9 @@ test('shipments of one barcode and one client order are one parcel', () => {
     shipment({ te_barcode: 'Т1', clientOrderNo: 'К-1', partnerOrderNo: 'П-1', totalCost: 0, unitCost: 50 }),
     shipment({ te_barcode: 'Т1', clientOrderNo: 'К-1', places_count: 3, unitCost: 120, itemNameRu: 'Кружка' }),
     shipment({ te_barcode: 'Т1', partnerOrderNo: 'П-2' }),
-    shipment({ omni_barcode: '' }),
+    shipment({ omni_barcode: '', clientOrderNo: 'К-3', partnerOrderNo: 'П-3' }),
+    shipment({ omni_barcode: '', partnerOrderNo: 'П-4' }),
+    shipment({ omni_barcode: '', lineNo: 6 }),
   ];
   expect(parcels({ fivepostRows: rows, tableRows: [place('Не отсюда')] })).toMatchObject([
     {
@@ -77,15 +79,16 @@ test('shipments of one barcode and one client order are one parcel', () => {
       ],
     },
     { Ид: 'П-2' },
+    { ШтрихкодЗаказчика: 'К-3', Ид: 'К-3', Товары: [{ ИДОтправления: 'П-3', ID: 'К-3' }] },
+    { ШтрихкодЗаказчика: 'П-4' },
+    { ШтрихкодЗаказчика: 'M6' },
   ]);
-  // Without a barcode there is nothing to send them by.
-  expect(parcels({ fivepostRows: rows.slice(3) })).toMatchObject([{ Товары: [{ ID: 'cargo' }] }]);
 });
 
 test('each place of a table part is a parcel, with what is written in it', () => {
   const tableRows = [
     place('', [{ name: 'Кабель '.repeat(10), quantity: 12.5, price: 40.5 }], '900-1', 'К-1'),
-    place('Место 2 (2 поз.): Болт · 100 шт · 2,5 ₽; Гайка · 50 шт · 0 ₽', [], '900-2'),
+    place('Место 2 (3 поз.): Болт · 100 шт · 2,5 ₽; Гайка · 50 шт · 0 ₽; Шайба · 2,5 шт · 0 ₽', [], '900-2'),
     place(''),
   ];
   const [cable, bolts, empty] = parcels({ tableRows, declaredValueRub: 100 });
@@ -98,7 +101,8 @@ test('each place of a table part is a parcel, with what is written in it', () =>
   expect(cable?.Товары[0]?.Name).toHaveLength(49);
   expect(bolts?.Товары).toMatchObject([
     { ИДОтправления: '', ID: 'place-2-1', Name: 'Болт', Количество: 100, ОбъявленнаяСтоимостьТовара: 250 },
-    { ИДОтправления: '', ID: 'place-2-2', Name: 'Гайка', Количество: 50, ОбъявленнаяСтоимостьТовара: 33.33 },
+    { ИДОтправления: '', ID: 'place-2-2', Name: 'Гайка', Количество: 50, ОбъявленнаяСтоимостьТовара: 16.67 },
+    { ID: 'place-2-3', Количество: 3, ОбъявленнаяСтоимостьТовара: 16.67 },
   ]);
   expect(empty).toMatchObject({ ШтрихкодЗаказчика: 'M3', Товары: [{ ID: 'place-3', Name: 'Место 3' }] });
 });
@@ -115,7 +119,7 @@ test.each<UpdItem[]>([
 
 test.each([
   ['Место 4', { name: 'Место 4', quantity: 1, price: 0, sum: 0 }],
-  ['Кабель · 12,5 шт · 40,50 ₽', { name: 'Кабель', quantity: 13, price: 40.5, sum: 526.5 }],
+  ['Кабель · 12,5 шт · 40,50 ₽', { name: 'Кабель', quantity: 12.5, price: 40.5, sum: 506.25 }],
   ['Болт М8 · оцинкованный', { name: 'Болт М8 · оцинкованный', quantity: 1, price: 0, sum: 0 }],
   [
     'Место 1 (2 поз.): Болт · 4 шт · 2 ₽; Гайка · 1 шт · 3 ₽',

@@ -1,6 +1,7 @@
-import { parseGoodsText, wholeCount } from '@/lib/orders/goodsText';
+import { parseGoodsText } from '@/lib/orders/goodsText';
 import { lineSum } from '@/lib/orders/journalRows';
-import type { FivepostRow, UpdPlace } from '@/lib/orders/orderRows';
+import { type FivepostRow, type UpdPlace, wholeCount } from '@/lib/orders/orderRows';
+import { groupFivepostRows } from './fivepostParcels';
 
 /** The order as the portal knows it. */
 export interface OrderBodyInput {
@@ -66,6 +67,7 @@ export function buildTrimoOrderBody(order: OrderBodyInput): TrimoOrderBody {
 
 const digits = (text: string): string => text.replace(/\D/g, '');
 const amount = (value: number): number => (Number.isFinite(value) ? Math.max(0, value) : 0);
+const shareOf = (value: number, count: number): number => Math.round((value / count) * 100) / 100;
 
 /** The field holds 50 characters; one stays free. */
 const LONGEST_NAME = 49;
@@ -90,37 +92,29 @@ function goodsEntry({ shipmentId = '', id, name, quantity, cost }: Goods): Order
   };
 }
 
-/** Rows of the same barcodes and the same client order are one parcel. */
 function fivepostParcels(rows: readonly FivepostRow[]): OrderBodyParcel[] {
-  const parcels = new Map<string, OrderBodyParcel>();
-  for (const row of rows) {
-    const { omniBarcode, teBarcode, clientOrderNo, partnerOrderNo } = row;
-    if (!omniBarcode) continue;
-    const key = JSON.stringify([omniBarcode, teBarcode, clientOrderNo]);
-    const id = clientOrderNo || partnerOrderNo;
-    const parcel = parcels.get(key) ?? {
-      ШтрихкодЗаказчика: omniBarcode,
-      ...(teBarcode && { ШтрихкодЗаказчика2: teBarcode }),
+  return groupFivepostRows(rows).map(({ code, head, products }) => {
+    const id = head.clientOrderNo || head.partnerOrderNo;
+    return {
+      ШтрихкодЗаказчика: code,
+      ...(head.teBarcode && { ШтрихкодЗаказчика2: head.teBarcode }),
       ...(id && { Ид: id }),
-      Товары: [],
+      Товары: products.map((row) =>
+        goodsEntry({
+          // The other way round than for the parcel.
+          shipmentId: row.partnerOrderNo || row.clientOrderNo,
+          id: code,
+          name: row.itemNameRu || row.itemName,
+          quantity: row.placesCount,
+          cost: row.totalCost ?? row.unitCost ?? 0,
+        }),
+      ),
     };
-    parcels.set(key, parcel);
-    parcel.Товары.push(
-      goodsEntry({
-        // The other way round than for the parcel.
-        shipmentId: partnerOrderNo || clientOrderNo,
-        id: omniBarcode,
-        name: row.itemNameRu || row.itemName,
-        quantity: row.placesCount,
-        cost: row.totalCost ?? row.unitCost ?? 0,
-      }),
-    );
-  }
-  return [...parcels.values()];
+  });
 }
 
 function tableRowParcels({ tableRows, declaredValueRub }: OrderBodyInput): OrderBodyParcel[] {
-  const valueOfPlace = Math.round((amount(declaredValueRub) / tableRows.length) * 100) / 100;
+  const valueOfPlace = shareOf(amount(declaredValueRub), tableRows.length);
   return tableRows.map((place, index) => ({
     ШтрихкодЗаказчика: place.idOtpravleniya || `M${index + 1}`,
     ...(place.perevozka && { Ид: place.perevozka }),
@@ -128,7 +122,7 @@ function tableRowParcels({ tableRows, declaredValueRub }: OrderBodyInput): Order
   }));
 }
 
-/** Items without a price are each declared at the value of the whole place. */
+/** Items without a price share the value of the whole place. */
 function placeGoods(place: UpdPlace, position: number, valueOfPlace: number): OrderBodyGoods[] {
   const { idOtpravleniya: shipmentId, posylka } = place;
   const id = `place-${position}`;
@@ -137,6 +131,7 @@ function placeGoods(place: UpdPlace, position: number, valueOfPlace: number): Or
   if (items.length === 0) {
     return [goodsEntry({ shipmentId, id, name: `Место ${position}`, quantity: 1, cost: valueOfPlace })];
   }
+  const unpriced = items.filter((item) => lineSum(item) <= 0).length;
   return items.map((item, index) => {
     const isOnly = items.length === 1;
     return goodsEntry({
@@ -144,7 +139,7 @@ function placeGoods(place: UpdPlace, position: number, valueOfPlace: number): Or
       id: isOnly ? id : `${id}-${index + 1}`,
       name: item.name,
       quantity: item.quantity,
-      cost: lineSum(item) > 0 ? lineSum(item) : valueOfPlace,
+      cost: lineSum(item) > 0 ? lineSum(item) : shareOf(valueOfPlace, unpriced),
     });
   });
 }

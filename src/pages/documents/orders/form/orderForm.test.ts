@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest';
 import { type CalcQuote, readCalcQuote } from '@/lib/calculator/records';
 import { dayFromToday } from '@/lib/dates/periods';
+import { normalizeFivepostRow } from '@/lib/orders/orderRows';
 import { readPickupPoints } from '@/lib/orders/pickupPoints';
 import { emptyCourierPlace, withPickupPoint } from '@/lib/orders/placeState';
 import {
+  createEmptyOrderCargo,
   createOrderForm,
   isOrderFormChanged,
+  type OrderCargoState,
   type OrderFormDraft,
   orderBlockReason,
   orderQuoteRequest,
@@ -13,6 +16,7 @@ import {
   quotedPlaces,
   resumedOrderForm,
   withOrderDirection,
+  withPlace,
 } from './orderForm';
 
 const [point] = readPickupPoints([
@@ -40,6 +44,7 @@ test('what blocks an order is said one thing after another', () => {
   const noPrice = { chargeableKg: 10, quote: null, quoting: true };
   expect([
     reason(nothing, { ...noPrice, chargeableKg: 0 }),
+    reason({ fromState: { ...nowhere, addressKind: 'custom', query: 'Лесная, 5' } }),
     reason({ ...nothing, fromState: atPoint }, { ...noPrice, chargeableKg: 0 }),
     reason({ ...nothing, fromState: atPoint }, noPrice),
     reason({ sender: nothing.sender }, noPrice),
@@ -49,6 +54,7 @@ test('what blocks an order is said one thing after another', () => {
     reason({}),
   ]).toEqual([
     'Укажите адреса отправки и назначения',
+    'Выберите адрес из подсказок',
     'Укажите вес или объём груза',
     'Укажите дату забора',
     'Укажите отправителя из справочника',
@@ -96,6 +102,14 @@ test('the other direction swaps the warehouses, and forgets a place that is not 
   );
 });
 
+test('a new address in the other city turns the whole route round', () => {
+  const entered = { ...emptyCourierPlace('kaliningrad', 'custom'), phone: '+7 (900)' };
+  const turned = withPlace(form(), 'from', entered);
+  expect(turned).toEqual({ ...withOrderDirection(form(), 'kgd_mow'), fromState: entered });
+  expect(withPlace(turned, 'to', { ...entered, city: 'moscow' }).direction).toBe('kgd_mow');
+  expect(withPlace(turned, 'to', entered)).toMatchObject({ direction: 'mow_kgd', toState: entered });
+});
+
 test('a form edited back to its start is no draft, and each file counts by itself', () => {
   const start = form({ dataZabora: '2027-01-15' });
   const withFile = (fileUpd: File | null) => ({ ...start, cargo: { ...start.cargo, fileUpd } });
@@ -112,31 +126,58 @@ test('a form that is gone on with has no pickup on a day that has passed', () =>
   expect([left(dayFromToday(-1)), left(dayFromToday(0))]).toEqual(['', dayFromToday(0)]);
 });
 
-test('a declared value that is no amount holds the order back where it can be seen', () => {
-  const route = orderRoute(form());
-  const priced = (attachEnabled: boolean) => {
-    const cargo = { ...form().cargo, declaredValueRub: Number.NaN, attachEnabled };
-    return orderQuoteRequest(form({ cargo }), route, 10)?.declaredValueRub;
-  };
-  expect([priced(false), priced(true)]).toEqual([undefined, 0]);
+const attached = (changes: Partial<OrderCargoState>): OrderCargoState => ({
+  ...createEmptyOrderCargo(),
+  attachEnabled: true,
+  ...changes,
+});
+const file = new File(['1'], 'УПД.xlsx');
+
+test.each([
+  ['no file', {}, /^Загрузите файл/],
+  ['goods without their number of places', { fileUpd: file }, 'Укажите «Кол-во мест»'],
+  ['goods that nobody has dealt out', { fileUpd: file, kolvoMest: '2' }, /^Нажмите «Создать места»/],
+  ['a file for the manager alone', { attachMode: 'file', fileZayavki: file }, ''],
+] as const)('nothing unseen is ordered in place of attached goods: %s', (_, changes, reason) => {
+  const filled = form({ sender: { inn: '5043917281', companyName: '' }, cargo: attached(changes) });
+  const route = orderRoute(filled);
+  const quote = readCalcQuote({ totalRub: 2600 });
+  const said = orderBlockReason({ form: filled, route, chargeableKg: 100, quote, quoting: false });
+  expect(said).toEqual(reason ? expect.stringMatching(reason) : '');
+  expect(orderQuoteRequest(filled, route, 100) === null).toBe(reason !== '');
 });
 
-test('a weight that is no amount does, too', () => {
-  const priced = (attachEnabled: boolean) => {
-    const cargo = {
-      ...form().cargo,
-      places: form().cargo.places.map((place) => ({ ...place, weightKg: Number.NaN })),
-      attachEnabled,
-    };
-    return orderQuoteRequest(form({ cargo }), orderRoute(form()), 10)?.places;
-  };
-  expect([priced(false), priced(true)]).toMatchObject([undefined, [{ weightKg: 1 }]]);
+test('a figure that is no amount holds the order back where it can be seen', () => {
+  const priced = (changes: Partial<OrderCargoState>) =>
+    orderQuoteRequest(form({ cargo: { ...createEmptyOrderCargo(), ...changes } }), orderRoute(form()), 10)?.places;
+  const places = createEmptyOrderCargo().places.map((place) => ({ ...place, weightKg: Number.NaN }));
+  const withFile = { attachEnabled: true, attachMode: 'file', fileZayavki: file } as const;
+  expect(priced({ places })).toBeUndefined();
+  expect(priced({ ...withFile, places })).toMatchObject([{ weightKg: 1 }]);
+  expect(priced({ ...withFile, declaredValueRub: Number.NaN })).toBeUndefined();
 });
 
 test('a table part is priced by its rows, as long as it is attached', () => {
-  const { cargo } = form();
   const row = { n: 1, posylka: '', items: [], otskanirvano: false, dataSkanirovaniya: '', perevozka: '' };
-  const attached = { ...cargo, attachEnabled: true, tableRows: [row, row] };
-  expect(quotedPlaces(attached)).toMatchObject([{ weightKg: 1, volumeM3: 0.01 }, { weightKg: 1 }]);
-  expect(quotedPlaces({ ...attached, attachEnabled: false })).toBe(cargo.places);
+  const cargo = attached({ tableRows: [row, row] });
+  expect(quotedPlaces(cargo)).toMatchObject([{ weightKg: 1, volumeM3: 0.01 }, { weightKg: 1 }]);
+  expect(quotedPlaces({ ...cargo, attachEnabled: false })).toEqual(cargo.places);
+});
+
+test("the partner's parcels are priced as its file has measured them, each once", () => {
+  const size = { lengthMm: 600, widthMm: 500, heightMm: 400 };
+  const rows = [
+    { omniBarcode: '1', weightG: 12_500, ...size },
+    { omniBarcode: '1', weightG: 12_500, ...size },
+    { omniBarcode: '2', weightG: 4000, placesCount: 2, ...size },
+    { clientOrderNo: 'К-3', ...size, heightMm: null },
+    { clientOrderNo: 'К-4', weightG: 500 },
+  ];
+  const cargo = attached({ fivepostRows: rows.map(normalizeFivepostRow) });
+  expect(quotedPlaces(cargo)).toMatchObject([
+    { weightKg: 12.5, volumeM3: 0.12, lengthCm: 60, widthCm: 50, heightCm: 40 },
+    { weightKg: 4, volumeM3: 0.24 },
+    { weightKg: 1, volumeM3: 0.01, lengthCm: 20 },
+    { weightKg: 0.5, volumeM3: 0.01 },
+  ]);
 });

@@ -6,11 +6,19 @@ import {
   placeFromBoxPreset,
 } from '@/lib/calculator/boxes';
 import type { CalcQuote, PickedAddress } from '@/lib/calculator/records';
-import type { Direction, MainlineMode } from '@/lib/calculator/transportModes';
+import { type Direction, directionCities, type MainlineMode } from '@/lib/calculator/transportModes';
 import { dayFromToday } from '@/lib/dates/periods';
+import { inItsBox } from '@/lib/orders/orderedBox';
 import type { FivepostRow, UpdPlace } from '@/lib/orders/orderRows';
-import type { OrderPlaceState } from '@/lib/orders/placeState';
+import {
+  ADDRESS_NOT_CHOSEN,
+  changedPlace,
+  isAddressTyped,
+  type OrderPlaceState,
+  type PlaceChange,
+} from '@/lib/orders/placeState';
 import { holdsFaultyAmount } from '@/lib/wire/numbers';
+import { fivepostPlaces, UNMEASURED_PLACE } from './fivepostParcels';
 import {
   createWarehousePlaceState,
   type OrderParty,
@@ -70,10 +78,10 @@ export const NO_ROWS = {
   fivepostNeedsTranslation: 0,
 } satisfies Partial<OrderCargoState>;
 
-export function createEmptyOrderCargo(): OrderCargoState {
+export function createEmptyOrderCargo(attachMode: OrderCargoState['attachMode'] = 'upd'): OrderCargoState {
   return {
     attachEnabled: false,
-    attachMode: '',
+    attachMode,
     kolvoMest: '',
     fileZayavki: null,
     fileUpd: null,
@@ -84,12 +92,12 @@ export function createEmptyOrderCargo(): OrderCargoState {
   };
 }
 
-export function createOrderForm(): OrderFormDraft {
+export function createOrderForm(isFivepostCustomer = false): OrderFormDraft {
   return {
     direction: 'mow_kgd',
     fromState: createWarehousePlaceState('moscow'),
     toState: createWarehousePlaceState('kaliningrad'),
-    cargo: createEmptyOrderCargo(),
+    cargo: createEmptyOrderCargo(isFivepostCustomer ? 'file' : 'upd'),
     mainlineMode: 'ferry',
     extraCodes: [],
     nomerZayavki: '',
@@ -100,6 +108,15 @@ export function createOrderForm(): OrderFormDraft {
 
 export function withOrderDirection(form: OrderFormDraft, direction: Direction): OrderFormDraft {
   return { ...form, direction, ...placesForDirection(form, direction) };
+}
+
+/** A place that now lies in the other city turns the whole route round. */
+export function withPlace(form: OrderFormDraft, side: 'from' | 'to', change: PlaceChange): OrderFormDraft {
+  const state = `${side}State` as const;
+  const place = changedPlace(form[state], change);
+  const changed = { ...form, [state]: place };
+  if (directionCities(form.direction)[side] === place.city) return changed;
+  return withOrderDirection(changed, form.direction === 'mow_kgd' ? 'kgd_mow' : 'mow_kgd');
 }
 
 /** The form as it was left, or has been standing open, without a day for the pickup that has passed since. */
@@ -114,30 +131,25 @@ export function isOrderFormChanged(form: OrderFormDraft, start: OrderFormDraft):
   return JSON.stringify(form) !== JSON.stringify(start);
 }
 
-/** Nobody has measured the places of a workbook: each is reckoned as a small box. */
-const UNMEASURED_PLACE: CalcPlace = {
-  weightKg: 1,
-  volumeM3: 0.01,
-  lengthCm: 20,
-  widthCm: 20,
-  heightCm: 25,
-  boxRequired: false,
-};
-
-/** The places that the price is for. An attached file hides their fields: nobody could mend a text there that is no amount. */
-export function quotedPlaces({ attachEnabled, tableRows, places }: OrderCargoState): CalcPlace[] {
-  if (!attachEnabled) return places;
-  if (tableRows.length > 0) return tableRows.map(() => UNMEASURED_PLACE);
-  return places.map((place) => (holdsFaultyAmount(place) ? UNMEASURED_PLACE : place));
+/** What an attached file still lacks: without its goods a box would be ordered that nobody sees. */
+function missingGoods({ attachEnabled, attachMode, fileUpd, fileZayavki, kolvoMest, tableRows }: OrderCargoState) {
+  if (!attachEnabled || tableRows.length > 0) return '';
+  if (!fileUpd && !fileZayavki) return 'Загрузите файл или выключите «Прикрепить заявку»';
+  if (attachMode !== 'upd') return '';
+  return kolvoMest ? 'Нажмите «Создать места» или уберите файл' : 'Укажите «Кол-во мест»';
 }
 
-/** While an attached file hides the field, nobody could mend a text in it that is no amount: it counts as none. */
-export function declaredValue({ attachEnabled, declaredValueRub }: OrderCargoState): number {
-  return attachEnabled && Number.isNaN(declaredValueRub) ? 0 : declaredValueRub;
+/** The places that the price is for. An attached file hides their fields: nobody could mend a text there that is no amount. */
+export function quotedPlaces(cargo: OrderCargoState): CalcPlace[] {
+  const { attachEnabled, tableRows, fivepostRows, places } = cargo;
+  if (!attachEnabled) return places.map(inItsBox);
+  if (fivepostRows.length > 0) return fivepostPlaces(fivepostRows);
+  if (tableRows.length > 0) return tableRows.map(() => UNMEASURED_PLACE);
+  return places.map((place) => (holdsFaultyAmount(place) ? UNMEASURED_PLACE : inItsBox(place)));
 }
 
 const holdsFaultyCargo = (cargo: OrderCargoState): boolean =>
-  holdsFaultyAmount([quotedPlaces(cargo), declaredValue(cargo)]);
+  holdsFaultyAmount([quotedPlaces(cargo), cargo.declaredValueRub]);
 
 /** The places, people and points of the form as the back end takes them. */
 export interface OrderRoute {
@@ -191,9 +203,9 @@ export function orderQuoteRequest(
   { from, to, fromParty, toParty }: OrderRoute,
   chargeableKg: number,
 ): OrderQuoteRequest | null {
-  if (!from || !to || chargeableKg <= 0 || holdsFaultyCargo(form.cargo)) return null;
+  if (!from || !to || chargeableKg <= 0 || missingGoods(form.cargo) || holdsFaultyCargo(form.cargo)) return null;
   const { mainlineMode, direction, extraCodes, cargo } = form;
-  const declaredValueRub = declaredValue(cargo);
+  const { declaredValueRub } = cargo;
   const places = quotedPlaces(cargo);
   return { from, to, places, mainlineMode, direction, declaredValueRub, extraCodes, fromParty, toParty };
 }
@@ -201,10 +213,6 @@ export function orderQuoteRequest(
 const NO_ADDRESSES = 'Укажите адреса отправки и назначения';
 const NO_WEIGHT = 'Укажите вес или объём груза';
 const NO_PICKUP_DATE = 'Укажите дату забора';
-
-/** Goods that nobody has dealt out yet: the order would be for a single box in their place. */
-const waitsForPlaces = ({ attachEnabled, attachMode, fileUpd, kolvoMest, tableRows }: OrderCargoState): boolean =>
-  attachEnabled && attachMode === 'upd' && fileUpd !== null && kolvoMest !== '' && tableRows.length === 0;
 
 interface Readiness {
   form: OrderFormDraft;
@@ -216,8 +224,11 @@ interface Readiness {
 
 /** What keeps the order from being placed; "" when nothing does. */
 export function orderBlockReason({ form, route, chargeableKg, quote, quoting }: Readiness): string {
-  if (!route.from || !route.to) return NO_ADDRESSES;
-  if (waitsForPlaces(form.cargo)) return 'Нажмите «Создать места» или очистите «Кол-во мест»';
+  const unknown = [form.fromState, form.toState].find(({ addr }) => !addr);
+  if (unknown?.addressKind === 'custom' && isAddressTyped(unknown.query)) return ADDRESS_NOT_CHOSEN;
+  if (unknown) return NO_ADDRESSES;
+  const missing = missingGoods(form.cargo);
+  if (missing) return missing;
   if (holdsFaultyCargo(form.cargo)) return FAULTY_FIGURES;
   if (chargeableKg <= 0) return NO_WEIGHT;
   if (!form.dataZabora) return NO_PICKUP_DATE;

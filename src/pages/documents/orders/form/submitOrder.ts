@@ -3,7 +3,7 @@ import { readFileAsBase64 } from '@/lib/files/readFile';
 import type { OrderAuthScope } from '@/lib/orders/orderApi';
 import { type OrderAttachment, submitDocumentsOrder } from '../orderClient';
 import { buildTrimoOrderBody } from './orderBody';
-import { declaredValue, type OrderCargoState, type OrderFormDraft, type OrderRoute, quotedPlaces } from './orderForm';
+import { NO_ROWS, type OrderCargoState, type OrderFormDraft, type OrderRoute, quotedPlaces } from './orderForm';
 
 interface OrderToPlace {
   scope: OrderAuthScope;
@@ -17,8 +17,8 @@ interface OrderToPlace {
 export async function submitOrder({ scope, form, route, isFivepostCustomer }: OrderToPlace): Promise<string> {
   const { cargo, direction, mainlineMode, extraCodes, dataZabora } = form;
   const { from, to, fromParty, toParty, fromPoint, toPoint } = route;
-  const { tableRows, fivepostRows, fivepostBatchId } = cargo;
-  const declaredValueRub = declaredValue(cargo);
+  const { fivepostBatchId, declaredValueRub } = cargo;
+  const { tableRows, fivepostRows } = cargo.attachEnabled ? cargo : NO_ROWS;
   const places = quotedPlaces(cargo);
   const nomerZayavkiKlienta = form.nomerZayavki.trim();
   const attachments = await readAttachments(cargo);

@@ -1,7 +1,7 @@
 import { describePlaceItems } from '@/lib/orders/goodsText';
 import type { UpdItem, UpdPlace } from '@/lib/orders/orderRows';
 import { cellText, headerText, isExcelFile, readFirstSheet, type SheetRow } from '@/lib/spreadsheets/readFirstSheet';
-import { readPlainNumber } from '@/lib/wire/numbers';
+import { readNumber } from '@/lib/wire/numbers';
 
 /** Deals the goods of a transfer document into so many places. */
 export async function parseUpdWorkbookToPlaces(file: File, placeCount: number): Promise<UpdPlace[]> {
@@ -19,9 +19,9 @@ const HEADER_SEARCH_ROWS = 35;
 
 const isNameHead = (head: string): boolean => head.includes('наименование') && /товар|работ|услуг/.test(head);
 
-/** "Количество", also broken over two lines: "Коли- чество". */
+/** "Количество", also broken over two lines: "Коли- чество", and in short: "Кол-во", "Кол.". */
 const isQuantityHead = (head: string): boolean =>
-  head.includes('коли') && head.includes('чество') && !/мест|короб|масс/.test(head);
+  /коли.*чество|кол(?:.?во|\.)/.test(head) && !/мест|короб|масс/.test(head);
 
 const isPriceHead = (head: string): boolean =>
   (head.includes('цена') && !head.includes('стоимость')) || (head.includes('тариф') && head.includes('единиц'));
@@ -67,31 +67,20 @@ export function extractUpdItems(sheet: readonly SheetRow[]): UpdItem[] {
   return sheet.slice(row + 1).flatMap((cells) => {
     if (isTotalRow(cells) || isColumnNumbersRow(cells)) return [];
     const name = cellText(cells[nameColumn]);
-    const quantity = readPlainNumber(cells[quantityColumn]);
-    const price = readPlainNumber(cells[priceColumn]);
-    if (isLineNumber(name) || isJunkName(name) || !((quantity ?? 0) > 0 || (price ?? 0) > 0)) return [];
-    return [{ name, quantity: quantity ?? 1, price: price ?? 0 }];
+    const quantity = readNumber(cells[quantityColumn]);
+    const price = readNumber(cells[priceColumn]);
+    const isProduct = name && ((quantity ?? 0) > 0 || (price ?? 0) > 0);
+    return isProduct ? [{ name, quantity: quantity ?? 1, price: price ?? 0 }] : [];
   });
 }
 
-function isTotalRow(cells: SheetRow): boolean {
-  const text = Array.from(cells, cellText).join(' ').toLowerCase();
-  return text.includes('итого') || text.includes('всего к оплате');
-}
+/** Begins with "Итого" or "Всего к оплате". */
+export const isTotalRow = (cells: SheetRow): boolean =>
+  /^(?:итого|всего)(?!\p{L})/iu.test(cellText(cells.find((cell) => cellText(cell))));
 
-/** "А Б 1 2 3" below the head; a blank row is none of goods either. */
-function isColumnNumbersRow(cells: SheetRow): boolean {
-  const filled = Array.from(cells, cellText).filter(Boolean);
-  return filled.length <= 6 && filled.every((text) => /^[a-zа-яё\d]{1,2}$/i.test(text));
-}
-
-const isLineNumber = (name: string): boolean => /^(?:\d+[a-zа-яё]?|[a-zа-яё]{1,2})$/i.test(name);
-
-const SHORTEST_NAME = 8;
-
-/** Headings between the goods, and what forms put into the same column. */
-const isJunkName = (name: string): boolean =>
-  name.length < SHORTEST_NAME || /^(?:розничный|контейнер|итого|всего)(?!\p{L})/iu.test(name);
+/** "А 1 1а 2 3" below the head. */
+const isColumnNumbersRow = (cells: SheetRow): boolean =>
+  cells.every((cell) => /^(?:[a-zа-я]|\d{1,2}[a-zа-я]?)?$/i.test(cellText(cell)));
 
 // ---------- Places ----------
 

@@ -57,7 +57,9 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
 
   // The tax number of a company may be found only after its form was opened.
   const keyBefore = unsavedFormKey(login, '', activeCustomerName);
-  const { form, setForm, isChanged } = useKeptForm({ draftKey, keyBefore, login, isPlaced: placedNumber !== null });
+  const isFivepostCustomer = isFivePostCustomer(activeInn, activeCustomerName);
+  const isPlaced = placedNumber !== null;
+  const { form, setForm, isChanged } = useKeptForm({ draftKey, keyBefore, login, isFivepostCustomer, isPlaced });
   // Late answers change the form too, also when its order has just been placed.
   const change = useCallback(
     (update: (old: OrderFormDraft) => OrderFormDraft) => {
@@ -78,7 +80,6 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
   const work = useFormWork();
   const blockReason = work.waitText || orderBlockReason(readiness);
   const [attempted, setAttempted] = useState(false);
-  const isFivepostCustomer = isFivePostCustomer(activeInn, activeCustomerName);
 
   /** Gives the field that has to be filled in first. */
   const submit = (): OrderTerm | null => {
@@ -148,14 +149,16 @@ interface KeptFormInputs {
   /** A draft under this one goes on under the other. */
   keyBefore: string;
   login: string;
+  isFivepostCustomer: boolean;
   isPlaced: boolean;
 }
 
 /** The form, kept with its files as long as the application is open, until the order is placed. */
-function useKeptForm({ draftKey, keyBefore, login, isPlaced }: KeptFormInputs) {
+function useKeptForm({ draftKey, keyBefore, login, isFivepostCustomer, isPlaced }: KeptFormInputs) {
   const [start] = useState(() => {
     const draft = (getUnsavedForm(draftKey) ?? getUnsavedForm(keyBefore)) as OrderFormDraft | undefined;
-    return { form: draft ? resumedOrderForm(draft) : createOrderForm(), isRestored: draft !== undefined };
+    const form = draft ? resumedOrderForm(draft) : createOrderForm(isFivepostCustomer);
+    return { form, isRestored: draft !== undefined };
   });
   const [form, setForm] = useState(start.form);
   const isChanged = !isPlaced && (start.isRestored || isOrderFormChanged(form, start.form));

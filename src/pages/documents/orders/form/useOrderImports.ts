@@ -48,15 +48,14 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
     run(
       'workbook',
       async () => {
-        const isWanted = (cargo: OrderCargoState) => cargo.attachEnabled && isAttached(cargo);
         const write = (part: Partial<OrderCargoState>, text = '') => {
-          if (isWanted(latest.current)) say(text);
-          onChange((old) => (isWanted(old) ? { ...old, ...part } : old));
+          if (isAttached(latest.current)) say(text);
+          onChange((old) => (isAttached(old) ? { ...old, ...part } : old));
         };
         try {
           await job(write);
         } catch (failure) {
-          if (isWanted(latest.current)) throw failure;
+          if (isAttached(latest.current)) throw failure;
         }
       },
       fallback,
@@ -132,8 +131,8 @@ export function useOrderImports({ scope, direction, state, onChange }: OrderImpo
 
   // The form was left while its workbook was being read or saved: the file is still there, what came of it is not.
   const resume = useRef(() => {
-    const { attachEnabled, attachMode, fileZayavki, fivepostRows, fivepostBatchId } = state;
-    const isCutOff = attachEnabled && attachMode === 'file' && (fivepostRows.length === 0 || fivepostBatchId === null);
+    const { fileZayavki, fivepostRows, fivepostBatchId } = state;
+    const isCutOff = fivepostRows.length === 0 || fivepostBatchId === null;
     if (isCutOff && fileZayavki && isExcelFile(fileZayavki)) readOrderFile(fileZayavki);
   });
   useEffect(() => resume.current(), []);

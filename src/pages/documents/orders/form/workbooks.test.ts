@@ -50,6 +50,8 @@ test.each([
   ['a head broken over two lines', ['№', NAME, 'Коли-\nчество', 'Цена'], [1, 2, 3]],
   ['only to the left: the nearest', ['Количество', 'Количество', 'Цена', NAME], [3, 1, 2]],
   ['places and sums are neither', [NAME, 'Количество мест', 'Стоимость товаров', 'Цена, стоимость'], [0, -1, -1]],
+  ['in short, too', ['№', NAME, 'Кол-во мест', 'Кол-во в коробе', 'Кол-во', 'Цена'], [1, 4, 5]],
+  ['shorter still', [NAME, 'Коллекция', 'Кол., шт', 'Цена'], [0, 2, 3]],
 ])('finds the columns of the goods: %s', (_, head, [nameColumn, quantityColumn, priceColumn]) => {
   // A poorer head above does not count, nor does a short name alone.
   const sheet = [['Краткое наименование', 'Количество', 'Цена'], [], ['Наименование работ'], head];
@@ -63,19 +65,26 @@ test('a head is looked for in the first 35 rows, blank ones included', () => {
   expect(extractUpdItems(below(35))).toHaveLength(0);
 });
 
-test('only goods are taken from below the head', () => {
+test('all goods are taken from below the head, and nothing else', () => {
   const rows = [
-    ['А', 'Б', 1, 2],
+    ['А', 1, '1а', '2'],
     [1, 2, 3, 4, 5, 6, 7, 8],
-    ['02', 'Чайник заварочный', '12 шт', '1 100,50'],
-    ['03', 'Тарелка суповая', 0, ''],
-    ['04', 'Контейнер 40 футов', 1, 5],
-    ['05', 'Всеголовый шлем', 1, 5],
-    ['06', 'Чашка', 1, 5],
-    ['', 'Всего к оплате', 1, 5],
+    ['01', 'Диван', 1, 60000],
+    ['02', 'ТВ', '', 25000],
+    ['03', 'Чайник заварочный', '12 шт', '1 100,50 руб.'],
+    ['04', 'Тарелка суповая', 0, ''],
+    ['05', 'Контейнер пищевой 1 л', 40, 5],
+    ['06', 'Труба из сшитого полиэтилена', 3, 0],
+    ['07', 'Всеголовый шлем', 1, 5, 'Всего 2 места'],
+    ['', 'Итого:', 58, 5],
+    ['Всего к оплате (9)', '', 1, 5],
   ];
   expect(extractUpdItems([GOODS_HEAD, ...rows])).toEqual([
-    { name: 'Чайник заварочный', quantity: 1, price: 1100.5 },
+    { name: 'Диван', quantity: 1, price: 60000 },
+    { name: 'ТВ', quantity: 1, price: 25000 },
+    { name: 'Чайник заварочный', quantity: 12, price: 1100.5 },
+    { name: 'Контейнер пищевой 1 л', quantity: 40, price: 5 },
+    { name: 'Труба из сшитого полиэтилена', quantity: 3, price: 0 },
     { name: 'Всеголовый шлем', quantity: 1, price: 5 },
   ]);
 });
@@ -104,12 +113,13 @@ test('the shipments of a partner order are read under any head, and become place
           'Артикул вложения',
           'Стоимость общая',
         ],
-        ['К-1', 'Т1', '2,6', 4600000000017, ' Mug\n blue ', '1 234,50 ₽'],
+        ['К-1', 'Т1', '2,6', 4600000000017, ' Mug\n blue ', '1 234,50 руб.'],
         [],
         ['ИТОГО', '', 3, '', '', 1234.5],
         // Neither an order nor a name.
         ['', '', 9, '46'],
         ['Итого:', '', 'нет', '', '', '-'],
+        ['К-2', '', 'нет', '', '', '-'],
       ]),
     ),
   );
@@ -123,7 +133,7 @@ test('the shipments of a partner order are read under any head, and become place
       unitCost: null,
       totalCost: 1234.5,
     },
-    { clientOrderNo: 'Итого:', placesCount: 1, totalCost: null },
+    { clientOrderNo: 'К-2', placesCount: 1, totalCost: null },
   ]);
   const [place] = fivepostRowsToPlaces(rows.map((row, index) => ({ ...row, lineNo: index + 1, itemNameRu: 'Кружка' })));
   expect(place).toMatchObject({
