@@ -7,12 +7,17 @@ const PLATE = new RegExp(`(${LETTER})[\\s-]*(\\d{3})[\\s-]*(${LETTER}{2})(?:[\\s
 // As whole words; \b does not see Cyrillic letters.
 const LABELS = /(?<!\p{L})(?:НАИМЕНОВАНИЕ\s*ТС|КОНТЕЙНЕР)(?!\p{L})[:-]?\s*/gu;
 
+// The twelve letters of Russian plates have Latin doubles, and people type either.
+const LATIN = 'ABEKMHOPCTYX';
+const CYRILLIC = 'АВЕКМНОРСТУХ';
+const inCyrillic = (plate: string) => plate.replace(/[A-Z]/g, (letter) => CYRILLIC[LATIN.indexOf(letter)] ?? letter);
+
 const readVehicle = rememberTexts((name) => {
   const text = name.toUpperCase().replace(/\s+/g, ' ');
   const [, owner, serial] = CONTAINER.exec(text) ?? [];
   if (owner) return `${owner} ${serial}`;
   const plate = PLATE.exec(text);
-  return plate ? plate.slice(1).join('') : text.replace(LABELS, '').replace(/\s+/g, ' ').trim();
+  return plate ? inCyrillic(plate.slice(1).join('')) : text.replace(LABELS, '').replace(/\s+/g, ' ').trim();
 });
 
 /**

@@ -80,13 +80,12 @@ function listKey(name: string, request: DocumentListRequest & ListChoices, furth
 
 function listOptions({ auth, activeInn = '', useServiceRequest = false, keepRows }: DocumentListRequest & ListChoices) {
   const subject = keepRows && auth ? [auth.login, activeInn, useServiceRequest] : undefined;
-  return { subject } satisfies CachedListOptions;
+  return { live: auth?.isRegisteredUser, subject } satisfies CachedListOptions;
 }
 
 export function useInvoicesList(request: InvoicesRequest & ListChoices): RowList<WireRecord> {
   const key = listKey('invoices', request, [request.monitor ?? '', request.unpaidOnly ?? false]);
-  const live = request.auth?.isRegisteredUser;
-  return useCachedRows(key, () => fetchInvoicesList(request), { ...listOptions(request), live });
+  return useCachedRows(key, () => fetchInvoicesList(request), listOptions(request));
 }
 
 export function useActsList(request: DocumentListRequest & ListChoices): RowList<WireRecord> {

@@ -29,7 +29,7 @@ interface VehicleCargo {
 
 const NO_KEYS: string[] = [];
 
-/** Service mode only. The back end knows best what a vehicle carries; where it knows nothing, the sendings tell. */
+/** Service mode only. The back end looks a vehicle up by one spelling of its plate; its sendings tell of the others. */
 export function useVehicleCargo({
   auth,
   vehicle,
@@ -47,9 +47,8 @@ export function useVehicleCargo({
 
   const linked = useMemo(() => {
     if (!ready) return null;
-    return named.length > 0
-      ? new Set(named.map(cargoNumberKey).filter(Boolean))
-      : cargoNumbersForVehicle(sendings, dateFrom, dateTo, vehicle);
+    const ofTrips = cargoNumbersForVehicle(sendings, dateFrom, dateTo, vehicle);
+    return new Set([...named.map(cargoNumberKey), ...ofTrips]);
   }, [ready, named, sendings, dateFrom, dateTo, vehicle]);
 
   const missingKeys = useMemo(() => {

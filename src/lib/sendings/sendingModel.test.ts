@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { buildSumByCargoNumber } from '@/lib/documents/cargoLookups';
+import type { WireRecord } from '@/lib/wire/record';
 import {
   cargoNumbersForVehicle,
   groupSendingsByVehicle,
@@ -7,12 +8,10 @@ import {
   parcelCost,
   parcelDeclaredCost,
   parcelsCost,
-  sendingAllNumbers,
   sendingCargoNumbers,
-  sendingCost,
   sendingInRange,
-  sendingMatchesVehicle,
-  sendingVehicle,
+  sendingTotals,
+  sumSendings,
 } from './sendingModel';
 
 const MARCH = ['2026-03-01', '2026-03-31'] as const;
@@ -45,35 +44,32 @@ describe('vehicles', () => {
     expect(listVehiclesInPeriod(sendings, ...MARCH, true)).toEqual([]);
   });
 
-  test('name what they carry', () => {
-    expect(cargoNumbersForVehicle([TRUCK, FERRY], ...MARCH, 'а 123 вс 77')).toEqual(
-      new Set(['ОТ-1', 'П-1', '12345', '777']),
-    );
+  test('name the shipments that they carry, and nothing else that has a number', () => {
+    expect(cargoNumbersForVehicle([TRUCK, FERRY], ...MARCH, 'а 123 вс 77')).toEqual(new Set(['12345', '777']));
     expect(cargoNumbersForVehicle([TRUCK], ...MARCH, ' ').size).toBe(0);
   });
 
-  test('match by linked numbers first', () => {
-    const matches = (linked?: Set<string>) =>
-      [TRUCK, FERRY].map((sending) => sendingMatchesVehicle(sending, 'А123ВС77', linked));
-    expect(matches()).toEqual([true, false]);
-    expect(matches(new Set(['555']))).toEqual([false, true]);
-    expect(sendingMatchesVehicle(FERRY, '')).toBe(true);
+  test('a plate typed in Latin letters is the same truck; a container keeps its Latin ones', () => {
+    const latin = { ...TRUCK, АвтомобильCMRНаименование: 'VOLVO A123BC 77' };
+    const container = { Date: '2026-03-02', AutoReg: 'TEMU 7654321' };
+    expect(listVehiclesInPeriod([latin, TRUCK, container], ...MARCH, false)).toEqual(['А123ВС77', 'TEMU 7654321']);
+    expect(cargoNumbersForVehicle([latin], ...MARCH, 'А123ВС77').size).toBe(2);
   });
 });
 
-test('numbers of a sending are its own and those of its parcels', () => {
-  expect(sendingAllNumbers(TRUCK)).toEqual(['ОТ-1', 'П-1', '012345', '777', '12345']);
+test('the shipments of a sending are those of its parcels', () => {
   expect(sendingCargoNumbers(TRUCK)).toEqual(['012345', '777', '12345']);
-  expect(sendingAllNumbers({ Посылки: '{нет' })).toEqual([]);
+  expect(sendingCargoNumbers({ Посылки: '{нет' })).toEqual([]);
 });
 
 describe('costs', () => {
   test('come from the nearest amount, else from the cargo, each cargo once', () => {
-    expect(sendingCost(TRUCK, COSTS)).toBe(700);
-    expect(sendingCost({ CargoNumber: '777' }, COSTS)).toBe(50);
-    expect(sendingCost({ ...TRUCK, Sum: '1 500,00' }, COSTS)).toBe(1500);
-    expect(sendingCost({ Посылки: [{ Sum: 10 }, { Amount: '5,5' }], CargoNumber: '777' }, COSTS)).toBe(15.5);
-    expect(sendingCost(TRUCK)).toBe(0);
+    const costOf = (sending: WireRecord) => sendingTotals(sending, COSTS).cost;
+    expect(costOf(TRUCK)).toBe(700);
+    expect(costOf({ CargoNumber: '777' })).toBe(50);
+    expect(costOf({ ...TRUCK, Sum: '1 500,00' })).toBe(1500);
+    expect(costOf({ Посылки: [{ Sum: 10 }, { Amount: '5,5' }], CargoNumber: '777' })).toBe(15.5);
+    expect(sendingTotals(TRUCK).cost).toBe(0);
     expect(parcelCost({ Sum: 0, Товары: { Стоимость: 30 }, Перевозка: '777' }, COSTS)).toBe(30);
     expect(parcelCost({ Товары: [{ CargoNumber: '777' }] }, COSTS)).toBe(50);
     expect(parcelsCost([{ Перевозка: '777' }, { Перевозка: '0777' }], COSTS)).toBe(50);
@@ -85,20 +81,20 @@ describe('costs', () => {
     expect(parcelDeclaredCost({ Товары: [{}], DeclaredValue: 9 })).toBe(9);
   });
 
-  test('add up by vehicle, in the order of their numbers', () => {
-    const sendings = [
-      { AutoReg: 'Авто 10', Sum: 1 },
-      { AutoReg: 'Авто 2', Sum: 2 },
-      TRUCK,
-      { AutoReg: 'Авто 10', Sum: 4 },
-    ];
-    const groups = groupSendingsByVehicle(sendings, sendingVehicle, COSTS);
-    expect(
-      groups.map(({ vehicle, sendingsCount, cost, paidWeight }) => [vehicle, sendingsCount, cost, paidWeight]),
-    ).toEqual([
-      ['А123ВС77', 1, 700, 1200.5],
-      ['АВТО 2', 1, 2, 0],
-      ['АВТО 10', 2, 5, 0],
+  test('a shipment that came on two trucks is paid once, what its parcels state adds up', () => {
+    const first = { Посылки: [{ Перевозка: '12345' }, { Перевозка: '888', Стоимость: 30 }] };
+    const second = { Посылки: [{ Перевозка: '012345' }, { Перевозка: '888', Стоимость: 20 }, { Перевозка: '777' }] };
+    expect([first, second].map((sending) => sendingTotals(sending, COSTS).cost)).toEqual([730, 770]);
+    expect(sumSendings([first, second], COSTS).cost).toBe(800);
+  });
+
+  test('vehicles come in the order of their numbers', () => {
+    const sendings = [{ AutoReg: 'Авто 10' }, { AutoReg: 'Авто 2' }, TRUCK, { AutoReg: 'Авто 10' }];
+    const groups = groupSendingsByVehicle(sendings).map(([vehicle, trips]) => [vehicle, trips.length]);
+    expect(groups).toEqual([
+      ['А123ВС77', 1],
+      ['АВТО 2', 1],
+      ['АВТО 10', 2],
     ]);
   });
 });

@@ -65,15 +65,7 @@ function collectNumbers(sending: WireRecord, ownKeys: readonly string[], parcelK
   return [...numbers];
 }
 
-/** Every number that a sending goes by: its own, those of its cargo and of its parcels. */
-export const sendingAllNumbers = rememberObjects((sending: WireRecord): readonly string[] =>
-  collectNumbers(
-    sending,
-    [...CARGO_KEYS, 'ИДОтправления', 'Номер', 'Number', 'number'],
-    ['ИДОтправления', ...PARCEL_CARGO_KEYS],
-  ),
-);
-
+/** The shipments of which a sending carries something. */
 export const sendingCargoNumbers = rememberObjects((sending: WireRecord): readonly string[] =>
   collectNumbers(sending, CARGO_KEYS, PARCEL_CARGO_KEYS),
 );
@@ -83,19 +75,7 @@ export const sendingFreightNumbers = rememberObjects((sending: WireRecord): read
   collectNumbers(sending, [...CARGO_KEYS, 'ИДОтправления'], ['ИДОтправления', ...PARCEL_CARGO_KEYS]),
 );
 
-/** By the numbers linked to the vehicle when there are any, else by the sending's own vehicle. */
-export function sendingMatchesVehicle(
-  sending: WireRecord,
-  vehicle: string,
-  linkedNumbers?: ReadonlySet<string> | null,
-): boolean {
-  if (!vehicle) return true;
-  if (linkedNumbers?.size)
-    return sendingAllNumbers(sending).some((number) => linkedNumbers.has(cargoNumberKey(number)));
-  return sendingVehicle(sending) === normalizeVehicleNumber(vehicle);
-}
-
-/** What travelled on a vehicle in the period, by `cargoNumberKey`. */
+/** The shipments that travelled on a vehicle in the period, by `cargoNumberKey`. */
 export function cargoNumbersForVehicle(
   sendings: readonly WireRecord[],
   dateFrom: string,
@@ -105,7 +85,7 @@ export function cargoNumbersForVehicle(
   const name = normalizeVehicleNumber(vehicle);
   if (!name) return new Set();
   const trips = sendings.filter((trip) => sendingVehicle(trip) === name && sendingInRange(trip, dateFrom, dateTo));
-  return new Set(trips.flatMap(sendingAllNumbers).map(cargoNumberKey));
+  return new Set(trips.flatMap(sendingCargoNumbers).map(cargoNumberKey));
 }
 
 export function formatRoundedNumber(value: number): string {
@@ -125,11 +105,6 @@ function firstAmount(values: readonly unknown[]): number {
 
 const ownAmount = (record: WireRecord): number => firstAmount(AMOUNT_KEYS.map((key) => record[key]));
 
-/** Each cargo once, however many parcels name it. */
-function costOfCargo(numbers: readonly string[], costByCargo: CostByCargo): number {
-  return sumOf([...new Set(numbers.map(cargoNumberKey))], (number) => lookupByCargoNumber(costByCargo, number) ?? 0);
-}
-
 export function parcelCost(parcel: WireRecord, costByCargo?: CostByCargo): number {
   const records = [parcel, ...goodsOf(parcel).slice(0, 1)];
   const stated = firstAmount([...records.map(ownAmount), ...records.map((record) => record.Стоимость)]);
@@ -138,22 +113,38 @@ export function parcelCost(parcel: WireRecord, costByCargo?: CostByCargo): numbe
   return firstAmount(numbers.map((number) => lookupByCargoNumber(costByCargo, number)));
 }
 
+/** What is stated, and the prices of the shipments for which nothing is, by `cargoNumberKey`. */
+interface Cost {
+  stated: number;
+  prices: ReadonlyMap<string, number>;
+}
+
+const wholeCost = ({ stated, prices }: Cost): number => stated + sumOf([...prices.values()], (price) => price);
+
+function pricesOf(numbers: readonly string[], costByCargo: CostByCargo): Cost['prices'] {
+  return new Map(numbers.map((number) => [cargoNumberKey(number), lookupByCargoNumber(costByCargo, number) ?? 0]));
+}
+
 /** Of each shipment what its parcels state, else what the shipment itself costs. */
-export function parcelsCost(parcels: readonly WireRecord[], costByCargo?: CostByCargo): number {
+function costOfParcels(parcels: readonly WireRecord[], costByCargo: CostByCargo): Cost {
   const stated = new Map<string, number>();
   for (const parcel of parcels) {
     const number = cargoNumberKey(parcel.Перевозка);
     stated.set(number, (stated.get(number) ?? 0) + parcelCost(parcel));
   }
-  return sumOf([...stated], ([number, cost]) => cost || (lookupByCargoNumber(costByCargo, number) ?? 0));
+  const unstated = [...stated.keys()].filter((number) => !stated.get(number));
+  return { stated: sumOf([...stated.values()], (cost) => cost), prices: pricesOf(unstated, costByCargo) };
 }
 
-export function sendingCost(sending: WireRecord, costByCargo?: CostByCargo): number {
-  return (
-    ownAmount(sending) ||
-    parcelsCost(parcelsOf(sending), costByCargo) ||
-    costOfCargo(sendingCargoNumbers(sending), costByCargo)
-  );
+export const parcelsCost = (parcels: readonly WireRecord[], costByCargo?: CostByCargo): number =>
+  wholeCost(costOfParcels(parcels, costByCargo));
+
+function costOfSending(sending: WireRecord, costByCargo: CostByCargo): Cost {
+  const stated = ownAmount(sending);
+  if (stated > 0) return { stated, prices: new Map() };
+  const ofParcels = costOfParcels(parcelsOf(sending), costByCargo);
+  if (wholeCost(ofParcels) > 0) return ofParcels;
+  return { stated, prices: pricesOf(sendingCargoNumbers(sending), costByCargo) };
 }
 
 export function parcelDeclaredCost(parcel: WireRecord): number {
@@ -172,11 +163,13 @@ const NO_COSTS: CargoNumberMap<number> = new Map();
 
 /** Rows, columns and both lines of totals ask for the same sums, at every letter of a search anew. */
 const totalsWithCosts = rememberObjects((costByCargo: CargoNumberMap<number>) =>
-  rememberObjects((sending: WireRecord): SendingTotals => {
+  rememberObjects((sending: WireRecord): SendingTotals & Cost => {
     const parcels = parcelsOf(sending);
+    const cost = costOfSending(sending, costByCargo);
     return {
+      ...cost,
       paidWeight: sumOf(parcels, (parcel) => parseCommaNumber(parcel.ПлатныйВес)),
-      cost: sendingCost(sending, costByCargo),
+      cost: wholeCost(cost),
       declaredCost: sumOf(parcels, parcelDeclaredCost),
     };
   }),
@@ -186,27 +179,31 @@ export function sendingTotals(sending: WireRecord, costByCargo?: CostByCargo): S
   return totalsWithCosts(costByCargo ?? NO_COSTS)(sending);
 }
 
-export interface VehicleGroup extends SendingTotals {
-  vehicle: string;
+export interface SendingsTotals extends SendingTotals {
   sendingsCount: number;
 }
 
-/** Totals per vehicle, "Авто 2" before "Авто 10". */
-export function groupSendingsByVehicle(
-  sendings: readonly WireRecord[],
-  vehicleOf: (sending: WireRecord) => string,
-  costByCargo?: CostByCargo,
-): VehicleGroup[] {
-  const groups = new Map<string, VehicleGroup>();
+/** A shipment that came on two of them has its price once. */
+export function sumSendings(sendings: readonly WireRecord[], costByCargo?: CostByCargo): SendingsTotals {
+  const totals = sendings.map(totalsWithCosts(costByCargo ?? NO_COSTS));
+  const prices = new Map<string, number>();
+  for (const sending of totals) for (const [number, price] of sending.prices) prices.set(number, price);
+  return {
+    sendingsCount: sendings.length,
+    paidWeight: sumOf(totals, ({ paidWeight }) => paidWeight),
+    cost: wholeCost({ stated: sumOf(totals, ({ stated }) => stated), prices }),
+    declaredCost: sumOf(totals, ({ declaredCost }) => declaredCost),
+  };
+}
+
+/** The trips of each vehicle, "Авто 2" before "Авто 10"; "—" for those without one. */
+export function groupSendingsByVehicle(sendings: readonly WireRecord[]): [vehicle: string, trips: WireRecord[]][] {
+  const groups = new Map<string, WireRecord[]>();
   for (const sending of sendings) {
-    const vehicle = vehicleOf(sending) || '—';
-    const group = groups.get(vehicle) ?? { vehicle, sendingsCount: 0, paidWeight: 0, cost: 0, declaredCost: 0 };
-    const { paidWeight, cost, declaredCost } = sendingTotals(sending, costByCargo);
-    group.sendingsCount += 1;
-    group.paidWeight += paidWeight;
-    group.cost += cost;
-    group.declaredCost += declaredCost;
-    groups.set(vehicle, group);
+    const vehicle = sendingVehicle(sending) || '—';
+    const trips = groups.get(vehicle);
+    if (trips) trips.push(sending);
+    else groups.set(vehicle, [sending]);
   }
-  return sortBy([...groups.values()], ({ vehicle }) => vehicle, 'asc', { numericRuns: true });
+  return sortBy([...groups], ([vehicle]) => vehicle, 'asc', { numericRuns: true });
 }

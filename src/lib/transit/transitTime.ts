@@ -79,7 +79,7 @@ function exactSendDate(row: WireRecord): Date | null {
 /** Makes one key of a cargo number's spellings. */
 type CargoKey = (number: string) => string;
 
-/** The start of a sending's way: its own time, that of its cargo, or the day on its papers. */
+/** The start of a sending's way: as measured, its own time, that of its cargo, or the day on its papers. */
 export function sendStartDate(
   sending: WireRecord,
   cargoNumbers: readonly string[],
@@ -87,6 +87,7 @@ export function sendStartDate(
   keyOf: CargoKey,
 ): Date | null {
   return (
+    parseTransitDateTime(sending.send_start_at_metric) ??
     exactSendDate(sending) ??
     earliest(cargoNumbers.map((number) => sendDateByCargo.get(keyOf(number)) ?? sendDateByCargo.get(number))) ??
     earliestFieldDate(sending, SEND_DATE_FALLBACK_FIELDS, false)
@@ -108,10 +109,14 @@ export function earliestSendDateByCargo(rows: readonly WireRecord[], keyOf: Carg
   return dates;
 }
 
+/** When the first shipment was there, as the back end has measured it. */
+export const firstReadyDate = (sending: WireRecord): Date | null =>
+  parseTransitDateTime(sending.first_ready_at_metric) ?? parseTransitDateTime(sending.first_ready_at);
+
 /** From the start until the cargo was first ready, or until now; without a start what the back end says. */
 export function inTransitHours(sending: WireRecord, now = new Date()): number | null {
   const start = parseTransitDateTime(sending.send_start_at_metric);
-  if (start) return hoursBetween(start, parseTransitDateTime(sending.first_ready_at_metric) ?? now);
+  if (start) return hoursBetween(start, firstReadyDate(sending) ?? now);
   const text = asText(sending.in_transit_hours);
   const hours = text ? Number(text) : Number.NaN;
   return Number.isFinite(hours) ? toTenths(hours) : null;

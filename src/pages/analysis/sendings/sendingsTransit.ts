@@ -3,7 +3,7 @@ import { hasFerryFlag, type TransportType } from '@/lib/cargo/transport';
 import { matchesRouteFilter, parseRouteKey } from '@/lib/filters/sharedListFilters';
 import { sortBy } from '@/lib/lists/sorting';
 import type { TransitMeasure } from '@/lib/transit/transitStats';
-import { inTransitHours, parseTransitDateTime, transportKindByVehicle } from '@/lib/transit/transitTime';
+import { firstReadyDate, inTransitHours, transportKindByVehicle } from '@/lib/transit/transitTime';
 import { firstNonEmptyText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import type { Journey } from '@/ui/transit/DrilldownTable';
 
@@ -21,9 +21,7 @@ function sendingTransitType(sending: WireRecord): TransportType | null {
 
 /** From the start until the cargo was first ready; null for a sending that is still on its way. */
 export function sendingAnalysisHours(sending: WireRecord): number | null {
-  const ready = firstPresent(sending, READY_KEYS);
-  if (!parseTransitDateTime(ready)) return null;
-  const hours = inTransitHours({ ...sending, first_ready_at_metric: ready });
+  const hours = firstReadyDate(sending) ? inTransitHours(sending) : null;
   return hours !== null && hours >= 0 ? hours : null;
 }
 
@@ -59,7 +57,7 @@ export function buildSendingsDrilldown(sendings: readonly WireRecord[], type: Tr
         number: firstNonEmptyText(sending, NUMBER_KEYS) || '—',
         who: firstText(sending, VEHICLE_KEYS) || '—',
         start: firstText(sending, ['send_start_at_metric', 'send_start_at']),
-        end: firstText(sending, READY_KEYS),
+        end: firstNonEmptyText(sending, READY_KEYS),
         days: inDays(hours),
         daysHint: `${hours} ч`,
         route: sendingRouteText(sending),

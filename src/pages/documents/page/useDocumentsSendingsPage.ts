@@ -32,8 +32,8 @@ interface SendingsInputs {
 /** The state of the tab "Отправки", which also knows the vehicles that other tabs filter by. */
 export function useDocumentsSendingsPage({ data, cargo, filters, ...inputs }: SendingsInputs): SendingsPage {
   const { items, loading, error } = data.sendings;
-  const { perevozkiItems, perevozkiKnown, cargoStateByNumber, cargoSumByNumber, transportLinkedCargoNumbers } = cargo;
-  const { customerFilter, sortBy, sortOrder, transportFilter, setTransportFilter } = filters;
+  const { perevozkiItems, perevozkiKnown, cargoStateByNumber, cargoSumByNumber } = cargo;
+  const { sortBy, sortOrder, transportFilter, setTransportFilter } = filters;
   const { typeFilterSet, routeFilterSet, deliveryStatusFilterSet } = filters;
   return useSendingsPage({
     ...inputs,
@@ -44,8 +44,6 @@ export function useDocumentsSendingsPage({ data, cargo, filters, ...inputs }: Se
     perevozkiKnown,
     cargoStateByNumber,
     cargoSumByNumber,
-    transportLinkedCargoNumbers,
-    customerFilter,
     sortBy,
     sortOrder,
     transportFilter,

@@ -37,6 +37,8 @@ export function PlanDateMenu({ job, disabled, onApply }: PlanDateMenuProps) {
         >
           <TextInput
             type="date"
+            // Of "24" the field makes the year 24.
+            min="2000-01-01"
             aria-label="Плановая дата"
             value={job.value}
             onChange={(event) => job.setValue(event.currentTarget.value)}

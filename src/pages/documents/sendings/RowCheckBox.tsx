@@ -22,6 +22,10 @@ export function RowCheckBox({ label, checked, onChange }: RowCheckBoxProps) {
   );
 }
 
+/** The set without what has been done. Whoever has ticked more meanwhile keeps that. */
+export const withoutKeys = (keys: ReadonlySet<string>, done: ReadonlySet<string>): Set<string> =>
+  new Set([...keys].filter((key) => !done.has(key)));
+
 /** The set with the key, or without it. */
 export function withKey(keys: ReadonlySet<string>, key: string, isIn: boolean): Set<string> {
   const changed = new Set(keys);

@@ -2,15 +2,15 @@ import type { ReactNode } from 'react';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
 import { sendingVehicle } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
-import { asText } from '@/lib/wire/record';
 import { RouteLabelBadge } from '@/ui/cargo/badges';
 import { CargoNumberLink } from '@/ui/cargo/links';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import { DocumentCardFrame, DocumentCardLine } from '../cards/DocumentCardFrame';
 import { ExpandToggleButton } from '../orders/ExpandToggleButton';
-import { parcelCargoNumber, parcelFirstGoods, parcelName, parcelNomenclature } from './parcels';
-import { parcelTnvedCode } from './sanctions';
+import { GOODS_COLUMNS, parcelKeys } from './goodsColumns';
+import { parcelCargoNumber, parcelName } from './parcels';
+import { type SendingMark, SendingMarks } from './SendingMarks';
 import { PlannedArrival, SendingKind, SendingStatus, TransitTime } from './sendingColumns';
 import { parcelsToRender, sendingComment, sendingDate, sendingNumber, sendingRoute } from './sendingRows';
 import type { SendingGetters } from './sendingRules';
@@ -20,6 +20,7 @@ interface SendingCardProps {
   sending: WireRecord;
   searchText: string;
   runtime: SendingGetters;
+  marks: readonly SendingMark[];
   /** Selects the sending, for people who can do something with many. */
   checkBox: ReactNode;
   isOpen: boolean;
@@ -28,7 +29,7 @@ interface SendingCardProps {
 }
 
 export function SendingCard(props: SendingCardProps) {
-  const { sending, searchText, runtime, checkBox, isOpen, onToggle, openCargo } = props;
+  const { sending, searchText, runtime, marks, checkBox, isOpen, onToggle, openCargo } = props;
   const number = sendingNumber(sending);
   const vehicle = sendingVehicle(sending) || '—';
   const comment = sendingComment(sending);
@@ -68,6 +69,7 @@ export function SendingCard(props: SendingCardProps) {
           ТС: {vehicle}
         </span>
       </DocumentCardLine>
+      <SendingMarks marks={marks} />
       {comment && (
         <p className={styles.cut} title={comment}>
           Комментарий: {comment}
@@ -92,7 +94,6 @@ interface CardParcelsProps {
 
 function CardParcels({ sending, searchText, openCargo }: CardParcelsProps) {
   const { parcels, hasParcelSearchMatches } = parcelsToRender(sending, searchText);
-  const keys = new Map(parcels.map((parcel, index) => [parcel, String(index)]));
   const columns: Column<WireRecord>[] = [
     { key: 'parcel', title: 'Посылка', width: 10, cell: (parcel) => parcelName(parcel) || '—' },
     {
@@ -101,15 +102,7 @@ function CardParcels({ sending, searchText, openCargo }: CardParcelsProps) {
       width: 6,
       cell: (parcel) => <CargoNumberLink number={parcelCargoNumber(parcel)} onOpen={openCargo} />,
     },
-    { key: 'goods', title: 'Номенклатура', width: 12, cell: (parcel) => parcelNomenclature(parcel) || '—' },
-    { key: 'code', title: 'ТН ВЭД', width: 6, cell: (parcel) => parcelTnvedCode(parcel) || '—' },
-    {
-      key: 'count',
-      title: 'Кол-во',
-      width: 4,
-      figures: true,
-      cell: (parcel) => asText(parcelFirstGoods(parcel).Количество) || '—',
-    },
+    ...GOODS_COLUMNS,
   ];
   return (
     <>
@@ -118,7 +111,7 @@ function CardParcels({ sending, searchText, openCargo }: CardParcelsProps) {
         <p>Нет данных по посылкам</p>
       ) : (
         <div className={hasParcelSearchMatches ? styles.found : undefined}>
-          <DataTable label="Посылки" columns={columns} rows={parcels} keyOf={(parcel) => keys.get(parcel) ?? ''} />
+          <DataTable label="Посылки" columns={columns} rows={parcels} keyOf={parcelKeys(parcels)} />
         </div>
       )}
     </>

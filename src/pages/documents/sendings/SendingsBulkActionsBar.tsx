@@ -3,16 +3,10 @@ import { useRef } from 'react';
 import { FilterDropdownPortal } from '@/ui/filters/FilterDropdownPortal';
 import { FilterMenu, FilterMenuItem } from '@/ui/filters/FilterMenu';
 import { JobMessage, PlanDateMenu } from './PlanDateMenu';
+import { EOR_MARKS } from './SendingMarks';
 import styles from './sendings.module.css';
-import type { EorStatus } from './sendingsClient';
+import { EOR_STATUSES } from './sendingsClient';
 import type { SendingRights, SendingsBulkActions } from './useSendingsBulkActions';
-
-/** Customs marks. */
-export const EOR_STATUS_OPTIONS: readonly { value: EorStatus; label: string }[] = [
-  { value: 'entry_allowed', label: 'Въезд разрешен' },
-  { value: 'full_inspection', label: 'Полный досмотр' },
-  { value: 'turnaround', label: 'Разворот' },
-];
 
 interface SendingsBulkActionsBarProps extends SendingRights {
   actions: SendingsBulkActions;
@@ -50,15 +44,15 @@ export function SendingsBulkActionsBar(props: SendingsBulkActionsBarProps) {
               onClose={() => setBulkEorMenuOpen(false)}
             >
               <FilterMenu label="EOR">
-                {EOR_STATUS_OPTIONS.map(({ value, label }) => (
+                {EOR_STATUSES.map((status) => (
                   <FilterMenuItem
-                    key={value}
+                    key={status}
                     // The focus goes back to the button from here, so it must not get lost.
                     aria-disabled={bulkPlanDate.isBusy}
                     data-one-press
-                    onClick={() => actions.applyBulkEorStatus(value)}
+                    onClick={() => actions.applyBulkEorStatus(status)}
                   >
-                    {label}
+                    {EOR_MARKS[status].label}
                   </FilterMenuItem>
                 ))}
               </FilterMenu>
@@ -66,7 +60,7 @@ export function SendingsBulkActionsBar(props: SendingsBulkActionsBarProps) {
           </>
         )}
         {canEditPlanDate && (
-          <PlanDateMenu job={bulkPlanDate} disabled={count === 0} onApply={actions.applyBulkPlanDate} />
+          <PlanDateMenu job={bulkPlanDate} disabled={count === 0} onApply={() => void actions.applyBulkPlanDate()} />
         )}
         {canRunSanctionsCheck && (
           <Button

@@ -7,17 +7,19 @@ import { DocumentsPage } from '../DocumentsPage';
 
 const doNothing = () => undefined;
 
-async function openSendings(width = 1280) {
+async function openSendings({ width = 1280, searchText = '' } = {}) {
   history.replaceState(null, '', '?section=Отправки');
   localStorage.setItem('quarn.docs.tableMode', 'true');
   await page.viewport(width, 900);
-  await renderPart(
+  const view = await renderPart(
     <main style={{ height: 900, overflow: 'auto' }}>
       <DateFilterProvider>
         <DocumentsPage
           auth={sampleAuth('staff')}
           permissions={sampleAccount('staff').permissions}
           useServiceRequest
+          hasAnalytics
+          searchText={searchText}
           onOpenCargo={doNothing}
           onOpenAisWithMmsi={doNothing}
         />
@@ -26,6 +28,7 @@ async function openSendings(width = 1280) {
     { as: 'staff' },
   );
   await expect.element(selectAll()).toBeVisible();
+  return view;
 }
 
 afterEach(() => {
@@ -86,12 +89,14 @@ test('customs marks that could not be saved are counted', async () => {
   await page.getByRole('menuitem', { name: 'Разворот' }).click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('EOR обновлён частично: 2 из 3.');
   await expect.element(button('EOR')).toHaveFocus();
+  expect(selectedCount()).toBe(3);
   send.mockRestore();
 });
 
 test('the customs marks of a month are saved a few at a time', async () => {
   await openSendings();
   await selectAll().click();
+  const all = selectedCount();
   const platformFetch = window.fetch;
   let underWay = 0;
   let most = 0;
@@ -104,16 +109,60 @@ test('the customs marks of a month are saved a few at a time', async () => {
   });
   await button('EOR').click();
   await page.getByRole('menuitem', { name: 'Разворот' }).click();
-  const all = selectedCount();
   await expect.element(page.getByText(`EOR обновлён для ${all} отправок.`)).toBeVisible();
   expect(most).toBeLessThan(10);
-  await expect.element(selectAll()).toBeChecked();
+  send.mockRestore();
+});
+
+test('what is done for the next truck leaves the first one alone, and each shows its own marks', async () => {
+  await openSendings();
+  const row = (place: number) => page.getByTitle('Показать посылки').nth(place);
+  const marks = ['Полный досмотр', 'Въезд разрешен'];
+  for (const [place, mark] of marks.entries()) {
+    await row(place).getByRole('checkbox').click();
+    await button('EOR').click();
+    await page.getByRole('menuitem', { name: mark }).click();
+    await expect.element(row(place)).toHaveTextContent(mark);
+    expect(selectedCount()).toBe(0);
+  }
+  await expect.element(row(0)).toHaveTextContent('Полный досмотр');
+  await row(1).getByRole('checkbox').click();
+  await button('Санкции').click();
+  await expect.element(row(1)).toHaveTextContent(/Въезд разрешен\s*(Санкции|Проверить|Без санкций) \S/);
+});
+
+test('a truck that was found by one shipment gets the new date for all that its customers have in it', async () => {
+  const opened = () => page.getByTitle('Показать посылки').first().click();
+  const view = await openSendings();
+  await opened();
+  await button('По перевозкам').click();
+  const shipments = page.getByRole('table', { name: 'Перевозки отправки' }).getByTitle('Открыть карточку перевозки');
+  const numbers = shipments.elements().map(({ textContent }) => textContent);
+  expect(numbers.length).toBeGreaterThan(1);
+  await view.unmount();
+
+  await openSendings({ searchText: numbers[0] });
+  await opened();
+  await button('По заказчику').click();
+  await page.getByRole('checkbox', { name: 'Выбрать всех заказчиков' }).click();
+  const send = vi.spyOn(window, 'fetch');
+  const queued = () =>
+    send.mock.calls.map(([, init]) => JSON.parse(String(init?.body ?? '{}'))).filter(({ date }) => date !== undefined);
+  await button('Плановая дата прибытия на терминал').nth(1).click();
+  const day = page.getByLabelText('Плановая дата', { exact: true });
+  await day.fill('0027-05-12');
+  await button('Записать').click();
+  expect(queued()).toEqual([]);
+  await day.fill('2027-05-12');
+  await button('Записать').click();
+  await expect.element(page.getByText('Выбрано заказчиков: 0')).toBeVisible();
+  expect(queued().map(({ cargoNumbers }) => cargoNumbers.length)).toEqual([numbers.length]);
   send.mockRestore();
 });
 
 test('at the usual width of the page each sending is a row, however many columns staff see', async () => {
   // 56rem less the gutters.
-  await openSendings(848);
+  await openSendings({ width: 848 });
   const row = page.getByTitle('Показать посылки').first();
   await expect.element(row.getByRole('checkbox')).toBeVisible();
   expect(row.element().getBoundingClientRect().height).toBeLessThan(90);

@@ -1,5 +1,5 @@
 import { useElementSize } from '@mantine/hooks';
-import { type CSSProperties, useMemo } from 'react';
+import { type CSSProperties, useCallback, useMemo } from 'react';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import type { WireRecord } from '@/lib/wire/record';
 import { ListStateView } from '@/ui/lists/ListStateView';
@@ -9,6 +9,7 @@ import { PaperList } from '../papers/PaperList';
 import { SendingDetailsPanel } from './details/SendingDetailsPanel';
 import { PlanDateQueueProvider } from './planDates/PlanDateQueueProvider';
 import { SendingCard } from './SendingCard';
+import { sendingMarks } from './SendingMarks';
 import { SendingsBulkActionsBar } from './SendingsBulkActionsBar';
 import { SendingsInfographic } from './SendingsInfographic';
 import { SendingsSummaryBlock } from './SendingsSummaryBlock';
@@ -28,12 +29,17 @@ interface SendingsSectionProps extends SendingsPage {
 export function SendingsSection(props: SendingsSectionProps) {
   const { sendingRowsSorted, visibleSendingMeta, sendingsRowRuntime, totalsOf, hasAnalytics, showSums } = props;
   const { actions, details, canEditPlanDate, canRunSanctionsCheck, effectiveSearchText, cargoList } = props;
-  const { selectedSendingRowKeys, allVisibleSendingsSelected } = actions;
+  const { selectedSendingRowKeys, allVisibleSendingsSelected, checkedSendingKeys } = actions;
   const canSelect = canEditPlanDate || canRunSanctionsCheck;
   const keyOf = useMemo(() => {
     const keys = new Map(visibleSendingMeta.map(({ row, key }) => [row, key]));
     return (sending: WireRecord) => keys.get(sending) ?? '';
   }, [visibleSendingMeta]);
+  const { eorStatusMap } = props;
+  const marksOf = useCallback(
+    (sending: WireRecord) => sendingMarks(sending, eorStatusMap, checkedSendingKeys.has(keyOf(sending))),
+    [eorStatusMap, checkedSendingKeys, keyOf],
+  );
   // biome-ignore lint/correctness/useExhaustiveDependencies: of the actions only what is selected shows in the rows
   const columns = useMemo(
     () =>
@@ -46,6 +52,7 @@ export function SendingsSection(props: SendingsSectionProps) {
         hasAnalytics,
         showSums,
         canSelect,
+        marksOf,
       }),
     [
       selectedSendingRowKeys,
@@ -57,6 +64,7 @@ export function SendingsSection(props: SendingsSectionProps) {
       hasAnalytics,
       showSums,
       canSelect,
+      marksOf,
     ],
   );
   const openCargo = useSendingCargoOpener(props.perevozkiItems, props.onOpenCargo);
@@ -153,6 +161,7 @@ export function SendingsSection(props: SendingsSectionProps) {
                 sending={sending}
                 searchText={effectiveSearchText}
                 runtime={sendingsRowRuntime}
+                marks={marksOf(sending)}
                 checkBox={canSelect && <SelectSending sending={sending} keyOf={keyOf} actions={actions} />}
                 isOpen={keyOf(sending) === expandedSendingRow}
                 onToggle={() => toggle(keyOf(sending))}

@@ -2,12 +2,12 @@ import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
 import { useId } from 'react';
 import { useIsMobile } from '@/lib/browser/media';
 import { formatRub } from '@/lib/format/money';
-import { formatRoundedNumber, type VehicleGroup } from '@/lib/sendings/sendingModel';
+import { formatRoundedNumber, type SendingsTotals } from '@/lib/sendings/sendingModel';
 import { FormError } from '@/ui/forms/FormError';
 import { StatTile } from '@/ui/StatTile';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import type { SendingsTotals } from './sendingFigures';
+import type { VehicleGroup } from './sendingFigures';
 import styles from './sendings.module.css';
 import type { SendingsPage } from './useSendingsPage';
 

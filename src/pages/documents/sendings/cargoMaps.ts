@@ -1,10 +1,9 @@
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
-import { parseDateOnly } from '@/lib/dates/calendar';
 import { mapByCargoNumber } from '@/lib/documents/cargoLookups';
 import { rowCargoNumber } from '@/lib/documents/documentNumbers';
 import { earliest, earliestSendDateByCargo, parseTransitDateTime } from '@/lib/transit/transitTime';
-import { asText, firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
+import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 
 const STOP_DATE_KEYS = `StatusDate DateStatus DateState UpdatedAt updated_at ДатаСтатуса ДатаИзменения DateVr DatePrih
   DateDelivery DeliveryDate ДатаДоставки ДатаПрибытия Дата`.split(/\s+/);
@@ -19,17 +18,8 @@ const RECEIVER_KEYS = ['Получатель', 'Грузополучатель',
 const FIRST_PLANNED_YEAR = 1990;
 
 export function earliestPlanDate(record: WireRecord, keys: readonly string[]): Date | null {
-  return earliest(keys.map((key) => (isEmptyDate(record[key]) ? null : parseTransitDateTime(record[key]))));
-}
-
-function isEmptyDate(value: unknown): boolean {
-  const day = parseDateOnly(asText(value));
-  return day !== null && day.getFullYear() < FIRST_PLANNED_YEAR;
-}
-
-/** An empty date among a shipment's own takes the plan back, whatever its other fields still say. */
-function cargoPlanDate(row: WireRecord): Date | null {
-  return PLAN_DATE_KEYS.some((key) => isEmptyDate(row[key])) ? null : earliestPlanDate(row, PLAN_DATE_KEYS);
+  const dates = keys.map((key) => parseTransitDateTime(record[key]));
+  return earliest(dates.filter((date) => date && date.getFullYear() >= FIRST_PLANNED_YEAR));
 }
 
 /** What the loaded shipments say about the sendings that carry them. */
@@ -50,7 +40,7 @@ export function buildCargoMaps(rows: readonly WireRecord[]): CargoMaps {
   const planDatesBySending = new Map<string, Date>();
   for (const row of rows) {
     const number = rowCargoNumber(row);
-    const planned = cargoPlanDate(row);
+    const planned = earliestPlanDate(row, PLAN_DATE_KEYS);
     if (number) keepEarliest(stopDates, number, stopDate(row));
     if (number) keepEarliest(planDates, number, planned);
     for (const reference of [firstText(row, SENDING_KEYS), number]) {

@@ -9,21 +9,18 @@ export function parcelGoods(parcel: WireRecord): WireRecord[] {
   return all.length > 0 ? all : [{}];
 }
 
-/** In the columns the first goods of a parcel stand for all of them. */
-export const parcelFirstGoods = (parcel: WireRecord): WireRecord => parcelGoods(parcel)[0] ?? {};
-
 const OWN_NAME_KEYS = ['ТМЦ', 'Номенклатура', 'Nomenclature', 'Name'];
 
-/** What is in the parcel; "" when nobody has said it. An empty name of the goods counts as said. */
-export function parcelNomenclature(parcel: WireRecord, goods = parcelFirstGoods(parcel)): string {
+/** What these goods of the parcel are; "" when nobody has said it. An empty name of the goods counts as said. */
+export function parcelNomenclature(parcel: WireRecord, goods: WireRecord): string {
   const ofGoods = firstPresent(goods, [...OWN_NAME_KEYS, 'SKU']);
   return asText(ofGoods ?? firstPresent(parcel, OWN_NAME_KEYS));
 }
 
 const CODE_KEYS = ['ТНВЭД', 'TNVED', 'tnved'];
 
-/** The customs code as it was written. */
-export function parcelRawTnved(parcel: WireRecord, goods = parcelFirstGoods(parcel)): unknown {
+/** Their customs code as it was written. */
+export function parcelRawTnved(parcel: WireRecord, goods: WireRecord): unknown {
   return firstPresent(goods, [...CODE_KEYS, 'HsCode', 'HSCode']) ?? firstPresent(parcel, CODE_KEYS);
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { parcelSanctionResult, screenSendingSanctions } from './sanctions';
+import { parcelSanctionResults, screenSendingSanctions } from './sanctions';
 
 const parcel = (ТМЦ: string, ТНВЭД?: string) => ({ Товары: [{ ТМЦ, ТНВЭД }] });
 
@@ -12,7 +12,7 @@ test.each([
   ['unknown to all lists', parcel('Янтарь'), 'review', '', 'none'],
   ['with an empty name, whatever the parcel is called', { ...parcel(''), Name: 'Болт' }, 'review', '', 'none'],
 ])('goods are judged %s', (_how, goods, verdict, tnvedCode, matchedBy) => {
-  expect(parcelSanctionResult(goods)).toMatchObject({ verdict, tnvedCode, matchedBy });
+  expect(parcelSanctionResults(goods)).toMatchObject([{ verdict, tnvedCode, matchedBy }]);
 });
 
 test('the gravest goods decide on a sending; one without parcels has to be looked at', () => {

@@ -1,5 +1,6 @@
 import { parcelsOf } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
+import { rememberObjects } from '@/lib/wire/remember';
 import { parcelGoods, parcelNomenclature, parcelRawTnved } from './parcels';
 import { SANCTIONS_RULES, TNVED_KEYWORD_DICTIONARY } from './sanctionsTable';
 
@@ -39,18 +40,15 @@ export function screenParcelSanctions(nomenclature: string, rawCode: unknown): S
   return { verdict: 'clear', tnvedCode, reason: NOTHING_FOUND, matchedBy: 'tnved' };
 }
 
-/** Of its first goods, if no others are given. */
-export const parcelSanctionResult = (parcel: WireRecord, goods?: WireRecord): SanctionResult =>
-  screenParcelSanctions(parcelNomenclature(parcel, goods), parcelRawTnved(parcel, goods));
-
-/** The customs code, guessed when none was given; "" when that is impossible. */
-export const parcelTnvedCode = (parcel: WireRecord): string => parcelSanctionResult(parcel).tnvedCode;
+/** Of each of its goods. */
+export const parcelSanctionResults = (parcel: WireRecord): SanctionResult[] =>
+  parcelGoods(parcel).map((goods) =>
+    screenParcelSanctions(parcelNomenclature(parcel, goods), parcelRawTnved(parcel, goods)),
+  );
 
 /** The gravest verdict of all goods in all parcels. */
-export function screenSendingSanctions(sending: WireRecord): SanctionResult {
-  const results = parcelsOf(sending).flatMap((parcel) =>
-    parcelGoods(parcel).map((goods) => parcelSanctionResult(parcel, goods)),
-  );
+export const screenSendingSanctions = rememberObjects((sending: WireRecord): SanctionResult => {
+  const results = parcelsOf(sending).flatMap(parcelSanctionResults);
   if (results.length === 0) {
     const reason = 'нет данных по посылкам для проверки';
     return { verdict: 'review', tnvedCode: '', reason, matchedBy: 'none' };
@@ -64,4 +62,4 @@ export function screenSendingSanctions(sending: WireRecord): SanctionResult {
       matchedBy: 'none',
     }
   );
-}
+});

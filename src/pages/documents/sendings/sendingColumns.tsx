@@ -10,6 +10,7 @@ import { DateWithWeekday } from '@/ui/DateWithWeekday';
 import type { Column, SortedByScreen } from '@/ui/tables/columns';
 import { PlanDateProgress } from './planDates/PlanDateProgress';
 import { RowCheckBox, withKey } from './RowCheckBox';
+import { type SendingMark, SendingMarks } from './SendingMarks';
 import { formatTenths } from './sendingFigures';
 import { sendingComment, sendingDate, sendingKind, sendingNumber, sendingRoute } from './sendingRows';
 import type { SendingGetters } from './sendingRules';
@@ -25,12 +26,13 @@ interface SendingColumnsOptions
   extends SelectionProps,
     Pick<SendingsPage, 'visibleSendingMeta' | 'sendingsRowRuntime' | 'totalsOf' | 'hasAnalytics' | 'showSums'> {
   canSelect: boolean;
+  marksOf: (sending: WireRecord) => readonly SendingMark[];
 }
 
 type TableColumn = SortedByScreen<WireRecord, SendingColumn>;
 
 export function sendingColumns(options: SendingColumnsOptions): TableColumn[] {
-  const { sendingsRowRuntime: runtime, totalsOf, hasAnalytics, showSums, canSelect } = options;
+  const { sendingsRowRuntime: runtime, totalsOf, hasAnalytics, showSums, canSelect, marksOf } = options;
   const sorted = (key: SendingColumn, column: Omit<Column<WireRecord>, 'key' | 'sortBy'>): TableColumn => ({
     key,
     sortBy: true,
@@ -113,6 +115,13 @@ export function sendingColumns(options: SendingColumnsOptions): TableColumn[] {
         ]
       : []),
     sorted('comment', { title: 'Комментарий', width: 7, cell: (sending) => sendingComment(sending) || '—' }),
+    {
+      key: 'marks',
+      title: 'Отметки',
+      below: true,
+      cell: (sending) => <SendingMarks marks={marksOf(sending)} />,
+      cellProps: (sending) => ({ hidden: marksOf(sending).length === 0 }),
+    },
   ];
 }
 
@@ -224,10 +233,9 @@ export function SendingStatus({ sending, runtime }: RuntimeCellProps) {
 
 export function PlannedArrival({ sending, runtime }: RuntimeCellProps) {
   return (
-    <PlanDateProgress
-      row={sending}
-      fallback={<PlannedDay date={runtime.getSendingPlannedArrivalDate(sending)} isKnown={runtime.isCargoKnown} />}
-    />
+    <PlanDateProgress row={sending}>
+      <PlannedDay date={runtime.getSendingPlannedArrivalDate(sending)} isKnown={runtime.isCargoKnown} />
+    </PlanDateProgress>
   );
 }
 

@@ -7,9 +7,8 @@ import { distinctSorted } from '@/lib/lists/sorting';
 import {
   formatRoundedNumber,
   groupSendingsByVehicle,
-  type SendingTotals,
-  sendingVehicle,
-  type VehicleGroup,
+  type SendingsTotals,
+  sumSendings,
 } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
 import { sendingKind, sendingRoute } from './sendingRows';
@@ -84,35 +83,20 @@ function countBy<Key>(sendings: readonly WireRecord[], keyOf: (sending: WireReco
 
 // ---------- Totals ----------
 
-export interface SendingsTotals extends SendingTotals {
-  sendingsCount: number;
-}
-
-const NO_TOTALS: SendingsTotals = { sendingsCount: 0, paidWeight: 0, cost: 0, declaredCost: 0 };
-
-function addUp(totals: readonly SendingsTotals[]): SendingsTotals {
-  return totals.reduce(
-    (sum, one) => ({
-      sendingsCount: sum.sendingsCount + one.sendingsCount,
-      paidWeight: sum.paidWeight + one.paidWeight,
-      cost: sum.cost + one.cost,
-      declaredCost: sum.declaredCost + one.declaredCost,
-    }),
-    NO_TOTALS,
-  );
-}
-
-export function sumSendingsTotals(
-  sendings: readonly WireRecord[],
-  totalsOf: (sending: WireRecord) => SendingTotals,
-): SendingsTotals {
-  return addUp(sendings.map((sending) => ({ sendingsCount: 1, ...totalsOf(sending) })));
+export interface VehicleGroup extends SendingsTotals {
+  vehicle: string;
 }
 
 /** Vehicles that have gone more than once, and all of those together. */
 export function buildVehicleTotals(sendings: readonly WireRecord[], cargoSumByNumber: CargoNumberMap<number>) {
-  const repeated: VehicleGroup[] = groupSendingsByVehicle(sendings, sendingVehicle, cargoSumByNumber).filter(
-    ({ sendingsCount }) => sendingsCount > 1,
-  );
-  return { sendingsRepeatedVehicleTotals: repeated, sendingsVehicleGrandTotals: addUp(repeated) };
+  const repeated = groupSendingsByVehicle(sendings).filter(([, trips]) => trips.length > 1);
+  return {
+    sendingsRepeatedVehicleTotals: repeated.map(
+      ([vehicle, trips]): VehicleGroup => ({ vehicle, ...sumSendings(trips, cargoSumByNumber) }),
+    ),
+    sendingsVehicleGrandTotals: sumSendings(
+      repeated.flatMap(([, trips]) => trips),
+      cargoSumByNumber,
+    ),
+  };
 }

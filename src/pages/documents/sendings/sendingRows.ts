@@ -19,21 +19,25 @@ export const sendingRoute = (sending: WireRecord): string =>
 
 export const sendingKind = (sending: WireRecord) => transportKindByVehicle(sending, sendingVehicle(sending));
 
-/** Under this the back end keeps the marks of a sending: its number as it came, else its place in the list. */
-export const sendingRowKey = (sending: WireRecord, position: number): string =>
-  sendingNumber(sending) || String(position);
+/** What the accounting system calls it before it has a number, and after. */
+export const sendingId = (sending: WireRecord): string => firstText(sending, ['ИДОтправления', 'ID', 'Id']);
 
 export interface SendingMeta {
-  /** On the screen the day counts, too: where numbers begin anew each year, trips of a long period share them. */
+  /**
+   * On the screen. A sending keeps it when it gets its number; without an id the day counts, too: where numbers begin anew
+   * each year, trips of a long period share them.
+   */
   key: string;
+  /** Under this the back end keeps the marks of a sending: its number as it came, else its id. */
   rowKey: string;
   row: WireRecord;
 }
 
 export const buildSendingMeta = (sendings: readonly WireRecord[]): SendingMeta[] =>
   sendings.map((row, position) => {
-    const rowKey = sendingRowKey(row, position);
-    return { key: sendingNumber(row) ? `${rowKey} ${sendingDate(row)}` : rowKey, rowKey, row };
+    const [id, number] = [sendingId(row), sendingNumber(row)];
+    const rowKey = number || id || String(position);
+    return { key: id || (number ? `${number} ${sendingDate(row)}` : rowKey), rowKey, row };
   });
 
 /** The parcels in which the typed text occurs, when there are any; else all of them. */

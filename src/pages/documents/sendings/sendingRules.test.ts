@@ -7,7 +7,7 @@ import { createSendingGetters } from './sendingRules';
 const NONE = new Map<string, string>();
 
 function read(sendings: readonly WireRecord[], cargo: readonly WireRecord[] = [], states = NONE) {
-  const getters = createSendingGetters(sendings, buildCargoMaps(cargo), states);
+  const getters = createSendingGetters(buildCargoMaps(cargo), states);
   return sendings.map((sending) => ({
     status: getters.getSendingStatusKey(sending),
     hours: getters.getSendingTransitHours(sending),
@@ -16,9 +16,16 @@ function read(sendings: readonly WireRecord[], cargo: readonly WireRecord[] = []
   }));
 }
 
-test('a sending is known by its number as it came, else by its place in the list', () => {
-  const rows = [{ Номер: ' 0000-012 ' }, { Номер: '', Number: '7' }, {}];
-  expect(buildSendingMeta(rows).map(({ rowKey }) => rowKey)).toEqual(['0000-012', '1', '2']);
+test('a sending is known by its number as it came, until it has one by its id, and by its place without either', () => {
+  const rows = [{ Номер: ' 0000-012 ', ИДОтправления: 'ОТ-1' }, { Номер: '', Number: '7', ИДОтправления: 'ОТ-2' }, {}];
+  expect(buildSendingMeta(rows).map(({ rowKey }) => rowKey)).toEqual(['0000-012', 'ОТ-2', '2']);
+});
+
+test('a truck stays the same row when others are filtered out and when it gets its number', () => {
+  const [first, truck] = [{ ИДОтправления: 'ОТ-1' }, { ИДОтправления: 'ОТ-2', Дата: '2026-05-02' }];
+  const keyOfTruck = (...rows: WireRecord[]) => buildSendingMeta(rows).at(-1)?.key;
+  expect(keyOfTruck(truck)).toBe(keyOfTruck(first, truck));
+  expect(keyOfTruck({ ...truck, Номер: '12' })).toBe(keyOfTruck(truck));
 });
 
 test('two trips of one number are two rows, in whatever order they stand', () => {
@@ -44,40 +51,38 @@ test('a search shows the parcels that it hits, however deep, and all of them whe
   expect(parcelsToRender(sending, '41')).toEqual({ parcels: [lamp, shelf], hasParcelSearchMatches: false });
 });
 
-test('the state of the first shipment says more than that of the sending', () => {
-  const sending = { Статус: 'В пути', Посылки: [{ Перевозка: '0000-000012' }] };
-  expect(read([sending], [], new Map([['12', 'Доставлена']]))[0]?.status).toBe('delivered');
-  expect(read([sending])[0]?.status).toBe('in_transit');
+test('a sending has got as far as the last of its shipments; its own word counts where they say nothing', () => {
+  const sending = { Статус: 'В пути', Посылки: ['0000-000012', '13', '14'].map((Перевозка) => ({ Перевозка })) };
+  const statusWith = (...states: [string, string][]) => read([sending], [], new Map(states))[0]?.status;
+  expect(statusWith(['12', 'Доставлена'], ['13', 'В пути'], ['14', 'Готов к выдаче'])).toBe('in_transit');
+  expect(statusWith(['12', 'Доставлена'], ['13', 'Доставлена'], ['14', 'Готов к выдаче'])).toBe('ready');
+  expect(statusWith()).toBe('in_transit');
 });
 
-test('all sendings of a vehicle stop their clock with its first shipment that arrived after they left', () => {
-  const trip = (number: string, cargo: string, sent: string) => ({
-    Номер: number,
-    АвтомобильCMRНаименование: number === '1' ? 'Volvo А 123 ВС / 39' : 'А123ВС39',
-    DateOtpr: sent,
-    Посылки: [{ Перевозка: cargo }],
+test('a truck that goes again has a new clock, which stops with the first of what it carries', () => {
+  const trip = (cargo: readonly string[], further: WireRecord) => ({
+    АвтомобильCMRНаименование: 'Volvo А 123 ВС / 39',
+    Посылки: cargo.map((Перевозка) => ({ Перевозка })),
+    ...further,
   });
   const sendings = [
-    trip('1', '0011', '2026-05-01T10:00'),
-    trip('2', '0022', '2026-05-02T10:00'),
-    trip('3', '0033', '2026-05-04T10:00'),
+    trip(['0011', '0012'], { DateOtpr: '2026-05-01T10:00' }),
+    trip(['0022'], { DateOtpr: '2026-05-02T10:00' }),
+    trip(['0011'], { send_start_at_metric: '2026-05-01T10:00', first_ready_at_metric: '' }),
+    trip(['0022'], { send_start_at_metric: '2026-05-02T10:00', first_ready_at: '2026-05-02T22:00' }),
   ];
   const cargo = [
-    { Number: '0000-000022', State: 'Доставлена', StatusDate: '2026-05-03T10:00' },
-    { Number: '33', State: 'В пути', DateVr: '2026-05-02T12:00' },
+    { Number: '0000-000011', State: 'Доставлена', StatusDate: '2026-05-03T10:00' },
+    { Number: '12', State: 'Доставлена', StatusDate: '2026-05-03T20:00' },
+    { Number: '22', State: 'В пути', DateVr: '2026-05-02T12:00' },
   ];
-  const states = new Map([
-    ['22', 'Доставлена'],
-    ['33', 'В пути'],
-  ]);
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 5, 10) });
-  expect(read(sendings, cargo, states).map(({ hours, isFinal }) => [hours, isFinal])).toEqual([
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 25, 10) });
+  expect(read(sendings, cargo).map(({ hours, isFinal }) => [hours, isFinal])).toEqual([
     [48, true],
-    [24, true],
-    [24, false],
+    [552, false],
+    [48, true],
+    [12, true],
   ]);
-  // Alone in view, the first one goes on.
-  expect(read(sendings.slice(0, 1), cargo, states)[0]).toMatchObject({ hours: 96, isFinal: false });
   vi.useRealTimers();
 });
 
@@ -108,11 +113,10 @@ test('the planned arrival is the earliest that the sending names, else that of i
     { Number: '99', ИДОтправления: 'ОТ-7', PlanDate: '2026-05-25' },
   ];
   const planned = (sending: WireRecord) => read([sending], cargo)[0]?.planned;
-  // An empty date of a sending is passed over, among those of a shipment it takes the plan back.
   expect(planned({ DateArrival: '0001-01-01', PlanDate: '2026-05-14', Посылки: parcels })).toBe('12.05.2026');
   expect(planned({ DateArrival: '0001-01-01', Посылки: [{ Перевозка: '12' }, { Перевозка: '13' }] })).toBe(
-    '18.05.2026',
+    '01.05.2026',
   );
-  expect(planned({ ИДОтправления: 'ОТ-7', Посылки: [{ Перевозка: '12' }] })).toBe('25.05.2026');
-  expect(planned({ Посылки: [{ Перевозка: '12' }] })).toBeUndefined();
+  expect(planned({ ИДОтправления: 'ОТ-7', Посылки: [{ Перевозка: '14' }] })).toBe('25.05.2026');
+  expect(planned({ Посылки: [{ Перевозка: '14' }] })).toBeUndefined();
 });

@@ -1,18 +1,21 @@
 import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { type CargoStatusKey, cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { type CargoNumberMap, lookupByCargoNumber } from '@/lib/documents/cargoLookups';
-import { parcelsOf, sendingAllNumbers, sendingCargoNumbers, sendingVehicle } from '@/lib/sendings/sendingModel';
+import { CARGO_STATUS_KEYS } from '@/lib/filters/sharedListFilters';
+import { parcelsOf, sendingCargoNumbers } from '@/lib/sendings/sendingModel';
 import {
   earliest,
   earliestDeliveryDate,
   earliestStatusDate,
+  firstReadyDate,
   hoursBetween,
   inTransitHours,
   sendStartDate,
 } from '@/lib/transit/transitTime';
-import { asText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
+import { rememberObjects } from '@/lib/wire/remember';
 import { buildCargoMaps, type CargoMaps, earliestPlanDate } from './cargoMaps';
-import { sendingNumber } from './sendingRows';
+import { sendingId, sendingNumber } from './sendingRows';
 
 // What a sending says only together with the shipments that it carries.
 
@@ -33,125 +36,57 @@ const NO_CARGO = buildCargoMaps([]);
 /** What a sending says alone. A clock that only a shipment stops would run on for days after its arrival. */
 export const GETTERS_WITHOUT_CARGO: SendingGetters = {
   getSendingStatusKey: () => 'all',
-  getSendingTransitHours: inTransitHours,
-  getSendingTransitIsFinal: (sending) => asText(sending.first_ready_at_metric) !== '',
+  getSendingTransitHours: (sending) => (firstReadyDate(sending) ? inTransitHours(sending) : null),
+  getSendingTransitIsFinal: (sending) => firstReadyDate(sending) !== null,
   getSendingPlannedArrivalDate: (sending) => sendingPlannedArrival(sending, NO_CARGO),
   isCargoKnown: false,
 };
 
-export function createSendingGetters(
-  /** Those in view: all sendings of one vehicle are timed together. */
-  sendings: readonly WireRecord[],
-  maps: CargoMaps,
-  cargoStateByNumber: CargoNumberMap<string>,
-): SendingGetters {
-  const freightOf = freightByVehicle(sendings, maps, cargoStateByNumber);
-  const transitOf = (sending: WireRecord): Transit | null => {
-    const { departures, stops } = freightOf(sending);
-    const start = sendStartDate(sending, departures, maps.departures, cargoNumberKey);
-    return start && { start, ...sendingTransitWindow(sending, start, stops) };
-  };
+/** Rows, order and overview ask for the same at every letter of a search: what doesn't move with the clock is remembered. */
+export function createSendingGetters(maps: CargoMaps, cargoStateByNumber: CargoNumberMap<string>): SendingGetters {
+  const transitOf = rememberObjects((sending: WireRecord): Transit | null => {
+    const numbers = sendingCargoNumbers(sending);
+    const start = sendStartDate(sending, numbers, maps.departures, cargoNumberKey);
+    return start && { start, stop: transitStop(sending, start, numbers, maps) };
+  });
   return {
-    getSendingStatusKey: (sending) => sendingStatusKey(sending, cargoStateByNumber),
+    getSendingStatusKey: rememberObjects((sending) => sendingStatusKey(sending, cargoStateByNumber)),
     getSendingTransitHours: (sending) => {
-      const stated = inTransitHours(sending);
-      if (stated !== null) return stated;
       const transit = transitOf(sending);
-      return transit && hoursBetween(transit.start, transit.end);
+      const stated = inTransitHours(sending, transit?.stop ?? undefined);
+      if (stated !== null || !transit) return stated;
+      return hoursBetween(transit.start, transit.stop ?? earliestDeliveryDate(sending) ?? new Date());
     },
-    getSendingTransitIsFinal: (sending) =>
-      asText(sending.first_ready_at_metric) !== '' || (transitOf(sending)?.frozen ?? false),
+    getSendingTransitIsFinal: (sending) => Boolean(transitOf(sending)?.stop ?? firstReadyDate(sending)),
     getSendingPlannedArrivalDate: (sending) => sendingPlannedArrival(sending, maps),
     isCargoKnown: true,
   };
 }
 
-// ---------- Status ----------
-
 const STATE_KEYS = ['State', 'state', 'Статус', 'Status', 'StatusName'];
-const CARGO_KEYS = ['НомерПеревозки', 'Перевозка', 'CargoNumber', 'NumberPerevozki'];
 
-/** The state of its shipment, else its own. */
+/** That of the shipment that is furthest behind, else its own. */
 function sendingStatusKey(sending: WireRecord, cargoStateByNumber: CargoNumberMap<string>): CargoStatusKey | 'all' {
-  const number = firstPresent(sending, CARGO_KEYS) ?? parcelsOf(sending)[0]?.Перевозка;
-  return cargoStatusKey(lookupByCargoNumber(cargoStateByNumber, number) ?? firstText(sending, STATE_KEYS));
+  const states = sendingCargoNumbers(sending).map((number) => lookupByCargoNumber(cargoStateByNumber, number));
+  const keys = new Set(states.map(cargoStatusKey));
+  return CARGO_STATUS_KEYS.find((key) => keys.has(key)) ?? cargoStatusKey(firstText(sending, STATE_KEYS));
 }
 
 // ---------- Time on the road ----------
 
 interface Transit {
   start: Date;
-  end: Date;
-  frozen: boolean;
+  /** Null while it goes on. */
+  stop: Date | null;
 }
 
 /** The clock stops when the first shipment was ready, but never before the sending left. */
-function sendingTransitWindow(sending: WireRecord, start: Date, stops: readonly Date[]): Omit<Transit, 'start'> {
-  const stop = stops.find((date) => date >= start);
+function transitStop(sending: WireRecord, start: Date, numbers: readonly string[], maps: CargoMaps): Date | null {
+  const stops = numbers.map((number) => lookupByCargoNumber(maps.stopDates, number));
+  const stop = firstReadyDate(sending) ?? earliest(stops.filter((date) => date && date >= start));
   const status = cargoStatusKey(firstText(sending, STATE_KEYS));
-  if (stop || status === 'ready' || status === 'delivered') {
-    return { frozen: true, end: stop ?? earliestStatusDate(sending) ?? earliestDeliveryDate(sending) ?? start };
-  }
-  return { frozen: false, end: earliestDeliveryDate(sending) ?? new Date() };
-}
-
-/** What a vehicle has carried, as far as its clock needs to know. */
-interface Freight {
-  /** The number of the shipment that left first. */
-  departures: readonly string[];
-  /** When shipments were ready or delivered, the earliest first. */
-  stops: readonly Date[];
-}
-
-/** Worked out once for each vehicle: one may have made a hundred trips with a thousand shipments. */
-function freightByVehicle(
-  sendings: readonly WireRecord[],
-  maps: CargoMaps,
-  cargoStateByNumber: CargoNumberMap<string>,
-): (sending: WireRecord) => Freight {
-  let numbers: Map<string, Set<string>> | null = null;
-  const known = new Map<string, Freight>();
-  return (sending) => {
-    const vehicle = sendingVehicle(sending);
-    const own = sendingCargoNumbers(sending);
-    if (!vehicle) return freightOfNumbers(own, maps, cargoStateByNumber);
-    numbers ??= buildVehicleCargoNumbers(sendings);
-    const carried = numbers.get(vehicle);
-    if (!carried?.size) return freightOfNumbers(own, maps, cargoStateByNumber);
-    const freight = known.get(vehicle) ?? freightOfNumbers([...carried], maps, cargoStateByNumber);
-    known.set(vehicle, freight);
-    return freight;
-  };
-}
-
-function buildVehicleCargoNumbers(sendings: readonly WireRecord[]): Map<string, Set<string>> {
-  const byVehicle = new Map<string, Set<string>>();
-  for (const sending of sendings) {
-    const vehicle = sendingVehicle(sending);
-    const numbers = byVehicle.get(vehicle) ?? new Set();
-    for (const number of sendingCargoNumbers(sending)) numbers.add(number);
-    byVehicle.set(vehicle, numbers);
-  }
-  return byVehicle;
-}
-
-function freightOfNumbers(
-  numbers: readonly string[],
-  { departures, stopDates }: CargoMaps,
-  cargoStateByNumber: CargoNumberMap<string>,
-): Freight {
-  const sent = numbers.filter((number) => lookupByCargoNumber(departures, number));
-  const [first] = byDate(sent, (number) => lookupByCargoNumber(departures, number));
-  const stops = numbers.flatMap((number) => {
-    const status = cargoStatusKey(lookupByCargoNumber(cargoStateByNumber, number));
-    const hasStopped = status === 'ready' || status === 'delivered';
-    return hasStopped ? (lookupByCargoNumber(stopDates, number) ?? []) : [];
-  });
-  return { departures: first === undefined ? [] : [first], stops: byDate(stops, (date) => date) };
-}
-
-function byDate<Item>(items: readonly Item[], dateOf: (item: Item) => Date | undefined): Item[] {
-  return [...items].sort((one, other) => Number(dateOf(one)) - Number(dateOf(other)));
+  if (stop || (status !== 'ready' && status !== 'delivered')) return stop;
+  return earliestStatusDate(sending) ?? earliestDeliveryDate(sending) ?? start;
 }
 
 // ---------- Planned arrival ----------
@@ -164,10 +99,10 @@ const PLAN_KEYS = `ДатаПрибытияПлан ДатаДоставкиПл
 /** The earliest that the sending or its parcels name, else that of its shipments. */
 function sendingPlannedArrival(sending: WireRecord, { planDates, planDatesBySending }: CargoMaps): Date | null {
   const records = [sending, ...parcelsOf(sending).flatMap((parcel) => [parcel, ...goodsOf(parcel)])];
-  const references = [sendingNumber(sending), firstText(sending, ['ИДОтправления', 'ID', 'Id'])];
+  const references = [sendingNumber(sending), sendingId(sending)];
   return (
     earliest(records.map((record) => earliestPlanDate(record, PLAN_KEYS))) ??
-    earliest(sendingAllNumbers(sending).map((number) => lookupByCargoNumber(planDates, number))) ??
+    earliest(sendingCargoNumbers(sending).map((number) => lookupByCargoNumber(planDates, number))) ??
     earliest(references.map((reference) => lookupByCargoNumber(planDatesBySending, reference)))
   );
 }

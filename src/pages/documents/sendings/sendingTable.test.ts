@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { sendingTotals } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
+import { GOODS_COLUMNS } from './goodsColumns';
 import { buildSendingsInfographic, buildVehicleTotals, densityBand, formatTenths } from './sendingFigures';
 import { sortSendings } from './sendingTable';
 
@@ -71,6 +72,17 @@ test('vehicles have totals from their second trip on; trips without one count to
     ['А123ВС39', 2469],
   ]);
   expect(totals.sendingsVehicleGrandTotals).toMatchObject({ sendingsCount: 4, paidWeight: 2469 });
+});
+
+test('a parcel is one line, which names all its goods', () => {
+  const goods = [
+    { ТМЦ: 'Кабель, 50 м', ТНВЭД: '8544', Количество: 2 },
+    { ТМЦ: 'Насос', Количество: '1,5' },
+    { ТМЦ: 'Провод', ТНВЭД: '8544' },
+  ];
+  const lineOf = (parcel: WireRecord) => GOODS_COLUMNS.map(({ cell }) => cell(parcel, 0, true));
+  expect(lineOf({ Товары: goods })).toEqual(['Кабель, 50 м; Насос; Провод', '8544; 8413', '2; 1,5; —']);
+  expect(lineOf({})).toEqual(['—', '—', '—']);
 });
 
 test.each([

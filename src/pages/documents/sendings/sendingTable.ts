@@ -11,7 +11,6 @@ import type { SendingGetters } from './sendingRules';
 
 export interface SendingsBaseFilter {
   sendingsItems: readonly WireRecord[];
-  customerFilter: string;
   typeFilterSet: ListFilterSets['typeFilterSet'];
   routeFilterSet: ListFilterSets['routeFilterSet'];
   effectiveSearchText: string;
@@ -27,7 +26,6 @@ export function filterSendingsBase(filter: SendingsBaseFilter): WireRecord[] {
   return filterOrders({
     items: filter.sendingsItems,
     useServiceRequest: true,
-    customerFilter: filter.customerFilter,
     routeFilterSet: filter.routeFilterSet,
     searchText: filter.effectiveSearchText,
     sortBy: filter.sortBy,

@@ -17,7 +17,7 @@ export type EorStatus = 'entry_allowed' | 'full_inspection' | 'turnaround';
 /** By the sending's row key. */
 export type EorStatusMap = Record<string, EorStatus[]>;
 
-const EOR_STATUSES: readonly EorStatus[] = ['entry_allowed', 'full_inspection', 'turnaround'];
+export const EOR_STATUSES: readonly EorStatus[] = ['entry_allowed', 'full_inspection', 'turnaround'];
 
 export async function fetchSendingsEor(auth: AuthRecord): Promise<EorStatusMap | null> {
   const map = mapOf(

@@ -5,6 +5,7 @@ import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { sendingCargoNumbers } from '@/lib/sendings/sendingModel';
 import type { PartyGroup } from './parties';
 import { queueSendingPlanDate } from './planDates/queueSendingPlanDate';
+import { withoutKeys } from './RowCheckBox';
 import { screenSendingSanctions } from './sanctions';
 import { type SendingMeta, sendingDate, sendingNumber } from './sendingRows';
 import { type EorStatus, type EorStatusMap, saveSendingEor } from './sendingsClient';
@@ -33,6 +34,7 @@ export function useSendingsBulkActions(inputs: BulkActionsInputs) {
   const { visibleSendingMeta, auth, effectiveActiveInn, mergeEorStatuses } = inputs;
   const { canEditEor, canEditPlanDate, canRunSanctionsCheck } = inputs;
   const [selectedSendingRowKeys, setSelectedSendingRowKeys] = useState<ReadonlySet<string>>(new Set());
+  const [checkedSendingKeys, setCheckedSendingKeys] = useState<ReadonlySet<string>>(new Set());
   const [bulkEorMenuOpen, setBulkEorMenuOpen] = useState(false);
   const bulk = usePlanDateJob(auth);
   const byParty = usePlanDateJob(auth);
@@ -47,8 +49,12 @@ export function useSendingsBulkActions(inputs: BulkActionsInputs) {
     setSelectedSendingRowKeys(new Set(selected.map(({ key }) => key)));
   }
 
+  /** For the next action others are meant. */
+  const untick = () => setSelectedSendingRowKeys((keys) => withoutKeys(keys, selectedSendingRowKeys));
+
   const applyBulkSanctionsCheck = () => {
     if (!canRunSanctionsCheck || selected.length === 0) return;
+    setCheckedSendingKeys((keys) => new Set([...keys, ...selectedSendingRowKeys]));
     const verdicts = selected.map(({ row }) => screenSendingSanctions(row).verdict);
     const countOf = (verdict: string) => verdicts.filter((one) => one === verdict).length;
     bulk.tell(
@@ -87,20 +93,22 @@ export function useSendingsBulkActions(inputs: BulkActionsInputs) {
       if (saved.length < selected.length) {
         throw new Error(`EOR обновлён частично: ${saved.length} из ${selected.length}.`);
       }
+      untick();
       return `EOR обновлён для ${saved.length} отправок.`;
     }, 'Не удалось обновить EOR.');
   };
 
-  const applyBulkPlanDate = () => {
+  const applyBulkPlanDate = async () => {
     if (!canEditPlanDate || selected.length === 0) return;
     const numbers = selected.flatMap(({ row }) => sendingCargoNumbers(row));
-    void bulk.queue(numbers, 'По выбранным отправкам не найдены номера перевозок.');
+    if (await bulk.queue(numbers, 'По выбранным отправкам не найдены номера перевозок.')) untick();
   };
 
-  const applyByCustomerPlanDate = (cargoNumbers: readonly string[], group: PartyGroup) => {
-    if (!canEditPlanDate) return;
+  /** Gives whether all is in the queue. */
+  const applyByCustomerPlanDate = async (cargoNumbers: readonly string[], group: PartyGroup) => {
+    if (!canEditPlanDate) return false;
     const parties = group === 'receiver' ? 'получателям' : 'заказчикам';
-    void byParty.queue(cargoNumbers, `По выбранным ${parties} не найдены номера перевозок.`);
+    return byParty.queue(cargoNumbers, `По выбранным ${parties} не найдены номера перевозок.`);
   };
 
   const { reset: resetBulk } = bulk;
@@ -120,6 +128,8 @@ export function useSendingsBulkActions(inputs: BulkActionsInputs) {
   return {
     selectedSendingRowKeys,
     setSelectedSendingRowKeys,
+    /** Their verdicts are shown. By key: the rows are loaded anew every minute. */
+    checkedSendingKeys,
     selectedVisibleSendingCount: selected.length,
     allVisibleSendingsSelected: selected.length > 0 && selected.length === visibleSendingMeta.length,
     bulkEorMenuOpen,

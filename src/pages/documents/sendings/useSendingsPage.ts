@@ -7,7 +7,7 @@ import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import type { ListPeriod } from '@/lib/lists/listRequest';
 import type { SortOrder } from '@/lib/lists/useTableSort';
-import { listVehiclesInPeriod, sendingMatchesVehicle } from '@/lib/sendings/sendingModel';
+import { listVehiclesInPeriod, sendingVehicle } from '@/lib/sendings/sendingModel';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
 import { useReadySearchTexts } from '../useReadySearchTexts';
@@ -39,14 +39,12 @@ export interface SendingsPageInputs {
   cargoSumByNumber: CargoNumberMap<number>;
   apiDateRange: ListPeriod;
   period: DateFilterState;
-  customerFilter: string;
   effectiveSearchText: string;
   sortBy: string;
   sortOrder: SortOrder;
   /** The chosen vehicle, "" for all. */
   transportFilter: string;
   setTransportFilter: (vehicle: string) => void;
-  transportLinkedCargoNumbers: ReadonlySet<string> | null;
   typeFilterSet: ListFilterSets['typeFilterSet'];
   routeFilterSet: ListFilterSets['routeFilterSet'];
   deliveryStatusFilterSet: ListFilterSets['statusFilterSet'];
@@ -70,15 +68,14 @@ export function useSendingsPage(inputs: SendingsPageInputs) {
   const { filteredSendings, transportOptionsCurrentSection } = useFilteredSendings(inputs);
   const table = useSendingsTable({ ...inputs, filteredSendings });
   const showEorColumn = permissions?.quarn === true || isSuperAdmin;
-  const sideData = useSendingsSideData({ active, showEorColumn, auth });
+  const sideData = useSendingsSideData({ active, showEorColumn, auth, sendingsItems: inputs.sendingsItems });
   const ferries = useSendingFerryActions({ auth, ...sideData });
-  const { setEorStatusMap } = sideData;
   const actions = useSendingsBulkActions({
     ...rights,
     visibleSendingMeta: table.visibleSendingMeta,
     auth,
     effectiveActiveInn,
-    mergeEorStatuses: (saved) => setEorStatusMap((old) => ({ ...old, ...saved })),
+    mergeEorStatuses: sideData.mergeEorStatuses,
   });
   const details = useSendingDetails(actions.resetPartyUiState);
   const [sendingsSummaryCollapsed, setSendingsSummaryCollapsed] = useState(useIsMobile());
@@ -99,6 +96,7 @@ export function useSendingsPage(inputs: SendingsPageInputs) {
     ...rights,
     ...table,
     transportOptionsCurrentSection,
+    eorStatusMap: sideData.eorStatusMap,
     actions,
     details,
     sendingsFerryActionError: ferries.sendingsFerryActionError,
@@ -110,8 +108,7 @@ export function useSendingsPage(inputs: SendingsPageInputs) {
 /** The sendings that the toolbar leaves, and the vehicles that it offers. While another tab is shown there are none. */
 function useFilteredSendings(inputs: SendingsPageInputs) {
   const { active, sendingsItems, sendingsLoading, sendingsError, transportFilter, setTransportFilter } = inputs;
-  const { customerFilter, typeFilterSet, routeFilterSet, effectiveSearchText, sortBy, sortOrder } = inputs;
-  const { transportLinkedCargoNumbers } = inputs;
+  const { typeFilterSet, routeFilterSet, effectiveSearchText, sortBy, sortOrder } = inputs;
   const { dateFrom, dateTo } = inputs.apiDateRange;
   useReadySearchTexts(active ? sendingsItems : NONE);
 
@@ -120,7 +117,6 @@ function useFilteredSendings(inputs: SendingsPageInputs) {
       active
         ? filterSendingsBase({
             sendingsItems,
-            customerFilter,
             typeFilterSet,
             routeFilterSet,
             effectiveSearchText,
@@ -130,18 +126,7 @@ function useFilteredSendings(inputs: SendingsPageInputs) {
             dateTo,
           })
         : NONE,
-    [
-      active,
-      sendingsItems,
-      customerFilter,
-      typeFilterSet,
-      routeFilterSet,
-      effectiveSearchText,
-      sortBy,
-      sortOrder,
-      dateFrom,
-      dateTo,
-    ],
+    [active, sendingsItems, typeFilterSet, routeFilterSet, effectiveSearchText, sortBy, sortOrder, dateFrom, dateTo],
   );
   // On the other tabs nothing is searched or filtered here: they offer all vehicles of the period.
   const offering = active ? base : sendingsItems;
@@ -165,11 +150,8 @@ function useFilteredSendings(inputs: SendingsPageInputs) {
   }, [isVehicleGone, setTransportFilter]);
 
   const filteredSendings = useMemo(
-    () =>
-      transportFilter
-        ? base.filter((sending) => sendingMatchesVehicle(sending, transportFilter, transportLinkedCargoNumbers))
-        : base,
-    [base, transportFilter, transportLinkedCargoNumbers],
+    () => (transportFilter ? base.filter((sending) => sendingVehicle(sending) === transportFilter) : base),
+    [base, transportFilter],
   );
   return { filteredSendings, transportOptionsCurrentSection };
 }

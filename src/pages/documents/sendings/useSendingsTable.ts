@@ -4,10 +4,10 @@ import type { CargoNumberMap } from '@/lib/documents/cargoLookups';
 import { useFilterResetListener } from '@/lib/filters/events';
 import type { ListFilterSets } from '@/lib/filters/sharedListFilters';
 import { useTableSort } from '@/lib/lists/useTableSort';
-import { sendingTotals } from '@/lib/sendings/sendingModel';
+import { sendingTotals, sumSendings } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
 import { buildCargoMaps } from './cargoMaps';
-import { buildSendingsInfographic, buildVehicleTotals, sumSendingsTotals } from './sendingFigures';
+import { buildSendingsInfographic, buildVehicleTotals } from './sendingFigures';
 import { buildSendingMeta } from './sendingRows';
 import { createSendingGetters, GETTERS_WITHOUT_CARGO } from './sendingRules';
 import { type SendingColumn, sortSendings } from './sendingTable';
@@ -36,9 +36,8 @@ export function useSendingsTable(inputs: SendingsTableInputs) {
   const cargo = filteredSendings.length > 0 && perevozkiKnown ? inputs.perevozkiItems : NO_ROWS;
   const cargoMaps = useMemo(() => buildCargoMaps(cargo), [cargo]);
   const sendingsRowRuntime = useMemo(
-    () =>
-      perevozkiKnown ? createSendingGetters(filteredSendings, cargoMaps, cargoStateByNumber) : GETTERS_WITHOUT_CARGO,
-    [perevozkiKnown, filteredSendings, cargoMaps, cargoStateByNumber],
+    () => (perevozkiKnown ? createSendingGetters(cargoMaps, cargoStateByNumber) : GETTERS_WITHOUT_CARGO),
+    [perevozkiKnown, cargoMaps, cargoStateByNumber],
   );
   const totalsOf = useCallback((sending: WireRecord) => sendingTotals(sending, cargoSumByNumber), [cargoSumByNumber]);
 
@@ -67,8 +66,8 @@ export function useSendingsTable(inputs: SendingsTableInputs) {
   );
   const totals = useMemo(() => {
     const rows = hasAnalytics ? added : [];
-    return { sendingsTableTotals: sumSendingsTotals(rows, totalsOf), ...buildVehicleTotals(rows, cargoSumByNumber) };
-  }, [hasAnalytics, added, totalsOf, cargoSumByNumber]);
+    return { sendingsTableTotals: sumSendings(rows, cargoSumByNumber), ...buildVehicleTotals(rows, cargoSumByNumber) };
+  }, [hasAnalytics, added, cargoSumByNumber]);
 
   return {
     cargoMaps,

@@ -15,17 +15,17 @@ const keyOf = ({ cargo }: SendingCargoRow) => cargo;
 
 /** One line for each shipment. */
 export function SendingByCargoTable({ source, sort, showSums, openCargo }: SendingByCargoTableProps) {
-  const { plannedArrivalDate } = source;
+  const { parcels, cargoSumByNumber, plannedArrivalDate } = source;
   const rows = sortDetailRows(buildSendingCargoRows(source), sort.column ?? 'index', sort.order);
   const columns = useMemo(
     () => [
       positionColumn,
       ...cargoColumns(openCargo),
-      ...measureColumns(showSums),
+      ...measureColumns(showSums, { parcels, cargoSumByNumber }),
       partyColumn('Заказчик'),
       plannedArrivalColumn(plannedArrivalDate),
     ],
-    [openCargo, showSums, plannedArrivalDate],
+    [openCargo, showSums, parcels, cargoSumByNumber, plannedArrivalDate],
   );
   return (
     <DataTable

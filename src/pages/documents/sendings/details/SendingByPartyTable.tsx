@@ -3,7 +3,7 @@ import { DataTable } from '@/ui/tables/DataTable';
 import { GroupedTable } from '@/ui/tables/GroupedTable';
 import { JobMessage, PlanDateMenu } from '../PlanDateMenu';
 import type { PartyGroup } from '../parties';
-import { RowCheckBox, withKey } from '../RowCheckBox';
+import { RowCheckBox, withKey, withoutKeys } from '../RowCheckBox';
 import { density, densityBand, formatDensity } from '../sendingFigures';
 import type { SendingDetailsState } from '../useSendingDetails';
 import type { SendingsPage } from '../useSendingsPage';
@@ -54,15 +54,13 @@ export function SendingByPartyTable(props: SendingByPartyTableProps) {
     ...(canEditPlanDate ? [selectColumn(rows, group, details)] : []),
     positionColumn,
     { ...partyColumn(TEXTS[group].title), opens: true, total: 'Итого' },
-    ...measureColumns(showSums),
+    ...measureColumns(showSums, source),
     densityColumn,
     plannedArrivalColumn(source.plannedArrivalDate),
   ];
   return (
     <>
-      {canEditPlanDate && (
-        <PartyPlanDateBar rows={rows} group={group} selectedPartyKeys={details.selectedPartyKeys} actions={actions} />
-      )}
+      {canEditPlanDate && <PartyPlanDateBar rows={rows} group={group} details={details} actions={actions} />}
       <GroupedTable
         label={`${TEXTS[group].title} и груз`}
         columns={columns}
@@ -135,25 +133,25 @@ function selectColumn(
   };
 }
 
-interface PartyPlanDateBarProps extends Pick<SendingByPartyTableProps, 'group' | 'actions'> {
+interface PartyPlanDateBarProps extends Pick<SendingByPartyTableProps, 'group' | 'details' | 'actions'> {
   rows: readonly PartyRow[];
-  selectedPartyKeys: ReadonlySet<string>;
 }
 
 /** Queues a planned arrival for what the selected parties have in the sending. */
-function PartyPlanDateBar({ rows, group, selectedPartyKeys, actions }: PartyPlanDateBarProps) {
+function PartyPlanDateBar({ rows, group, details, actions }: PartyPlanDateBarProps) {
+  const { selectedPartyKeys, setSelectedPartyKeys } = details;
   const selected = rows.filter(({ key }) => selectedPartyKeys.has(key));
   const numbers = selected.flatMap(({ cargoNumbers }) => cargoNumbers);
+  const apply = async () => {
+    const isQueued = await actions.applyByCustomerPlanDate(numbers, group);
+    if (isQueued) setSelectedPartyKeys((keys) => withoutKeys(keys, selectedPartyKeys));
+  };
   return (
     <div className={styles.bar}>
       <span>
         {TEXTS[group].selected}: <b>{selected.length}</b>
       </span>
-      <PlanDateMenu
-        job={actions.partyPlanDate}
-        disabled={selected.length === 0}
-        onApply={() => actions.applyByCustomerPlanDate(numbers, group)}
-      />
+      <PlanDateMenu job={actions.partyPlanDate} disabled={selected.length === 0} onApply={() => void apply()} />
       <JobMessage job={actions.partyPlanDate} />
     </div>
   );
@@ -171,7 +169,7 @@ function PartyCargoRows({ source, group, party, showSums, openCargo }: PartyCarg
   const columns = [
     positionColumn,
     ...cargoColumns(openCargo),
-    ...measureColumns(showSums),
+    ...measureColumns(showSums, source),
     partyColumn(TEXTS[group].title),
     plannedArrivalColumn(source.plannedArrivalDate),
   ];

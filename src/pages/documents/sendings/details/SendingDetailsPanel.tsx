@@ -32,7 +32,9 @@ const VIEWS = [
 export function SendingDetailsPanel(props: SendingDetailsPanelProps) {
   const { sending, searchText, runtime, cargoMaps, cargoStateByNumber, cargoSumByNumber, details } = props;
   const { sendingsDetailsView: view, changeDetailsView, sendingsSummarySort } = details;
-  const { parcels, hasParcelSearchMatches } = parcelsToRender(sending, searchText);
+  const isPlain = view === 'general';
+  // Who sums up or sets a date for a customer means all that he has in here, whatever led to the sending.
+  const { parcels, hasParcelSearchMatches } = parcelsToRender(sending, isPlain ? searchText : '');
   const source: DetailSource = {
     sending,
     parcels,
@@ -47,7 +49,7 @@ export function SendingDetailsPanel(props: SendingDetailsPanelProps) {
       <ModeSwitch label="Вид посылок" modes={VIEWS} value={view} onChoose={changeDetailsView} />
       {parcels.length === 0 ? (
         <p>Нет данных по посылкам</p>
-      ) : view === 'general' ? (
+      ) : isPlain ? (
         <SendingParcelsTable {...table} />
       ) : view === 'byCargo' ? (
         <SendingByCargoTable {...table} sort={sendingsSummarySort} />

@@ -5,8 +5,8 @@ import { asText, type WireRecord } from '@/lib/wire/record';
 import { CargoNumberLink } from '@/ui/cargo/links';
 import type { Column } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
-import { parcelCargoNumber, parcelFirstGoods, parcelNomenclature } from '../parcels';
-import { parcelTnvedCode } from '../sanctions';
+import { GOODS_COLUMNS, parcelKeys } from '../goodsColumns';
+import { parcelCargoNumber, parcelGoods } from '../parcels';
 import { formatMoneyOrDash } from '../sendingFigures';
 import type { DetailSource } from './detailRows';
 
@@ -16,75 +16,61 @@ interface SendingParcelsTableProps {
   openCargo: (number: string) => void;
 }
 
-interface ParcelLine {
-  parcel: WireRecord;
-  number: number;
-}
-
-const keyOf = ({ number }: ParcelLine) => String(number);
 const orDash = (value: unknown) => asText(value) || '—';
 
 /** One line for each parcel, as they came. */
 export function SendingParcelsTable({ source, showSums, openCargo }: SendingParcelsTableProps) {
   const { parcels, cargoSumByNumber } = source;
-  const rows = useMemo(() => parcels.map((parcel, index) => ({ parcel, number: index + 1 })), [parcels]);
-  const columns = useMemo<Column<ParcelLine>[]>(() => {
+  const keyOf = useMemo(() => parcelKeys(parcels), [parcels]);
+  const columns = useMemo<Column<WireRecord>[]>(() => {
     const figures = true;
-    const money: Column<ParcelLine>[] = [
+    const money: Column<WireRecord>[] = [
       {
         key: 'cost',
         title: 'Стоимость',
         hint: 'Сумма за перевозку',
         width: 6,
         figures,
-        cell: ({ parcel }) => formatMoneyOrDash(parcelCost(parcel, cargoSumByNumber)),
+        cell: (parcel) => formatMoneyOrDash(parcelCost(parcel, cargoSumByNumber)),
       },
       {
         key: 'declared',
         title: 'Объявл. стоимость',
         width: 6.5,
         figures,
-        cell: ({ parcel }) => formatMoneyOrDash(parcelDeclaredCost(parcel)),
+        cell: (parcel) => formatMoneyOrDash(parcelDeclaredCost(parcel)),
       },
     ];
     return [
-      { key: 'number', title: '№ пп', width: 3, grow: 0, cell: ({ number }) => number },
+      { key: 'number', title: '№ пп', width: 3, grow: 0, cell: (_parcel, index) => index + 1 },
       {
         key: 'shipment',
         title: 'Перевозка',
         width: 7,
-        cell: ({ parcel }) => orDash(parcelFirstGoods(parcel).ИДОтправления),
+        cell: (parcel) => orDash(parcelGoods(parcel)[0]?.ИДОтправления),
       },
-      { key: 'parcel', title: 'Посылка', width: 9, cell: ({ parcel }) => orDash(parcel.ПосылкаНаименование) },
+      { key: 'parcel', title: 'Посылка', width: 9, cell: (parcel) => orDash(parcel.ПосылкаНаименование) },
       {
         key: 'cargo',
         title: 'Консолидация',
         width: 6.5,
-        cell: ({ parcel }) => <CargoNumberLink number={parcelCargoNumber(parcel)} onOpen={openCargo} />,
+        cell: (parcel) => <CargoNumberLink number={parcelCargoNumber(parcel)} onOpen={openCargo} />,
       },
-      { key: 'weight', title: 'Вес', width: 4.5, figures, cell: ({ parcel }) => orDash(parcel.ВесДляОтчета) },
-      { key: 'volume', title: 'Объем', width: 4.5, figures, cell: ({ parcel }) => orDash(parcel.ОбъемДляОтчета) },
+      { key: 'weight', title: 'Вес', width: 4.5, figures, cell: (parcel) => orDash(parcel.ВесДляОтчета) },
+      { key: 'volume', title: 'Объем', width: 4.5, figures, cell: (parcel) => orDash(parcel.ОбъемДляОтчета) },
       {
         key: 'paidWeight',
         title: 'Платный вес',
         width: 5,
         figures,
-        cell: ({ parcel }) => {
+        cell: (parcel) => {
           const paidWeight = parseCommaNumber(parcel.ПлатныйВес);
           return paidWeight > 0 ? formatRoundedNumber(paidWeight) : '—';
         },
       },
-      { key: 'goods', title: 'Номенклатура', width: 12, cell: ({ parcel }) => parcelNomenclature(parcel) || '—' },
-      { key: 'code', title: 'ТН ВЭД', width: 6, cell: ({ parcel }) => parcelTnvedCode(parcel) || '—' },
-      {
-        key: 'count',
-        title: 'Кол-во',
-        width: 4,
-        figures,
-        cell: ({ parcel }) => orDash(parcelFirstGoods(parcel).Количество),
-      },
+      ...GOODS_COLUMNS,
       ...(showSums ? money : []),
     ];
   }, [cargoSumByNumber, showSums, openCargo]);
-  return <DataTable label="Посылки отправки" columns={columns} rows={rows} keyOf={keyOf} box="26rem" />;
+  return <DataTable label="Посылки отправки" columns={columns} rows={parcels} keyOf={keyOf} box="26rem" />;
 }

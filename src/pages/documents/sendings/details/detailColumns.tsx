@@ -1,11 +1,11 @@
 import { stripCompanyForm } from '@/lib/format/names';
-import { formatRoundedNumber } from '@/lib/sendings/sendingModel';
+import { formatRoundedNumber, parcelsCost } from '@/lib/sendings/sendingModel';
 import { CargoStatusBadge } from '@/ui/cargo/badges';
 import { CargoNumberLink } from '@/ui/cargo/links';
 import type { Column } from '@/ui/tables/columns';
 import { PlannedDay } from '../sendingColumns';
 import { formatMoneyOrDash } from '../sendingFigures';
-import { type DetailRow, type Measures, type SendingCargoRow, sumGroupTotals } from './detailRows';
+import { type DetailRow, type DetailSource, type Measures, type SendingCargoRow, sumGroupTotals } from './detailRows';
 
 // Columns that the tables of shipments and of parties share. Heads sort only where the table gets an order.
 
@@ -17,6 +17,8 @@ export const positionColumn: Column<DetailRow> = {
   sortBy: true,
   cell: (_row, position) => position + 1,
 };
+
+type CostSource = Pick<DetailSource, 'parcels' | 'cargoSumByNumber'>;
 
 const measure = (
   key: keyof Measures,
@@ -32,12 +34,20 @@ const measure = (
   total: (rows) => format(sumGroupTotals(rows)[key]),
 });
 
-export const measureColumns = (showSums: boolean): Column<DetailRow>[] => [
+/** A shipment of two receivers costs each of them its price, and all of them together no more. */
+export const measureColumns = (showSums: boolean, { parcels, cargoSumByNumber }: CostSource): Column<DetailRow>[] => [
   measure('count', 'Кол-во'),
   measure('volume', 'Объем'),
   measure('weight', 'Вес'),
   measure('paidWeight', 'Платный вес'),
-  ...(showSums ? [measure('cost', 'Стоимость', formatMoneyOrDash)] : []),
+  ...(showSums
+    ? [
+        {
+          ...measure('cost', 'Стоимость', formatMoneyOrDash),
+          total: formatMoneyOrDash(parcelsCost(parcels, cargoSumByNumber)),
+        },
+      ]
+    : []),
 ];
 
 export const partyColumn = (title: string): Column<DetailRow> => ({

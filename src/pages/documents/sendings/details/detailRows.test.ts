@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { sendingTotals } from '@/lib/sendings/sendingModel';
 import { buildCargoMaps } from '../cargoMaps';
+import { formatMoneyOrDash } from '../sendingFigures';
+import { measureColumns } from './detailColumns';
 import {
   buildPartyCargoRows,
   buildSendingCargoRows,
@@ -38,7 +40,9 @@ test('a shipment of two receivers counts for both, and opens to all its parcels'
       ['41::—', 1, 1, 0, []],
     ],
   );
-  expect(sumGroupTotals(parties).cost).toBe(2000);
+  // All of them together pay it once.
+  const cost = measureColumns(true, SOURCE).find(({ key }) => key === 'cost');
+  expect(cost?.total).toBe(formatMoneyOrDash(1000));
   const [altair, , nobody] = parties;
   expect(altair && buildPartyCargoRows(SOURCE, altair, 'receiver')).toMatchObject([{ count: 2, party: 'Склад' }]);
   expect(nobody && buildPartyCargoRows(SOURCE, nobody, 'receiver')).toEqual([]);

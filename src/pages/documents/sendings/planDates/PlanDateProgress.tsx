@@ -11,19 +11,22 @@ import { needsAttention, PLAN_DATE_STATE_LABELS, sendingCargoKeys } from './plan
 
 interface PlanDateProgressProps {
   row: WireRecord;
-  /** Stands there as long as no date is being written: the planned one, or that there is none. */
-  fallback: ReactNode;
+  /** The planned date, or that there is none. */
+  children: ReactNode;
 }
 
-/** How far the planned date of a sending has been written into the accounting system. */
-export function PlanDateProgress({ row, fallback }: PlanDateProgressProps) {
+/** The planned date of a sending, and how far the one that was set has been written into the accounting system. */
+export function PlanDateProgress({ row, children }: PlanDateProgressProps) {
   const { byNumber, error } = usePlanDateQueue();
   const tasks = sendingCargoKeys(row).flatMap((key) => byNumber.get(key) ?? []);
-  if (tasks.length > 0) return <Progress tasks={tasks} queueError={error} />;
   return (
     <>
-      {fallback}
-      {error && <span title={error}> · Очередь недоступна</span>}
+      {children}
+      {tasks.length > 0 ? (
+        <Progress tasks={tasks} queueError={error} />
+      ) : (
+        error && <span title={error}> · Очередь недоступна</span>
+      )}
     </>
   );
 }

@@ -35,7 +35,7 @@ const answerWith = (...tasks: PlanDateTask[]) => send.mockImplementation(async (
 const sendingOf = (...numbers: string[]): WireRecord => ({ Посылки: numbers.map((Перевозка) => ({ Перевозка })) });
 const screen = (sending: WireRecord, sendings = [sending]) => (
   <PlanDateQueueProvider auth={auth} sendings={sendings}>
-    <PlanDateProgress row={sending} fallback="нет" />
+    <PlanDateProgress row={sending}>нет</PlanDateProgress>
   </PlanDateQueueProvider>
 );
 const bar = () => page.getByRole('progressbar');
@@ -96,6 +96,8 @@ test('what is queued is read at once, unless an answer is still on its way', asy
   answerWith(task('12', 'sending'));
   firePlanDateQueued();
   await expect.element(bar()).toHaveTextContent('0/1');
+  // The planned date itself stays beside it.
+  await expect.element(page.getByText('нет')).toBeVisible();
 });
 
 test('a look at the queue from before a task was resumed does not show it as failed again', async () => {
