@@ -9,7 +9,7 @@ test('a sending is measured until its cargo is ready', () => {
   const truck = { AutoReg: 'А123ВС 39', ...START };
   const sendings = [
     { ...truck, first_ready_at_metric: '2026-03-04T09:42:00' },
-    // Blank means not ready, whatever the other field says.
+    // Whichever field says so.
     { ...truck, first_ready_at_metric: '', first_ready_at: '2026-03-02T00:00:00' },
     { ...truck, first_ready_at: '2026-03-02T00:00:00' },
     { AK: true, in_transit_hours: 30, first_ready_at_metric: '2026-03-04' },
@@ -17,13 +17,14 @@ test('a sending is measured until its cargo is ready', () => {
   ];
   const { byType, skippedIncomplete } = buildTransitTypeStats(sendings, SENDINGS_MEASURE);
   expect(byType.map(({ count, maxDays }) => [count, maxDays])).toEqual([
-    [2, 3.4],
+    [3, 3.4],
     [1, 1.3],
     [0, null],
   ]);
-  expect(skippedIncomplete).toBe(2);
+  expect(skippedIncomplete).toBe(1);
   expect(buildSendingsDrilldown(sendings, 'auto')).toMatchObject([
     { days: 3.4, daysHint: '81.7 ч', who: 'А123ВС 39', route: '—' },
+    { days: 1 },
     { days: 1 },
   ]);
   expect(isSendingOnRoute({ ПунктОтправленияГородАэропорт: 'Москва', CityReceiver: 'Калининград' }, 'MSK-KGD')).toBe(
