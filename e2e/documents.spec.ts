@@ -49,7 +49,10 @@ test('a UPD leads to its invoice and on to the shipment', async ({ page }) => {
 
 test('a reconciliation act is ordered', async ({ page }) => {
   await signIn(page, 'oneCompany');
+  await expect(button(page, 'Поиск')).toBeVisible();
   await openDocuments(page, 'Акты сверок');
+  // It would narrow nothing here.
+  await expect(button(page, 'Поиск')).toBeHidden();
   await button(page, 'Заказать Акт сверки').click();
   const order = card(page, 'Заказать Акт сверки');
   const contract = order.getByLabel('Договор');

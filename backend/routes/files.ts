@@ -53,7 +53,12 @@ const CARGO_DOCUMENTS: Record<string, { title: string; from: StageKey }> = {
   Счет: { title: 'INVOICE', from: 'measured' },
   Акт: { title: 'UNIVERSAL TRANSFER DOCUMENT', from: 'sent' },
 };
-const INVOICE_DOCUMENTS: Record<string, string> = { Счет: 'INVOICE', РеестрКсчету: 'REGISTER OF AN INVOICE' };
+/** Documents by their own number, and in which list they stand. */
+const OWN_DOCUMENTS: Record<string, { title: string; list: 'invoices' | 'acts' }> = {
+  Счет: { title: 'INVOICE', list: 'invoices' },
+  РеестрКсчету: { title: 'REGISTER OF AN INVOICE', list: 'invoices' },
+  Акт: { title: 'UNIVERSAL TRANSFER DOCUMENT', list: 'acts' },
+};
 const ACCOUNT_DOCUMENTS: Record<string, { name: string; title: string; list: keyof Papers }> = {
   АктСверки: { name: 'Акт сверки', title: 'Акт сверки взаимных расчётов', list: 'sverki' },
   Договор: { name: 'Договор', title: 'Договор транспортной экспедиции', list: 'dogovors' },
@@ -78,22 +83,20 @@ function documentFile(sample: Sample, body: WireRecord, scope: CompanyScope): Do
   }
 
   const ofCargo = CARGO_DOCUMENTS[method];
-  const ofInvoice = INVOICE_DOCUMENTS[method];
-  if (!ofCargo && !ofInvoice) throw new ApiError(400, `Неизвестный вид документа: ${method}`);
+  const own = OWN_DOCUMENTS[method];
+  if (!ofCargo && !own) throw new ApiError(400, `Неизвестный вид документа: ${method}`);
   const shipment = ofCargo && findShipment(sample, number, scope);
   if (shipment && (method === 'АПП' || inScope(scope, shipment.customer)) && stageTime(shipment, ofCargo.from)) {
     return pdf(`${method}_${number}`, ofCargo.title, `Cargo ${shipment.number}`);
   }
   // Numbers start anew each year; not every request names the day.
-  const invoice =
-    ofInvoice &&
-    sample.invoices.findLast(
-      (entry) =>
-        entry.number === number &&
-        inScope(scope, entry.customer) &&
-        (!body.dateDoc || entry.row.DateDoc === body.dateDoc),
+  const document =
+    own &&
+    sample[own.list].findLast(
+      ({ customer, row }) =>
+        row.Number === number && inScope(scope, customer) && (!body.dateDoc || row.DateDoc === body.dateDoc),
     );
-  return invoice ? pdf(`${method}_${number}`, ofInvoice, `Invoice ${invoice.number} of ${invoice.day}`) : null;
+  return document ? pdf(`${method}_${number}`, own.title, `No. ${number} of ${document.day}`) : null;
 }
 
 function findShipment(sample: Sample, number: unknown, scope: CompanyScope): Shipment | null {

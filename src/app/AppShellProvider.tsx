@@ -17,6 +17,7 @@ export function AppShellProvider({ children }: { children: ReactNode }) {
   const [themeOverride, setThemeOverride] = useState<ThemeName | null>(null);
   const [desktopExpanded, setDesktopExpanded] = useStoredFlag('quarn.desktop.expanded', false);
   const [activeTab, setActiveTab] = useActiveTab();
+  const [hasSearchableList, setHasSearchableList] = useState(true);
   const profile = useProfileRequests(setActiveTab);
   const theme = themeOverride ?? userTheme;
 
@@ -33,9 +34,11 @@ export function AppShellProvider({ children }: { children: ReactNode }) {
       setDesktopExpanded,
       activeTab,
       setActiveTab,
+      hasSearchableList,
+      setHasSearchableList,
       ...profile,
     }),
-    [theme, setTheme, desktopExpanded, setDesktopExpanded, activeTab, setActiveTab, profile],
+    [theme, setTheme, desktopExpanded, setDesktopExpanded, activeTab, setActiveTab, hasSearchableList, profile],
   );
   return <AppShellContext value={value}>{children}</AppShellContext>;
 }

@@ -129,11 +129,13 @@ function CargoSection({ showDashboard, useServiceRequest }: SectionRouterProps) 
 function DocumentsSection() {
   const { auth, activeAccount } = useAuth();
   const { openCargoInPlace, openAisWithMmsi } = useAppNavigation();
+  const { setHasSearchableList } = useAppShell();
   if (!auth) return null;
   return (
     <Section label="Документы">
       <DocumentsPage
         auth={auth}
+        onSearchable={setHasSearchableList}
         onOpenCargo={openCargoInPlace}
         onOpenAisWithMmsi={openAisWithMmsi}
         permissions={activeAccount?.isRegisteredUser ? activeAccount.permissions : undefined}

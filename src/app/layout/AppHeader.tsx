@@ -30,7 +30,7 @@ export interface AppHeaderProps {
 export function AppHeader(props: AppHeaderProps) {
   const { searchText, setSearchText, useServiceRequest, setUseServiceRequest, serviceModeUnlocked, onLogout } = props;
   const { accounts, activeAccountId, activeAccount } = useAuth();
-  const { activeTab, desktopExpanded, setDesktopExpanded, requestProfileView } = useAppShell();
+  const { activeTab, hasSearchableList, desktopExpanded, setDesktopExpanded, requestProfileView } = useAppShell();
   const { handleSwitchAccount, handleUpdateAccount } = useAccountActions();
   const [searchOpen, setSearchOpen] = useState(false);
   const searchField = useRef<HTMLInputElement>(null);
@@ -38,7 +38,7 @@ export function AppHeader(props: AppHeaderProps) {
   useResetSearchOnTab(activeTab, setSearchOpen, setSearchText);
 
   const inMarketplace = isMarketplaceTab(activeTab);
-  const hasSearch = tabHasHeaderSearch(activeTab);
+  const hasSearch = tabHasHeaderSearch(activeTab) && hasSearchableList;
   const openSearch = () => {
     // Phones bring up their keyboard only for a focus that comes from the press itself.
     flushSync(() => setSearchOpen(true));

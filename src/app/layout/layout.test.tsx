@@ -15,9 +15,12 @@ const doNothing = () => undefined;
 function Frame({ linked = '' }: { linked?: string }) {
   const [searchText, setSearchText] = useState(linked);
   const [serviceMode, setServiceMode] = useState(false);
-  const { profileRootRequest } = useAppShell();
+  const { profileRootRequest, setHasSearchableList } = useAppShell();
   return (
     <>
+      <button type="button" onClick={() => setHasSearchableList((old) => !old)}>
+        Другой список
+      </button>
       <AppHeader
         searchText={searchText}
         setSearchText={setSearchText}
@@ -54,6 +57,14 @@ test('the search writes small letters where the caret is, and lives as long as t
   await expect.element(searchField()).toHaveValue('MABSK');
   await expect.element(searchField()).toHaveStyle({ textTransform: 'lowercase' });
   await expect.element(searchedFor()).toHaveTextContent('mabsk');
+
+  // A list that can't be searched leaves the text to the others.
+  const otherList = page.getByRole('button', { name: 'Другой список' });
+  await otherList.click();
+  await expect.element(searchField()).not.toBeInTheDocument();
+  expect(page.getByRole('button', { name: /оиск/ }).query()).toBeNull();
+  await otherList.click();
+  await expect.element(searchField()).toHaveValue('mabsk');
 
   await tab('Главная').click();
   await expect.element(searchedFor()).toBeEmptyDOMElement();

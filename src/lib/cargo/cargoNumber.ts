@@ -52,12 +52,15 @@ export interface CargoNumberToken {
   value: string;
 }
 
+/** Digits before "руб." or "кг" are an amount. */
+const IN_TEXT = /(?:0000-\d{4,8}|\d{5,9})(?!\d*(?:[.,]\d+)?\s*(?:₽|(?:руб(?:л\p{L}*)?|р\.|кг)(?!\p{L})))/giu;
+
 /** Cuts a text into cargo numbers, without "0000-" but with their zeros, and what stands between them. */
 export function splitCargoNumberTokens(value: unknown): CargoNumberToken[] {
   if (typeof value !== 'string' || !value) return [{ type: 'text', value: asText(value) }];
   const tokens: CargoNumberToken[] = [];
   let end = 0;
-  for (const match of value.matchAll(/0000-\d{4,8}|\d{5,9}/g)) {
+  for (const match of value.matchAll(IN_TEXT)) {
     if (match.index > end) tokens.push({ type: 'text', value: value.slice(end, match.index) });
     tokens.push({ type: 'cargo', value: withoutLongPrefix(match[0]) });
     end = match.index + match[0].length;

@@ -1,4 +1,3 @@
-import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { type CargoStatusKey, cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { innDigits, rowMatchesCompany } from '@/lib/cargo/parties';
 import type { RouteKey } from '@/lib/cargo/places';
@@ -11,9 +10,9 @@ import type { PaymentStatusKey } from '@/lib/payments/paymentText';
 import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { actEdoStatus } from './actInvoice';
-import { type CargoNumberMap, lookupByCargoNumber } from './cargoLookups';
+import type { CargoNumberMap } from './cargoLookups';
 import { compareDateKeys, dateSortKey } from './documentDate';
-import { documentInn, firstCargoNumberOfInvoice, innInSet, invoiceCargoNumbers } from './documentNumbers';
+import { documentInn, innInSet, invoiceCargoKeys } from './documentNumbers';
 import {
   actSearchText,
   DOCUMENT_CUSTOMER_KEYS,
@@ -86,15 +85,15 @@ export function invoiceFiltersReadCargo(inputs: InvoiceFilterInputs): boolean {
 
 /** True when one of the shipments travels on the vehicle: by the linked numbers when there are any, else by its own. */
 export function matchesVehicleFilter(
-  cargoNumbers: readonly string[],
+  cargoKeys: readonly string[],
   vehicle: string,
   linkedNumbers?: ReadonlySet<string> | null,
   vehicleByNumber?: CargoNumberMap<string> | null,
 ): boolean {
   if (!vehicle) return true;
-  if (linkedNumbers?.size) return cargoNumbers.some((number) => linkedNumbers.has(cargoNumberKey(number)));
+  if (linkedNumbers?.size) return cargoKeys.some((key) => linkedNumbers.has(key));
   const name = normalizeVehicleNumber(vehicle);
-  return cargoNumbers.some((number) => normalizeVehicleNumber(lookupByCargoNumber(vehicleByNumber, number)) === name);
+  return cargoKeys.some((key) => normalizeVehicleNumber(vehicleByNumber?.get(key)) === name);
 }
 
 interface ListOptions {
@@ -128,7 +127,7 @@ function customerTest(customer: string | undefined, keys: readonly string[]): Ro
 function vehicleTest(options: ListOptions & VehicleLinks): RowTest<WireRecord> | null {
   const { transportFilter, transportLinkedCargoNumbers: linked, cargoTransportByNumber: vehicles } = options;
   if (!transportFilter) return null;
-  return (row) => matchesVehicleFilter(invoiceCargoNumbers(row), transportFilter, linked, vehicles);
+  return (row) => matchesVehicleFilter(invoiceCargoKeys(row), transportFilter, linked, vehicles);
 }
 
 function sortByDate(rows: WireRecord[], keys: readonly string[], { sortBy, sortOrder }: SortOptions): WireRecord[] {
@@ -165,11 +164,12 @@ export function filterInvoices(options: FilterInvoicesOptions): WireRecord[] {
   return sortByDate(rows, ['Date', 'date', 'Дата', 'DateDoc'], options);
 }
 
-/** The filters that look at an invoice's money and at its first shipment. */
+/** The filters that look at an invoice's money and at its shipments, of which one is enough. */
 function invoiceTests(options: FilterInvoicesOptions): (RowTest<WireRecord> | null)[] {
   const { cargoPayments, cargoStateByNumber, cargoRouteByNumber, routeFilterSet, isInvoiceFavorite } = options;
-  const ofItsCargo = (invoice: WireRecord, map: CargoNumberMap<string> | null | undefined) =>
-    lookupByCargoNumber(map, firstCargoNumberOfInvoice(invoice));
+  const { deliveryStatusFilterSet } = options;
+  const hasCargoOf = (invoice: WireRecord, chosen: ReadonlySet<unknown>, read: (cargoKey: string) => unknown) =>
+    invoiceCargoKeys(invoice).some((cargoKey) => chosen.has(read(cargoKey)));
   return [
     options.invoiceFavoritesOnly ? (row) => isInvoiceFavorite?.(firstText(row, DOCUMENT_NUMBER_KEYS)) ?? false : null,
     oneOf(options.billStatusFilterSet, (row) => invoicePaymentStatus(row, cargoPayments)),
@@ -177,15 +177,12 @@ function invoiceTests(options: FilterInvoicesOptions): (RowTest<WireRecord> | nu
     routeFilterSet?.size
       ? (row) =>
           matchesRouteFilter(row.CitySender, row.CityReceiver, routeFilterSet) ||
-          isRouteChosen(routeFilterSet, ofItsCargo(row, cargoRouteByNumber))
+          hasCargoOf(row, routeFilterSet, (key) => parseRouteKey(cargoRouteByNumber?.get(key)))
       : null,
-    oneOf(options.deliveryStatusFilterSet, (row) => cargoStatusKey(ofItsCargo(row, cargoStateByNumber))),
+    deliveryStatusFilterSet?.size
+      ? (row) => hasCargoOf(row, deliveryStatusFilterSet, (key) => cargoStatusKey(cargoStateByNumber?.get(key)))
+      : null,
   ];
-}
-
-function isRouteChosen(chosen: ReadonlySet<RouteKey>, label: string | undefined): boolean {
-  const route = parseRouteKey(label);
-  return route !== null && chosen.has(route);
 }
 
 export interface FilterActsOptions extends ListOptions, VehicleLinks {

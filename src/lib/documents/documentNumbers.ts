@@ -1,4 +1,4 @@
-import { numberIdentity, splitCargoNumberTokens } from '@/lib/cargo/cargoNumber';
+import { cargoNumberKey, numberIdentity, splitCargoNumberTokens } from '@/lib/cargo/cargoNumber';
 import { innDigits } from '@/lib/cargo/parties';
 import { parseAmount } from '@/lib/payments/amounts';
 import { asText, firstNonEmptyText, firstPresent, firstText, isRecord, type WireRecord } from '@/lib/wire/record';
@@ -79,6 +79,11 @@ export const invoiceCargoNumbers = rememberObjects((invoice: WireRecord): readon
   const inLines = invoiceLines(invoice).flatMap((line) => numbersIn(line, LINE_KEYS));
   return [...new Set([...inLines, ...numbersIn(invoice, OWN_NUMBER_KEYS)])];
 });
+
+/** The same by `cargoNumberKey`: each shipment once. */
+export const invoiceCargoKeys = rememberObjects((invoice: WireRecord): readonly string[] => [
+  ...new Set(invoiceCargoNumbers(invoice).map(cargoNumberKey)),
+]);
 
 export function firstCargoNumberOfInvoice(invoice: WireRecord): string | null {
   return invoiceCargoNumbers(invoice)[0] ?? null;

@@ -1,5 +1,7 @@
+import { formatRub } from '@/lib/format/money';
 import { stripCompanyForm } from '@/lib/format/names';
 import type { RowTest } from '@/lib/lists/rowTests';
+import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { sendingVehicle } from '@/lib/sendings/sendingModel';
 import { firstText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
@@ -11,29 +13,32 @@ export const DOCUMENT_CUSTOMER_KEYS = ['Customer', 'customer', 'Контраге
 const lineTexts = ({ List }: WireRecord): string[] =>
   Array.isArray(List) ? List.filter(isRecord).map((line) => firstText(line, ['Operation', 'Name'])) : [];
 
-export const invoiceSearchText = rememberObjects((invoice: WireRecord) =>
-  [
+/** Days also as the screens write them. */
+const withShownDays = (text: string): string => text.replace(/(\d{4})-(\d{2})-(\d{2})/g, '$& $3.$2.$1');
+
+export const invoiceSearchText = rememberObjects((invoice: WireRecord) => {
+  const sum = invoiceSum(invoice);
+  const texts = [
     firstText(invoice, DOCUMENT_NUMBER_KEYS),
     stripCompanyForm(firstText(invoice, DOCUMENT_CUSTOMER_KEYS)),
     firstText(invoice, ['DateDoc', 'Date', 'date', 'Дата']),
-    firstText(invoice, ['SumDoc', 'Sum', 'sum', 'Сумма', 'Amount']),
+    // Without blanks, as on the cards and as in the tables.
+    sum,
+    formatRub(sum),
+    formatRub(sum, true),
     ...lineTexts(invoice),
-  ].join(' '),
-);
+  ];
+  return withShownDays(texts.join(' '));
+});
 
-export const actSearchText = rememberObjects((act: WireRecord) =>
-  [
-    firstText(act, ['Number', 'number']),
-    firstText(act, ['Invoice', 'invoice', 'Счёт']),
-    stripCompanyForm(firstText(act, DOCUMENT_CUSTOMER_KEYS)),
-    firstText(act, ['DateDoc', 'Date', 'date']),
-    firstText(act, ['SumDoc', 'Sum', 'sum']),
-    ...lineTexts(act),
-  ].join(' '),
+export const actSearchText = rememberObjects(
+  (act: WireRecord) => `${firstText(act, ['Invoice', 'invoice', 'Счёт'])} ${invoiceSearchText(act)}`,
 );
 
 /** An order or a sending with everything inside it: parcels, goods, comments. Its vehicle also as it is shown. */
-export const orderSearchText = rememberObjects((order: WireRecord) => `${deepText(order, 8)} ${sendingVehicle(order)}`);
+export const orderSearchText = rememberObjects((order: WireRecord) =>
+  withShownDays(`${deepText(order, 8)} ${sendingVehicle(order)}`),
+);
 
 /** Passes rows in which the typed text occurs; null when nothing is typed. */
 export function documentSearchTest(

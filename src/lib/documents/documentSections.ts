@@ -26,6 +26,9 @@ export const DOCUMENT_SECTION_PERMISSIONS: Readonly<Partial<Record<DocumentSecti
   Тарифы: 'doc_tariffs',
 };
 
+/** The header's search narrows these; the other lists are short and have filters of their own. */
+export const SEARCHED_SECTIONS: readonly DocumentSectionKey[] = ['ЭДО', 'Счета', 'УПД', 'Заявки', 'Отправки'];
+
 /** Only registered users have permissions; everybody else may see every tab but "Отправки", which is for staff at work. */
 export function allowedDocumentSections(
   permissions: Permissions | undefined,

@@ -1,13 +1,12 @@
-import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { type CargoTotals, cargoTotals } from '@/lib/cargo/list/totals';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { sumOf } from '@/lib/lists/sumOf';
 import { invoiceSum } from '@/lib/payments/invoiceFields';
 import { firstPresent, firstText, type WireRecord } from '@/lib/wire/record';
 import { rememberObjects } from '@/lib/wire/remember';
-import { lookupByCargoNumber, mapByCargoNumber } from './cargoLookups';
+import { mapByCargoNumber } from './cargoLookups';
 import { compareDateKeys, dateSortKey } from './documentDate';
-import { invoiceCargoNumbers, rowCargoNumber } from './documentNumbers';
+import { invoiceCargoKeys, rowCargoNumber } from './documentNumbers';
 import { DOCUMENT_CUSTOMER_KEYS } from './documentSearch';
 
 export interface CustomerGroup {
@@ -33,8 +32,8 @@ export function cargoTotalsOfDocuments(
   const known = cargoByNumber(cargoRows);
   const mentioned = new Set<Perevozka>();
   for (const document of documents) {
-    for (const number of invoiceCargoNumbers(document)) {
-      const cargo = lookupByCargoNumber(known, number);
+    for (const key of invoiceCargoKeys(document)) {
+      const cargo = known.get(key);
       if (cargo) mentioned.add(cargo);
     }
   }
@@ -63,32 +62,25 @@ export function groupInvoicesByCustomer(invoices: readonly WireRecord[]): Custom
   return [...groups.values()];
 }
 
-/** One shipment of the EDO tab and the invoice that names it. */
+/** One shipment of the EDO tab and an invoice that names it. */
 export interface InvoiceCargoCard {
-  cargoKey: string;
-  /** As the invoice writes it. */
   cargoNumber: string;
   invoice: WireRecord;
   cargo: Perevozka | null;
 }
 
-/** A card per shipment that the invoices mention, the latest first; the first invoice that mentions it counts. */
+/** A card for each shipment of each invoice, the latest first: a later bill for storage must not hide the first one. */
 export function buildInvoiceCargoCards(
   invoices: readonly WireRecord[],
   cargoRows: readonly Perevozka[],
 ): InvoiceCargoCard[] {
   const known = cargoByNumber(cargoRows);
-  const cards = new Map<string, InvoiceCargoCard & { date: string }>();
-  for (const invoice of invoices) {
-    for (const cargoNumber of invoiceCargoNumbers(invoice)) {
-      const cargoKey = cargoNumberKey(cargoNumber);
-      if (cards.has(cargoKey)) continue;
-      const cargo = known.get(cargoKey) ?? null;
+  const cards = invoices.flatMap((invoice) =>
+    invoiceCargoKeys(invoice).map((cargoNumber) => {
+      const cargo = known.get(cargoNumber) ?? null;
       const date = dateSortKey(cargo?.DatePrih || firstPresent(invoice, ['DateDoc', 'Date']));
-      cards.set(cargoKey, { cargoKey, cargoNumber, invoice, cargo, date });
-    }
-  }
-  return [...cards.values()]
-    .sort((one, other) => compareDateKeys(other.date, one.date))
-    .map(({ date: _, ...card }) => card);
+      return { cargoNumber, invoice, cargo, date };
+    }),
+  );
+  return cards.sort((one, other) => compareDateKeys(other.date, one.date)).map(({ date: _, ...card }) => card);
 }

@@ -74,6 +74,13 @@ describe('cargo numbers of a document', () => {
     expect(firstCargoNumberOfInvoice({})).toBeNull();
   });
 
+  test('are no amounts of money or weight', () => {
+    const line =
+      'Перевозка 45678, вес 12500 кг, объявленная стоимость 150000 руб., страховка 12345,50\u00a0₽, 99999 р.';
+    expect(invoiceCargoNumbers({ List: [{ Operation: line }] })).toEqual(['45678']);
+    expect(invoiceCargoNumbers({ List: 'Перевозки 45678 КГД – МСК, 45679 Рубцовск' })).toEqual(['45678', '45679']);
+  });
+
   test('are looked for in lines of any shape', () => {
     expect(invoiceLines({ List: null, Строки: ' Перевозка 12345 ' })).toEqual([{ Operation: 'Перевозка 12345' }]);
     expect(invoiceLines({ Items: { Name: 'x' } })).toEqual([{ Name: 'x' }]);
@@ -106,7 +113,14 @@ test.each([
 
 describe('invoices', () => {
   const invoices = [
-    { Number: 'С-1', INN: '39', Customer: 'ООО «Берег»', Date: '2026-03-05', Sum: 100, List: [{ Name: 'Груз 45678' }] },
+    {
+      Number: 'С-1',
+      INN: '39',
+      Customer: 'ООО «Берег»',
+      Date: '2026-03-05',
+      Sum: 100,
+      List: [{ Name: 'Груз 0000-000777' }, { Name: 'Груз 45678' }],
+    },
     {
       Number: 'С-2',
       INN: '77',
@@ -131,12 +145,14 @@ describe('invoices', () => {
     ['a customer by the exact name', { customerFilter: 'ООО «Берег»' }, '0'],
     ['favourites', { invoiceFavoritesOnly: true, isInvoiceFavorite: (number) => number === 'С-2' }, '1'],
     ['a payment status', { billStatusFilterSet: new Set(['unpaid']) }, '0'],
-    ['a route, their own or that of the shipment', { routeFilterSet: new Set(['MSK-KGD', 'KGD-MSK']) }, '01'],
-    ['the state of the shipment', { deliveryStatusFilterSet: new Set(['in_transit']) }, '0'],
+    ['a route, their own or that of one of the shipments', { routeFilterSet: new Set(['MSK-KGD', 'KGD-MSK']) }, '01'],
+    ['the state of one of the shipments', { deliveryStatusFilterSet: new Set(['in_transit']) }, '0'],
     ['the vehicle of the shipment', { transportFilter: 'А 123 ВС 77' }, '0'],
     ['linked shipments', { transportFilter: 'X', transportLinkedCargoNumbers: new Set(['45678']) }, '0'],
     ['a search in any letter case', { searchText: ' БЕРЕГ 2026 ' }, '0'],
     ['a search with signs in it', { searchText: 'с-2' }, '1'],
+    ['a sum as it is shown', { searchText: '100,00 ₽' }, '0'],
+    ['a day as it is shown', { searchText: '05.03.2026' }, '0'],
     ['an EDO status', { edoStatusFilterSet: new Set(['Неизвестный статус: Sent']) }, '2'],
     ['the lack of an EDO status', { edoStatusFilterSet: new Set(['Нет статуса']) }, '012'],
     ['partners', { edoCounterpartyFilter: 'with', edoPartnerInns: new Set(['77']) }, '1'],
@@ -149,7 +165,7 @@ describe('invoices', () => {
 
   test('add up with each shipment counted once', () => {
     const twice = [...invoices, { Sum: '50', Balance: 20, CargoNumber: '0000-45678' }];
-    const totals = { count: 4, mest: 2, pw: 0, w: 10.5, vol: 0 };
+    const totals = { count: 4, mest: 3, pw: 0, w: 10.5, vol: 0 };
     expect(summarizeInvoices(twice, CARGO)).toEqual({ sum: 350, ...totals });
     expect(groupInvoicesByCustomer(twice).map(({ customer, sum }) => [customer, sum])).toEqual([
       ['ООО «Берег»', 100],
@@ -157,14 +173,15 @@ describe('invoices', () => {
     ]);
   });
 
-  test('give one card per shipment, the latest first', () => {
-    const cards = buildInvoiceCargoCards(
-      [...invoices, { CargoNumber: '045678' }, { CargoNumber: '99999', Date: '2027-01-03' }],
-      CARGO,
-    );
-    expect(cards.map(({ cargoNumber, cargo }) => [cargoNumber, cargo])).toEqual([
-      ['99999', null],
-      ['45678', CARGO[0]],
+  test('give a card for each shipment of each invoice, the latest first', () => {
+    const [transport] = invoices;
+    const storage = { CargoNumber: '045678', List: [{ Name: 'Хранение груза 45678' }] };
+    const cards = buildInvoiceCargoCards([...invoices, storage, { CargoNumber: '99999', Date: '2027-01-03' }], CARGO);
+    expect(cards.map(({ cargoNumber, cargo, invoice }) => [cargoNumber, cargo, invoice])).toMatchObject([
+      ['99999', null, {}],
+      ['777', CARGO[1], transport],
+      ['45678', CARGO[0], transport],
+      ['45678', CARGO[0], storage],
     ]);
   });
 });

@@ -1,8 +1,10 @@
-import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
 import { type CargoNumberMap, mapByCargoNumber } from '@/lib/documents/cargoLookups';
-import { documentNumbersEqual, invoiceCargoNumbers } from '@/lib/documents/documentNumbers';
+import { documentNumbersEqual, invoiceCargoKeys } from '@/lib/documents/documentNumbers';
 import { firstText, type WireRecord } from '@/lib/wire/record';
 import { cargoPaidAmount } from './invoiceFields';
+
+/** Where a shipment names its invoice. */
+export const BILL_NUMBER_KEYS = ['BillNum', 'Bill_Number', 'billnum', 'bill_number'];
 
 /** What a shipment tells of the payment of its invoice. */
 export interface ShipmentPayment {
@@ -16,7 +18,7 @@ export type ShipmentPayments = CargoNumberMap<ShipmentPayment>;
 
 export function buildPaymentByCargoNumber(cargoRows: readonly WireRecord[]): ShipmentPayments {
   return mapByCargoNumber(cargoRows, (cargo) => ({
-    billNumber: firstText(cargo, ['BillNum', 'Bill_Number', 'billnum', 'bill_number']),
+    billNumber: firstText(cargo, BILL_NUMBER_KEYS),
     paid: cargoPaidAmount(cargo),
     stateBill: firstText(cargo, ['StateBill', 'stateBill', 'StatusBill']),
   }));
@@ -32,10 +34,10 @@ export function paymentsOfInvoice(
   invoice: WireRecord,
   payments: ShipmentPayments | null | undefined,
 ): readonly ShipmentPayment[] | null {
-  const keys = new Set(invoiceCargoNumbers(invoice).map(cargoNumberKey));
-  if (keys.size === 0) return NONE;
-  const known = [...keys].flatMap((key) => payments?.get(key) ?? NONE);
+  const keys = invoiceCargoKeys(invoice);
+  if (keys.length === 0) return NONE;
+  const known = keys.flatMap((key) => payments?.get(key) ?? NONE);
   const number = firstText(invoice, ['Number', 'number', 'Номер', 'N']);
   const own = known.filter(({ billNumber }) => !billNumber || documentNumbersEqual(billNumber, number));
-  return own.length > 0 && known.length === keys.size ? own : null;
+  return own.length > 0 && known.length === keys.length ? own : null;
 }

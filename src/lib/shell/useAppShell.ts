@@ -12,6 +12,9 @@ export interface AppShellValue {
   setDesktopExpanded: Dispatch<SetStateAction<boolean>>;
   activeTab: ShellTab;
   setActiveTab: Dispatch<SetStateAction<ShellTab>>;
+  /** False while the open section shows a list that the header's search can't narrow; the section says so. */
+  hasSearchableList: boolean;
+  setHasSearchableList: Dispatch<SetStateAction<boolean>>;
   /** Grows with each request to return the profile to its main view. */
   profileRootRequest: number;
   requestProfileRoot: () => void;

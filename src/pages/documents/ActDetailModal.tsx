@@ -12,7 +12,7 @@ import { CardLayer } from '@/ui/layers/CardLayer';
 import { DocumentDownloads } from './cards/DocumentDownloads';
 import { DocumentLineCards, type LineCargoLookups } from './cards/DocumentLineCards';
 import { actFacts } from './cards/documentFacts';
-import { actPaper } from './cards/downloadable';
+import { actPaper, invoicePaper } from './cards/downloadable';
 import { EntityModalHeader } from './cards/EntityModalHeader';
 import styles from './DocumentModal.module.css';
 import { documentNumber } from './documentRows';
@@ -26,6 +26,8 @@ export interface ActDetailModalProps extends LineCargoLookups {
   onOpenCargo: (number: string) => void;
   /** Among them may be the invoice of the UPD. */
   invoices?: readonly WireRecord[];
+  /** Those of the list from which it is opened. */
+  acts?: readonly WireRecord[];
   auth?: AuthRecord;
   useServiceRequest?: boolean;
   showSums?: boolean;
@@ -42,7 +44,7 @@ type OpenActProps = Omit<ActDetailModalProps, 'isOpen' | 'item'> & { item: WireR
 const PAPERS = ['ЭР', 'АПП', 'СЧЕТ', 'УПД'];
 
 function OpenAct(props: OpenActProps) {
-  const { item, auth: account, useServiceRequest = false, invoices, onClose, onOpenInvoice, ...lines } = props;
+  const { item, auth: account, useServiceRequest = false, invoices, acts, onClose, onOpenInvoice, ...lines } = props;
   const { showSums = true } = lines;
   const auth = useAuthOnScreen({ auth: account, effectiveServiceMode: useServiceRequest });
   const { title, date, sum, number, invoiceNumber } = actFacts(item);
@@ -86,7 +88,9 @@ function OpenAct(props: OpenActProps) {
         {auth && (
           <DocumentDownloads
             types={PAPERS}
-            paperOf={(type) => actPaper(item, type)}
+            paperOf={(type) =>
+              type === 'СЧЕТ' && invoice ? invoicePaper(invoice, type, invoices) : actPaper(item, type, acts)
+            }
             // A card that is opened by number alone knows no states.
             statusRow={invoice ?? (item.List ? item : null)}
             auth={auth}

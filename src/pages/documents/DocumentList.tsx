@@ -76,15 +76,12 @@ export function DocumentList(props: DocumentListProps) {
 }
 
 /** The cargo list as a side list; its failure always shows, for state and route are missing, too. */
-export function cargoSideList(
-  props: Pick<DocumentTabProps, 'cargo' | 'perevozkiError' | 'onRetryPerevozki'>,
-  hangsOnCargo: boolean,
-): SideList {
+export function cargoSideList({ cargo }: Pick<DocumentTabProps, 'cargo'>, hangsOnCargo: boolean): SideList {
   return {
     name: 'cargo',
-    loading: props.cargo.perevozkiLoading,
-    error: props.perevozkiError,
-    onRetry: props.onRetryPerevozki,
+    loading: cargo.perevozkiLoading,
+    error: cargo.perevozkiError,
+    onRetry: cargo.onRetryPerevozki,
     decides: hangsOnCargo,
   };
 }

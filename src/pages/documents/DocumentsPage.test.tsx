@@ -125,7 +125,7 @@ test.each([
   ['Тарифы', ['/api/tariffs']],
 ])('"%s" asks for what it shows, and for nothing else', async (section, paths) => {
   setAddress(`section=${section}`);
-  await open('staff', { useServiceRequest: true });
+  const { unmount } = await open('staff', { useServiceRequest: true });
   const seen = new Set<string>();
   await expect
     .poll(() => {
@@ -133,6 +133,8 @@ test.each([
       return [...seen].sort();
     })
     .toEqual(paths);
+  // The next test must not see what this page still asks for.
+  await unmount();
 });
 
 test('a refresh fetches from the accounting system for staff only, and survives its failure', async () => {
@@ -167,6 +169,7 @@ test('the form of a new order stays open through other tabs and a reload', async
   await open('twoCompanies');
   await back.click();
   await expect.element(back).not.toBeInTheDocument();
+  await expect.element(page.getByRole('button', { name: 'Новая заявка' })).toHaveFocus();
   expect([parameter('newOrder'), localStorage.getItem('quarn.docs.orders.newFormOpen')]).toEqual([null, null]);
 });
 
@@ -199,6 +202,19 @@ test('the invoice of a UPD opens on its own tab', async () => {
   // The link that opened it is gone.
   await userEvent.keyboard('{Escape}');
   await expect.element(tab('Счета')).toHaveFocus();
+});
+
+test('the first UPD of a week find their invoices, which are older', async () => {
+  setAddress('section=УПД');
+  await open('twoCompanies');
+  const cards = page.getByRole('listitem');
+  await expect.element(cards.first()).toBeVisible();
+  const latest = cards.first().element().textContent;
+  await page.getByRole('button', { name: 'Сортировка' }).click();
+  await expect.element(cards.first()).not.toHaveTextContent(latest ?? '');
+  // Every invoice of the sample has a state in the exchange.
+  const unknown = () => cards.elements().filter((card) => /Сч\s*—/.test(card.textContent ?? '')).length;
+  await expect.poll(unknown).toBe(0);
 });
 
 test('a claim is offered the shipments that other tabs have loaded, never those of another mode', async () => {

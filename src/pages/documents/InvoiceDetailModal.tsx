@@ -26,6 +26,8 @@ export interface InvoiceDetailModalProps extends LineCargoLookups {
   isOpen: boolean;
   onClose: () => void;
   onOpenCargo: (number: string) => void;
+  /** Those of the list from which it is opened. */
+  invoices?: readonly WireRecord[];
   /** Absent over another section's screen, which has no list of shipments: they are asked for one by one. */
   payments?: ShipmentPayments;
   auth?: AuthRecord;
@@ -76,7 +78,7 @@ function OpenInvoice(props: OpenInvoiceProps) {
           {auth && (
             <DocumentDownloads
               types={PAPERS}
-              paperOf={(type) => invoicePaper(invoice, type)}
+              paperOf={(type) => invoicePaper(invoice, type, props.invoices)}
               statusRow={invoice}
               auth={auth}
               failureText="Ошибка загрузки"

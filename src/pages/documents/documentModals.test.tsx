@@ -2,11 +2,13 @@ import { SPECIAL_CARGO } from '@backend/sample/specialShipments';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { isoDate } from '@/lib/dates/calendar';
+import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { DOWNLOAD_PATH } from '@/lib/http/endpoints';
 import { fetchActsList, fetchInvoicesList } from '@/lib/lists/documentLists';
 import { isInvoicePayableByQr } from '@/lib/payments/invoiceFinance';
 import type { WireRecord } from '@/lib/wire/record';
 import { useBackend } from '@/testing/backend';
+import { catchDownloads } from '@/testing/downloads';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { ActDetailModal } from './ActDetailModal';
 import { InvoiceDetailModal, type InvoiceDetailModalProps } from './InvoiceDetailModal';
@@ -134,6 +136,41 @@ test('in service mode no paper is asked for with the company that the header hid
     await unmount();
   }
   send.mockRestore();
+});
+
+test('of several invoices and UPD for one shipment each downloads itself', async () => {
+  const [acts, invoices] = await Promise.all([fetchActsList(lastMonths()), fetchInvoicesList(lastMonths())]);
+  const saved = catchDownloads();
+  const download = async (card: React.ReactNode, type: string) => {
+    const { unmount } = await renderPart(card);
+    await page.getByRole('button', { name: type }).click();
+    await expect.poll(() => saved).toHaveLength(1);
+    await unmount();
+    return saved.pop();
+  };
+  const card = { isOpen: true, auth, onClose: vi.fn(), onOpenCargo: vi.fn() };
+  const act = named(acts.find((row) => invoices.some((invoice) => invoice.Number === row.Invoice)));
+  const invoice = named(invoices.find((row) => row.Number === act.Invoice));
+  expect(await download(<ActDetailModal {...card} item={act} />, 'УПД')).toBe(
+    `Akt_${firstCargoNumberOfInvoice(act)}.pdf`,
+  );
+  expect(await download(<InvoiceDetailModal {...card} item={invoice} />, 'СЧЕТ')).toBe(
+    `Schet_${firstCargoNumberOfInvoice(invoice)}.pdf`,
+  );
+
+  const storage = { List: [{ Operation: `Хранение груза по перевозке ${SPECIAL_CARGO.oneBillFirst}` }] };
+  const second = { ...card, item: { ...act, ...storage } };
+  expect(await download(<ActDetailModal {...second} />, 'УПД')).toBe(`Akt_${act.Number}.pdf`);
+  const secondInvoice = { ...invoice, ...storage };
+  expect(await download(<InvoiceDetailModal {...card} item={secondInvoice} />, 'СЧЕТ')).toBe(
+    `Schet_${invoice.Number}.pdf`,
+  );
+  // From a UPD, too.
+  expect(await download(<ActDetailModal {...second} invoices={[secondInvoice]} />, 'СЧЕТ')).toBe(
+    `Schet_${invoice.Number}.pdf`,
+  );
+  const ofNoShipment = { ...card, item: { ...act, List: [{ Operation: 'Хранение' }] } };
+  expect(await download(<ActDetailModal {...ofNoShipment} />, 'УПД')).toBe(`Akt_${act.Number}.pdf`);
 });
 
 test('a UPD leads to its invoice only where that is known', async () => {

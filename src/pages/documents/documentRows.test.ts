@@ -4,11 +4,13 @@ import type { WireRecord } from '@/lib/wire/record';
 import { sortDocuments } from './documentRows';
 import type { DocumentCargo } from './documentTabs';
 import { invoiceView } from './invoices/invoiceView';
-import { actView, countByInvoice } from './upd/actView';
+import { actView, withSum } from './upd/actView';
 
 const CARGO: DocumentCargo = {
   perevozkiLoading: false,
   perevozkiKnown: true,
+  perevozkiError: null,
+  onRetryPerevozki: () => undefined,
   perevozkiItems: [],
   cargoStateByNumber: new Map([['45678', 'В пути']]),
   cargoRouteByNumber: new Map([['45678', 'MSK – KGD']]),
@@ -52,15 +54,11 @@ describe('a UPD', () => {
   ];
   test.each<[string, WireRecord, object]>([
     [
-      'shows the payment, the sum and the shipment of its invoice',
+      'shows its own sum, and the payment and the shipment of its invoice',
       { Invoice: '12', Sum: 7 },
-      { status: 'Оплачен', sum: 100, deliveryStatus: 'В пути', route: 'MSK – KGD' },
+      { status: 'Оплачен', sum: 7, deliveryStatus: 'В пути', route: 'MSK – KGD' },
     ],
-    [
-      'keeps its own sum where the invoice has none',
-      { Invoice: '0013', Sum: '7,5' },
-      { status: 'Не оплачен', sum: 7.5 },
-    ],
+    ['without a sum has that of its invoice', { Invoice: '0012' }, { status: 'Оплачен', sum: 100 }],
     [
       'names an invoice that is not loaded in place of the route',
       { Invoice: '0000-000099', Sum: 7 },
@@ -72,25 +70,7 @@ describe('a UPD', () => {
       { status: '', deliveryStatus: 'В пути', route: 'MSK – KGD' },
     ],
   ])('%s', (_what, act, view) => {
-    expect(actView(act, invoices, CARGO, new Map())).toMatchObject(view);
-  });
-
-  test('that is one of several on its invoice shows its own sum and shipment', () => {
-    const acts = [
-      { Invoice: '12', Sum: 30, CargoNumber: '45679' },
-      { Invoice: '12', Sum: 70, CargoNumber: '45678' },
-    ];
-    const views = acts.map((act) => actView(act, invoices, CARGO, countByInvoice(acts, invoices)));
-    expect(views).toMatchObject([
-      { status: 'Оплачен', sum: 30, deliveryStatus: '' },
-      { status: 'Оплачен', sum: 70, deliveryStatus: 'В пути' },
-    ]);
-  });
-
-  test('shows its own sum also where the period leaves out the others of its invoice', () => {
-    const act = { Invoice: '12', Sum: 30, CargoNumber: '0000-45678' };
-    const invoice = { Number: '12', Sum: 100, List: [{ Name: 'Перевозка 45678' }, { Name: 'Перевозка 45679' }] };
-    expect(actView(act, [invoice], CARGO, countByInvoice([act], [invoice])).sum).toBe(30);
+    expect(actView(withSum(act, invoices), invoices, CARGO)).toMatchObject(view);
   });
 });
 

@@ -15,8 +15,11 @@ import type { ColumnSort } from '@/ui/tables/columns';
 export interface DocumentCargo {
   /** Some of it is still on its way: what the maps lack may yet come. */
   perevozkiLoading: boolean;
-  /** False while the cargo list was never loaded: nobody knows then what the shipments would tell. */
+  /** False while shipments are missing: nobody knows then what they would tell. */
   perevozkiKnown: boolean;
+  /** It only concerns what hangs on the shipments. */
+  perevozkiError: string | null;
+  onRetryPerevozki: () => unknown;
   perevozkiItems: readonly Perevozka[];
   cargoStateByNumber: CargoNumberMap<string>;
   cargoRouteByNumber: CargoNumberMap<string>;
@@ -60,9 +63,6 @@ export interface InvoiceCatalogInputs extends DocumentCatalogInputs, ExpandedCus
 export interface DocumentTabProps {
   auth: AuthRecord;
   cargo: DocumentCargo;
-  /** Of the cargo list; it only concerns what hangs on it. */
-  perevozkiError: string | null;
-  onRetryPerevozki: () => unknown;
   effectiveServiceMode: boolean;
   /** Tables instead of cards, and among them the one without groups. */
   tableModeEffective: boolean;

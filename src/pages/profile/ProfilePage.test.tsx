@@ -6,10 +6,12 @@ import { page, userEvent } from 'vitest/browser';
 import type { Permissions } from '@/lib/accounts/types';
 import { useAccountActions } from '@/lib/accounts/useAccountActions';
 import { useAuth } from '@/lib/accounts/useAuth';
+import { saveCalcDraft } from '@/lib/calculator/client';
+import { readCalcQuote } from '@/lib/calculator/records';
 import { ListContextProvider } from '@/lib/shell/listContext';
 import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { AppShellContext, type AppShellValue } from '@/lib/shell/useAppShell';
-import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
+import { holdAnswers, useBackend } from '@/testing/backend';
 import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { ProfilePage } from './ProfilePage';
@@ -88,15 +90,20 @@ function Profile({ permissions }: { permissions?: Permissions }) {
 }
 
 interface Visit {
-  useServiceRequest?: boolean;
   /** In place of those that the sample login has. */
   permissions?: Permissions;
 }
 
-const openProfile = (as: SampleLoginName = 'twoCompanies', { useServiceRequest = false, permissions }: Visit = {}) =>
+const openProfile = (as: SampleLoginName = 'twoCompanies', { permissions }: Visit = {}) =>
   renderPart(
     <ListContextProvider
-      value={{ useServiceRequest, searchText: '', activeInn: '', activeCustomerName: '', showCustomerColumn: true }}
+      value={{
+        useServiceRequest: false,
+        searchText: '',
+        activeInn: '',
+        activeCustomerName: '',
+        showCustomerColumn: true,
+      }}
     >
       <Frame>
         <Profile permissions={permissions} />
@@ -207,6 +214,12 @@ test.each<[Permissions, string, string, string[]]>([
   expect(names.elements().map((row) => row.querySelector('span span')?.textContent)).toEqual(tools);
 });
 
+test('who sees no sums has no keys for programs, which would show them', async () => {
+  await openProfile('withoutSums');
+  await expect.element(button(/^Расчёты и заявки/)).toBeVisible();
+  expect(button(/^API/).query()).toBeNull();
+});
+
 test('a customer has no staff hub, whatever rights the saved account holds', async () => {
   history.replaceState(null, '', '?profileView=quarn');
   await openProfile('twoCompanies', { permissions: { quarn: true, supervisor: true, dispatcher: true } });
@@ -242,6 +255,23 @@ test('a further account comes with the code from Telegram; a wrong one adds noth
   confirm.mockReturnValue(true);
   await button('Удалить аккаунт telegram').click();
   await expect.element(button(/аптека.*telegram@client/)).not.toBeInTheDocument();
+});
+
+test('a user of the portal is told to sign in alone, a wrong password stays one', async () => {
+  history.replaceState(null, '', '?profileView=addAccount');
+  await openProfile();
+  await page.getByLabelText('Логин').fill(' User@portal.example');
+  for (const name of [/офертой/, /персональных данных/]) {
+    await page.getByRole('checkbox', { name }).click({ force: true, position: { x: 2, y: 2 } });
+  }
+  for (const [password, refusal] of [
+    ['wrong', 'Неверный логин или пароль'],
+    ['user', 'Этот пользователь входит отдельно: выйдите и войдите с его логином.'],
+  ] as const) {
+    await page.getByLabelText('Пароль', { exact: true }).fill(password);
+    await button('Добавить аккаунт').click();
+    await expect.element(page.getByRole('alert')).toHaveTextContent(refusal);
+  }
 });
 
 test('whoever leaves a login that is still being checked keeps the account they work with', async () => {
@@ -341,96 +371,19 @@ test('a choice made just before the page closes still arrives', async () => {
   expect(JSON.parse(String(last?.body)).preferences.push).toEqual({ delivered: true, sent: true });
 });
 
-/** Customers save calculations in the calculator. */
-async function saveCalculation(form = {}) {
-  const { login, password } = sampleAuth('twoCompanies');
-  const draft = {
-    title: 'Мебель в Москву',
-    status: 'new',
-    formState: { direction: 'kgd_mow', mainlineMode: 'auto', ...form },
-    quote: { totalRub: 10_500 },
-  };
-  await fetch('/api/quarn-calculator/drafts', {
-    method: 'POST',
-    headers: { 'x-login': login, 'x-password': password },
-    body: JSON.stringify(draft),
-  });
-}
-
 test('a saved calculation goes back into the calculator, and not again after a reload', async () => {
-  await saveCalculation();
+  const formState = { direction: 'kgd_mow', mainlineMode: 'auto' };
+  const quote = readCalcQuote({ totalRub: 10_500 });
+  await saveCalcDraft(sampleAuth('twoCompanies'), { status: 'draft', formState, quote });
   history.replaceState(null, '', '?profileView=calcRequests');
   await openProfile();
-  await expect.element(page.getByRole('article')).toHaveTextContent(/новая.*Авто.*10.500.₽ в том числе НДС 5% 500.₽/);
+  await expect
+    .element(page.getByRole('article'))
+    .toHaveTextContent(/черновик.*Авто.*10.500.₽ в том числе НДС 5% 500.₽/);
   await button('Открыть в калькуляторе').click();
   await expect.element(heading('Расчёт доставки')).toBeVisible();
   await expect.element(page.getByText('Склад QUARN, Калининград').first()).toBeVisible();
   await expect.poll(() => localStorage.getItem('quarn.profile.calcDraftId')).toBeNull();
   await button('Назад').click();
   await expect.element(heading('Расчёты и заявки')).toBeVisible();
-});
-
-test('an address that would add recipients to the letter is text only', async () => {
-  const guestContactPhone = '+7 912 345-67-89';
-  await saveCalculation({ guestContactPhone, guestContactEmail: 'client@b.example?subject=Счёт' });
-  await saveCalculation({ guestContactPhone, guestContactEmail: 'other@b.example' });
-  history.replaceState(null, '', '?profileView=calcRequests');
-  await openProfile('staff', { useServiceRequest: true });
-  await expect.element(page.getByRole('link', { name: 'other@b.example' })).toBeVisible();
-  await expect.element(page.getByText('client@b.example?subject=Счёт')).toBeVisible();
-  await expect.element(page.getByRole('link', { name: 'client@b.example' })).not.toBeInTheDocument();
-});
-
-test('a change whose answer got lost is told at its own request, which shows what has become of it', async () => {
-  await saveCalculation();
-  await saveCalculation();
-  history.replaceState(null, '', '?profileView=calcRequests');
-  await openProfile('staff', { useServiceRequest: true });
-  const [changed, other] = [page.getByRole('article').first(), page.getByRole('article').last()];
-  await expect.element(changed).toBeVisible();
-  loseAnswer('submit-pending-1c');
-  await changed.getByRole('button', { name: 'Отправить в 1С' }).click();
-  await expect.element(changed.getByRole('alert')).toHaveTextContent('Ответ не получен');
-  await expect.element(changed.getByLabelText('Статус заявки')).toHaveValue('submitted');
-  await expect.element(changed.getByRole('button', { name: 'Отправить в 1С' })).toBeDisabled();
-  await expect.element(other.getByRole('alert')).not.toBeInTheDocument();
-});
-
-test('a request that has become an order shows its route and what its workbook held', async () => {
-  history.replaceState(null, '', '?profileView=calcRequests');
-  await openProfile('partner');
-  const request = page.getByRole('article');
-  await expect.element(request).toHaveTextContent('MSK – KGD');
-  await expect.element(request.getByRole('table', { name: '5 POST (12 строк)' })).toBeVisible();
-});
-
-test('a request sent to 1C cannot be sent again while the list still shows it as new', async () => {
-  await saveCalculation();
-  history.replaceState(null, '', '?profileView=calcRequests');
-  await openProfile('staff', { useServiceRequest: true });
-  const request = page.getByRole('article').filter({ hasText: 'two@client.example' });
-  await expect.element(request).toBeVisible();
-  const answerNow = holdAnswers('drafts-manager');
-  await request.getByRole('button', { name: 'Отправить в 1С' }).click();
-  await expect.element(request).toHaveTextContent(/Отправлена в 1С, заявка № \S+/);
-  await expect.element(request.getByLabelText('Статус заявки')).toHaveValue('new');
-  await expect.element(request.getByRole('button', { name: 'Отправить в 1С' })).toBeDisabled();
-  answerNow();
-  await expect.element(request.getByLabelText('Статус заявки')).toHaveValue('submitted');
-});
-
-test('managers in service mode work on the requests of everybody', async () => {
-  await saveCalculation();
-  vi.spyOn(window, 'confirm').mockReturnValue(true);
-  history.replaceState(null, '', '?profileView=calcRequests');
-  await openProfile('staff', { useServiceRequest: true });
-  const request = page.getByRole('article').filter({ hasText: 'two@client.example' });
-  const status = request.getByLabelText('Статус заявки');
-  await status.selectOptions('Согласована');
-  await expect.element(status).toHaveValue('agreed');
-  await request.getByRole('button', { name: 'Отправить в 1С' }).click();
-  await expect.element(request).toHaveTextContent(/Отправлена в 1С, заявка № \S+/);
-  await expect.element(status).toHaveValue('submitted');
-  await request.getByRole('button', { name: 'Удалить' }).click();
-  await expect.element(request).not.toBeInTheDocument();
 });

@@ -8,7 +8,7 @@ import type { WireRecord } from '@/lib/wire/record';
 import { EdoDocBadge } from '@/ui/documents/EdoBadges';
 import { FormError } from '@/ui/forms/FormError';
 import styles from './DocumentDownloads.module.css';
-import type { Downloadable } from './downloadable';
+import { type Downloadable, paperRequest } from './downloadable';
 
 interface DocumentDownloadsProps {
   types: readonly string[];
@@ -42,7 +42,10 @@ export function DocumentDownloads({ types, paperOf, statusRow, auth, failureText
               aria-busy={busyKey === type}
               // The pressed one keeps the focus.
               disabled={isMissing || (busyKey !== null && busyKey !== type)}
-              onClick={() => !isMissing && run(type, () => downloadDocument(auth, paper), failureText)}
+              onClick={() =>
+                !isMissing &&
+                run(type, async () => downloadDocument(auth, await paperRequest(auth, paper)), failureText)
+              }
             >
               {type}
             </Button>

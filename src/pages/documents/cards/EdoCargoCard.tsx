@@ -36,7 +36,7 @@ interface EdoCargoCardListProps extends EdoCargoCardLook {
   docsMotionEnabled: boolean;
 }
 
-const keyOf = (item: InvoiceCargoCard): string => item.cargoKey;
+const keyOf = ({ cargoNumber, invoice }: InvoiceCargoCard): string => `${cargoNumber} ${documentNumber(invoice)}`;
 
 export function EdoCargoCardList(props: EdoCargoCardListProps) {
   const { items, onOpenInvoice, isInvoiceFavorite, onToggleInvoiceFavorite, docsMotionEnabled, ...look } = props;

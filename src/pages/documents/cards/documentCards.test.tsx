@@ -33,12 +33,12 @@ test('invoices of one number each have their card; its buttons do not open it', 
 test('the number of a cargo card opens the shipment, everything else the invoice; without access there are no sums', async () => {
   const onOpenInvoice = vi.fn();
   const onOpenCargo = vi.fn();
-  const item = { cargoKey: '118361', cargoNumber: '000118361', invoice, cargo: null };
+  const item = { cargoNumber: '118361', invoice, cargo: null };
   const partners = new Set(['3906204178']);
   const opening = { onOpenInvoice, onOpenCargo, edoPartnerInns: partners };
   await inPage(<EdoCargoCardList items={[item]} showSums={false} {...opening} {...favorites} />);
   await page.getByRole('button', { name: '118361' }).click();
-  expect(onOpenCargo).toHaveBeenCalledExactlyOnceWith('000118361');
+  expect(onOpenCargo).toHaveBeenCalledExactlyOnceWith('118361');
   expect(onOpenInvoice).not.toHaveBeenCalled();
   await expect.element(page.getByRole('article')).not.toHaveTextContent('₽');
   await page.getByTitle('Работаем с контрагентом по ЭДО').click();

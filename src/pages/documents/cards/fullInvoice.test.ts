@@ -93,16 +93,22 @@ test.each([
 test('a paper is asked for by the shipment, the invoice or not at all', () => {
   const full = bill('2024');
   const withoutCargo = { ...full, List: [{ Operation: 'Хранение' }] };
+  const itself = { metod: 'Счет', number: '0000-00123', dateDoc: '2024-12-30T00:00:00' };
   expect(['ЭР', 'СЧЕТ', 'Реестр'].map((type) => invoicePaper(full, type))).toEqual([
     { metod: 'ЭР', number: '000045678' },
-    { metod: 'Счет', number: '000045678' },
+    { metod: 'Счет', number: '000045678', itself },
     { metod: 'РеестрКсчету', number: '0000-00123', dateDoc: '2024-12-30T00:00:00' },
   ]);
   expect(['УПД', 'СЧЕТ'].map((type) => invoicePaper(withoutCargo, type))).toEqual([
     { missing: 'Номер перевозки не найден в счёте' },
     { metod: 'Счет', number: '0000-00123' },
   ]);
+  // Another invoice in the list is for the same shipment.
+  expect(invoicePaper(full, 'СЧЕТ', [full, { ...full, Number: '124' }])).toEqual(itself);
   expect(invoicePaper({ Number: '5' }, 'Реестр')).toEqual({ missing: 'Дата счёта не найдена' });
   // As a cargo card opens it.
-  expect(actPaper({ Number: '7', CargoNumber: '000045678' }, 'УПД')).toEqual({ metod: 'Акт', number: '000045678' });
+  expect(actPaper({ Number: '7', CargoNumber: '000045678' }, 'УПД')).toMatchObject({
+    metod: 'Акт',
+    number: '000045678',
+  });
 });

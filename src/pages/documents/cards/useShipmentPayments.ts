@@ -2,8 +2,7 @@ import { useMemo } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { fetchCargoRow } from '@/lib/cargo/cargoDetail';
-import { cargoNumberKey } from '@/lib/cargo/cargoNumber';
-import { documentInn, invoiceCargoNumbers } from '@/lib/documents/documentNumbers';
+import { documentInn, invoiceCargoKeys } from '@/lib/documents/documentNumbers';
 import { hasCredentials } from '@/lib/lists/listRequest';
 import { tellsItsPayment } from '@/lib/payments/invoiceFinance';
 import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
@@ -13,10 +12,7 @@ const NO_NUMBERS: readonly string[] = [];
 
 /** What the shipments of an invoice tell of its payment, for a card that has no list of them behind it. */
 export function useShipmentPayments(invoice: WireRecord | null, auth: AuthRecord | null) {
-  const numbers = useMemo(() => {
-    const mentioned = invoice && !tellsItsPayment(invoice) ? invoiceCargoNumbers(invoice) : NO_NUMBERS;
-    return [...new Map(mentioned.map((one) => [cargoNumberKey(one), one])).values()];
-  }, [invoice]);
+  const numbers = invoice && !tellsItsPayment(invoice) ? invoiceCargoKeys(invoice) : NO_NUMBERS;
   const load = async (account: AuthRecord) => {
     const inn = (invoice && documentInn(invoice)) || account.inn;
     // One that fails fails them all: a payment that is known in part would pass for the whole. Not every number in a line is

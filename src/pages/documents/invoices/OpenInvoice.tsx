@@ -1,3 +1,4 @@
+import type { WireRecord } from '@/lib/wire/record';
 import { documentNumber } from '../documentRows';
 import type { DocumentTabProps } from '../documentTabs';
 import { InvoiceDetailModal } from '../InvoiceDetailModal';
@@ -8,7 +9,10 @@ interface OpenInvoiceProps
       InvoicesCatalog,
       'selectedInvoice' | 'setSelectedInvoice' | 'isInvoiceFavorite' | 'toggleInvoiceFavorite'
     >,
-    Pick<DocumentTabProps, 'auth' | 'cargo' | 'effectiveServiceMode' | 'showSums' | 'onOpenCargo'> {}
+    Pick<DocumentTabProps, 'auth' | 'cargo' | 'effectiveServiceMode' | 'showSums' | 'onOpenCargo'> {
+  /** The loaded invoices. */
+  items: readonly WireRecord[];
+}
 
 /** The card of the chosen invoice over "Счета" or "ЭДО". */
 export function OpenInvoice(props: OpenInvoiceProps) {
@@ -21,6 +25,7 @@ export function OpenInvoice(props: OpenInvoiceProps) {
       isOpen
       onClose={() => setSelectedInvoice(null)}
       onOpenCargo={props.onOpenCargo}
+      invoices={props.items}
       auth={props.auth}
       useServiceRequest={props.effectiveServiceMode}
       showSums={props.showSums}

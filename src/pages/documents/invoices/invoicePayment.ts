@@ -11,7 +11,7 @@ import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import type { WireRecord } from '@/lib/wire/record';
 
 export interface InvoicePayment {
-  /** Undefined while nobody knows, like `balance`. */
+  /** Undefined while nobody knows and once the invoice is cancelled, like `balance`. */
   paid: number | undefined;
   balance: number | undefined;
   /** How far it is paid, as lists word it; "" while nobody knows. */
@@ -22,9 +22,10 @@ export interface InvoicePayment {
 
 /** How far an invoice is paid: the one answer of its card, the tables and the payment by QR. */
 export function invoicePayment(invoice: WireRecord, payments?: ShipmentPayments): InvoicePayment {
-  const status = PAYMENT_STATUS_TEXTS[invoicePaymentStatus(invoice, payments)];
+  const key = invoicePaymentStatus(invoice, payments);
+  const status = PAYMENT_STATUS_TEXTS[key];
   const payState = status || invoicePaymentText(invoice, payments);
-  if (isPaymentUnknown(invoice, payments) || isPaidPartUnknown(invoice, payments)) {
+  if (key === 'cancelled' || isPaymentUnknown(invoice, payments) || isPaidPartUnknown(invoice, payments)) {
     return { paid: undefined, balance: undefined, status, payState };
   }
   const [paid, balance] = [invoicePaidAmount(invoice, payments), invoiceBalance(invoice, payments)];

@@ -5,8 +5,10 @@ import {
   invoiceFilterInputsForTab,
   invoiceFiltersReadCargo,
 } from '@/lib/documents/documentFilters';
+import { invoiceSearchText } from '@/lib/documents/documentSearch';
 import type { WireRecord } from '@/lib/wire/record';
 import type { InvoiceCatalogInputs } from '../documentTabs';
+import { useReadySearchTexts } from '../useReadySearchTexts';
 
 interface FilteredInvoicesOptions extends InvoiceCatalogInputs {
   tab: 'Счета' | 'ЭДО';
@@ -34,6 +36,7 @@ export function useFilteredInvoices(options: FilteredInvoicesOptions) {
     () => (active ? filterInvoices({ items, useServiceRequest: true, sortBy: 'date', sortOrder }) : NO_ROWS),
     [active, items, sortOrder],
   );
+  useReadySearchTexts(sorted, invoiceSearchText);
   const filtered = useMemo(
     () =>
       filterInvoices({

@@ -11,12 +11,14 @@ import {
   buildTransportByCargoNumber,
   type CargoNumberMap,
 } from '@/lib/documents/cargoLookups';
-import { useCargoList } from '@/lib/lists/cargoLists';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
+import type { RowList } from '@/lib/lists/useCachedList';
 import { useVehicleCargo } from '@/lib/lists/useVehicleCargo';
 import { buildPaymentByCargoNumber } from '@/lib/payments/shipmentPayments';
 import { sendingFreightNumbers, sendingVehicle } from '@/lib/sendings/sendingModel';
 import type { WireRecord } from '@/lib/wire/record';
 import type { DocumentCargo } from '../documentTabs';
+import { type ListedDocuments, useNamedCargo } from './useNamedCargo';
 
 interface CargoJoinInputs {
   auth: AuthRecord | null;
@@ -26,12 +28,12 @@ interface CargoJoinInputs {
   transportFilter: string;
   apiDateRange: DateRange;
   perevozkiDateRange: DateRange;
-  perevozkiItemsBase: readonly Perevozka[];
-  perevozkiLoading: boolean;
-  perevozkiError: string | null;
-  /** They are those of the former period. */
-  perevozkiStale: boolean;
+  /** The shipments of `perevozkiDateRange`. */
+  cargoList: RowList<Perevozka>;
   sendingsItems: readonly WireRecord[];
+  /** What is on the screen: only the shipments of that are asked for by number. */
+  listed: ListedDocuments;
+  docSection: DocumentSectionKey;
 }
 
 /** `cargoSumByNumber` is for the sendings only. */
@@ -39,46 +41,48 @@ export interface DocumentsCargo extends DocumentCargo {
   cargoSumByNumber: CargoNumberMap<number>;
 }
 
-/** What the shipments tell about the papers that name them. The chosen vehicle may bring shipments of other periods. */
+/** What the shipments tell about the papers that name them. */
 export function useDocumentsCargoJoin(inputs: CargoJoinInputs): DocumentsCargo {
   const { auth, effectiveActiveInn, effectiveServiceMode, transportFilter, apiDateRange, perevozkiDateRange } = inputs;
-  const { perevozkiItemsBase, perevozkiLoading: baseLoading, sendingsItems } = inputs;
+  const { cargoList, sendingsItems } = inputs;
   const vehicle = effectiveServiceMode ? transportFilter : '';
-  const vehicleCargo = useVehicleCargo({
+  const { loading: vehicleLoading, linked } = useVehicleCargo({
     auth,
     vehicle,
     range: apiDateRange,
     sendings: sendingsItems,
-    rows: perevozkiItemsBase,
+    rows: cargoList.items,
     serviceMode: effectiveServiceMode,
   });
-  const { linked, missingKeys } = vehicleCargo;
-  const { items: extraRows, loading: extraLoading } = useCargoList({
-    auth,
-    ...perevozkiDateRange,
-    inn: effectiveActiveInn || undefined,
-    useServiceRequest: effectiveServiceMode,
-    includeCargoNumbers: missingKeys,
-    // Before the shipments of the period have come, all of the vehicle's would seem to be missing.
-    enabled: !baseLoading && missingKeys.length > 0,
-  });
-  const rows = useMemo(() => unionRowsByNumber(perevozkiItemsBase, extraRows), [perevozkiItemsBase, extraRows]);
-
-  const loading = baseLoading || vehicleCargo.loading || extraLoading;
   // Other rows of the same subject are a refresh: until they are joined, the former ones serve.
   const subject = JSON.stringify([auth?.login, effectiveActiveInn, effectiveServiceMode, vehicle, perevozkiDateRange]);
-  const latest = useMemo(() => ({ rows, subject, loading }), [rows, subject, loading]);
+  const hasLoaded = cargoList.error === null || (cargoList.items.length > 0 && !cargoList.stale);
+  const named = useNamedCargo({
+    auth,
+    inn: effectiveActiveInn,
+    serviceMode: effectiveServiceMode,
+    day: perevozkiDateRange.dateTo,
+    listed: inputs.listed,
+    loaded: hasLoaded && !cargoList.loading ? cargoList.items : null,
+    subject: inputs.docSection + subject,
+  });
+  const rows = useMemo(() => unionRowsByNumber(cargoList.items, named.rows), [cargoList.items, named.rows]);
+
+  const loading = cargoList.loading || vehicleLoading || named.loading;
+  const { asked } = named;
+  const latest = useMemo(() => ({ rows, asked, subject, loading }), [rows, asked, subject, loading]);
   // The documents are drawn first: joining them with 20,000 shipments takes a moment.
   const joined = useDeferredValue(latest);
-  const perevozkiItems = joined.rows;
+  const { rows: perevozkiItems, asked: askedFor } = joined;
   const maps = useMemo(
     () => ({
       cargoStateByNumber: buildStateByCargoNumber(perevozkiItems),
       cargoRouteByNumber: buildRouteByCargoNumber(perevozkiItems),
       cargoSumByNumber: buildSumByCargoNumber(perevozkiItems),
-      cargoPayments: buildPaymentByCargoNumber(perevozkiItems),
+      // Not every number in a line is that of a shipment. Such a one tells nothing, and isn't waited for either.
+      cargoPayments: buildPaymentByCargoNumber([...askedFor, ...perevozkiItems]),
     }),
-    [perevozkiItems],
+    [perevozkiItems, askedFor],
   );
   const cargoTransportByNumber = useMemo(
     () => (vehicle ? vehicleByCargoNumber(perevozkiItems, sendingsItems) : NO_VEHICLES),
@@ -86,18 +90,29 @@ export function useDocumentsCargoJoin(inputs: CargoJoinInputs): DocumentsCargo {
   );
 
   const perevozkiLoading = loading || joined.loading || joined.subject !== subject;
-  const hasLoaded = inputs.perevozkiError === null || (perevozkiItemsBase.length > 0 && !inputs.perevozkiStale);
-  const perevozkiKnown = !perevozkiLoading && hasLoaded;
+  const { error: perevozkiError, mutate: onRetryPerevozki } = cargoList.error === null ? named : cargoList;
+  const perevozkiKnown = !perevozkiLoading && hasLoaded && named.error === null;
   return useMemo(
     () => ({
       perevozkiLoading,
       perevozkiKnown,
+      perevozkiError,
+      onRetryPerevozki,
       perevozkiItems,
       ...maps,
       cargoTransportByNumber,
       transportLinkedCargoNumbers: linked,
     }),
-    [perevozkiLoading, perevozkiKnown, perevozkiItems, maps, cargoTransportByNumber, linked],
+    [
+      perevozkiLoading,
+      perevozkiKnown,
+      perevozkiError,
+      onRetryPerevozki,
+      perevozkiItems,
+      maps,
+      cargoTransportByNumber,
+      linked,
+    ],
   );
 }
 

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useMemo, useRef } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useWindowEvent } from '@/lib/browser/events';
 import type { DateRange } from '@/lib/dates/periods';
@@ -8,6 +8,8 @@ import { useCargoList } from '@/lib/lists/cargoLists';
 import { useActsList, useInvoicesList, useOrdersList, useSendingsList } from '@/lib/lists/documentLists';
 import { refreshKindsForDocSection, serviceRefreshFrom1c } from '@/lib/lists/serviceRefresh';
 import type { RowList } from '@/lib/lists/useCachedList';
+import type { WireRecord } from '@/lib/wire/record';
+import type { ListedDocuments } from './useNamedCargo';
 
 interface DocumentsDataInputs {
   auth: AuthRecord | null;
@@ -17,7 +19,9 @@ interface DocumentsDataInputs {
   apiDateRange: DateRange;
   perevozkiDateRange: DateRange;
   docSection: DocumentSectionKey;
-  /** Somebody filters by vehicle: only the sendings tell which ones there were. */
+  /** "" for none. */
+  transportFilter: string;
+  /** Somebody looks for a vehicle: only the sendings tell which ones there were. */
   vehiclesWanted: boolean;
 }
 
@@ -31,11 +35,13 @@ export function useDocumentsData(inputs: DocumentsDataInputs) {
   const activeInn = inputs.activeInn || undefined;
   const showsInvoices = INVOICE_SECTIONS.includes(docSection);
   const showsSendings = docSection === 'Отправки';
+  const showsActs = docSection === 'УПД';
   const usesCargo = showsInvoices || showsSendings;
   const request = { auth, activeInn, useServiceRequest, ...apiDateRange, keepRows: true };
-
-  const invoices = useInvoicesList({ ...request, enabled: showsInvoices });
-  const acts = useActsList({ ...request, enabled: docSection === 'УПД' });
+  // An invoice is older than its UPD, and than the trip of the vehicle by which it is looked for.
+  const invoicePeriod = showsActs || inputs.transportFilter ? perevozkiDateRange : apiDateRange;
+  const invoices = useInvoicesList({ ...request, ...invoicePeriod, enabled: showsInvoices });
+  const acts = useActsList({ ...request, enabled: showsActs });
   const orders = useOrdersList({
     ...request,
     activeCustomerName: inputs.activeCustomerName || undefined,
@@ -54,6 +60,14 @@ export function useDocumentsData(inputs: DocumentsDataInputs) {
     enabled: usesCargo && !cargoWaits,
   });
 
+  const paperRows = rowsOf(invoices, showsInvoices);
+  const actRows = rowsOf(acts, showsActs);
+  const sendingRows = rowsOf(sendings, showsSendings);
+  const listed = useMemo<ListedDocuments>(
+    () => ({ papers: [...paperRows, ...actRows], sendings: sendingRows }),
+    [paperRows, actRows, sendingRows],
+  );
+
   const refresh = async () => {
     const kinds = refreshKindsForDocSection(docSection);
     if (useServiceRequest && auth && kinds.length > 0) {
@@ -71,13 +85,18 @@ export function useDocumentsData(inputs: DocumentsDataInputs) {
   const owner = JSON.stringify([auth?.login, activeInn, useServiceRequest]);
   return {
     invoices: useHeldRows(invoices, showsInvoices, owner),
-    acts: useHeldRows(acts, docSection === 'УПД', owner),
+    acts: useHeldRows(acts, showsActs, owner),
     orders,
     sendings: { ...sendings, loading: sendings.loading || !wantsSendings },
     cargo: useHeldRows({ ...cargo, loading: cargo.loading || cargoWaits }, usesCargo && !cargoWaits, owner),
     usesCargo,
+    listed,
   };
 }
+
+const NO_ROWS: WireRecord[] = [];
+
+const rowsOf = ({ items, stale }: RowList<WireRecord>, isShown: boolean) => (isShown && !stale ? items : NO_ROWS);
 
 /**
  * While its tab is not shown, a list keeps the rows that it had: a claim offers their cargo numbers. They go with the

@@ -8,7 +8,7 @@ import { useOneOpen } from '@/ui/filters/ChoiceFilter';
 
 /** What only this page filters by, for as long as it is open; empty values let every document pass. */
 interface OwnFilters extends OwnInvoiceFilters {
-  /** Service mode only, as are the acts' customer and the vehicle. One choice for invoices, EDO, orders and sendings. */
+  /** Service mode only, as are the acts' customer and the vehicle. One choice for invoices, EDO and orders. */
   customerFilter: string;
   actCustomerFilter: string;
 }

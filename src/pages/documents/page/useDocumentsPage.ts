@@ -1,6 +1,7 @@
-import { useDeferredValue } from 'react';
+import { useDeferredValue, useLayoutEffect } from 'react';
 import type { AuthRecord, Permissions } from '@/lib/accounts/types';
 import { usePrefersReducedMotion } from '@/lib/browser/media';
+import { SEARCHED_SECTIONS } from '@/lib/documents/documentSections';
 import { useDateFilter } from '@/lib/filters/dateFilter';
 import { useTableMode } from '@/lib/lists/tableMode';
 import { useListContext } from '@/lib/shell/listContext';
@@ -25,6 +26,8 @@ export interface DocumentsPageProps {
   searchText?: string;
   onOpenCargo: AppNavigation['openCargoInPlace'];
   onOpenAisWithMmsi: (mmsi: string) => void;
+  /** Told whether the search text narrows the chosen tab. */
+  onSearchable?: (isSearchable: boolean) => void;
   /** Only registered users have them. */
   permissions?: Permissions;
   showSums?: boolean;
@@ -45,6 +48,12 @@ export function useDocumentsPage(props: DocumentsPageProps) {
 
   const sections = useDocumentSections({ permissions, effectiveServiceMode });
   const { docSection } = sections;
+  const isSearchable = SEARCHED_SECTIONS.includes(docSection);
+  const { onSearchable } = props;
+  useLayoutEffect(() => {
+    onSearchable?.(isSearchable);
+    return () => onSearchable?.(true);
+  }, [onSearchable, isSearchable]);
   const tableMode = useTableMode('quarn.docs.tableMode', { showCustomerColumn, effectiveServiceMode });
   const { tableModeEffective, tableModeFlatDirect, tableModeGroupedByCustomer } = tableMode;
 
@@ -58,6 +67,7 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     activeCustomerName,
     useServiceRequest: effectiveServiceMode,
     docSection,
+    transportFilter: filters.transportFilter,
     vehiclesWanted: filters.transportFilter !== '' || filters.menu('vehicle').open,
   });
   const cargo = useDocumentsCargoJoin({
@@ -66,11 +76,10 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     effectiveActiveInn,
     effectiveServiceMode,
     transportFilter: data.usesCargo ? filters.transportFilter : '',
-    perevozkiItemsBase: data.cargo.items,
-    perevozkiLoading: data.cargo.loading,
-    perevozkiError: data.cargo.error,
-    perevozkiStale: data.cargo.stale,
+    cargoList: data.cargo,
     sendingsItems: data.sendings.items,
+    listed: data.listed,
+    docSection,
   });
 
   const { apiDateRange } = ranges;
@@ -132,8 +141,6 @@ export function useDocumentsPage(props: DocumentsPageProps) {
   ]);
   const tabProps: DocumentTabProps = {
     ...shared,
-    perevozkiError: data.cargo.error,
-    onRetryPerevozki: data.cargo.mutate,
     tableModeFlatDirect,
     tableSort: filters.tableSort,
     place,

@@ -52,10 +52,6 @@ export function useDocumentsToolbarProps(inputs: DocumentsToolbarInputs) {
     statusesOpen: filters.menu('edoStatus').open,
   });
   const summary = useSummaryOfTab(inputs);
-  const customersOfTab: Partial<Record<DocumentSectionKey, string[]>> = {
-    Заявки: ordersCatalog.uniqueOrderCustomers,
-    Отправки: [filters.customerFilter],
-  };
 
   return {
     docSection,
@@ -69,7 +65,7 @@ export function useDocumentsToolbarProps(inputs: DocumentsToolbarInputs) {
     catalogToolbars: {
       filters,
       catalogs,
-      uniqueCustomers: customersOfTab[docSection] ?? uniqueCustomers,
+      uniqueCustomers: docSection === 'Заявки' ? ordersCatalog.uniqueOrderCustomers : uniqueCustomers,
       uniqueEdoStatuses,
       transportOptionsCurrentSection: sendingsPage.transportOptionsCurrentSection,
       vehiclesLoading: sendings.loading,

@@ -38,6 +38,7 @@ export function SverkaOrderModal({ auth, inn, customerName, onClose, onOrdered }
     const { dateFrom: periodFrom, dateTo: periodTo } = period;
     if (!auth?.login || !auth.password || !inn) throw new Error('Не удалось определить ИНН или авторизацию');
     if (!periodFrom || !periodTo || !contract) throw new Error('Заполните период и выберите договор');
+    if (periodTo < periodFrom) throw new Error('Период заканчивается раньше, чем начинается');
     onOrdered(await createSverkaRequest(auth, { customerInn: inn, periodFrom, periodTo, contract }));
     onClose();
   };

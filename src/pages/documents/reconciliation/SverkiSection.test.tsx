@@ -57,6 +57,10 @@ test('an act is ordered for the current quarter, and its request leads the list'
   await expect.element(page.getByLabelText('Период с')).toHaveValue(quarter.dateFrom);
   await expect.element(page.getByLabelText('Период по')).toHaveValue(quarter.dateTo);
   await page.getByLabelText('Договор').selectOptions('ДХ-30 - Договор складского хранения');
+  await page.getByLabelText('Период по').fill(`${today.getFullYear() - 1}-12-31`);
+  await page.getByRole('button', { name: 'Заказать', exact: true }).click();
+  await expect.element(page.getByText('Период заканчивается раньше, чем начинается')).toBeVisible();
+  await page.getByLabelText('Период по').fill(quarter.dateTo);
   await page.getByRole('button', { name: 'Заказать', exact: true }).click();
   await expect.element(requests().nth(1)).toHaveTextContent('ДХ-30');
   await expect.element(requests().nth(1)).toHaveTextContent('Ожидает формирования');

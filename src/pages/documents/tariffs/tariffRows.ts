@@ -1,3 +1,4 @@
+import { companyNameKey } from '@/lib/cargo/parties';
 import { joinRouteLabel } from '@/lib/cargo/places';
 import type { Tariff } from '@/lib/documents/papers';
 import { ROUTE_KEYS, routeKeyLabel } from '@/lib/filters/sharedListFilters';
@@ -53,18 +54,21 @@ export function selectTariffs(
       ROUTES.has(label) && (route === 'all' || label === route) && (type === 'all' || tariff.transportType === type)
     );
   });
-  return withoutRepeated(sortBy(chosen, SORT_KEYS[column], order, { numericRuns: true }));
+  return sortBy(withoutRepeated(chosen), SORT_KEYS[column], order, { numericRuns: true });
 }
 
-/**
- * A price that was agreed again, or with several customers, stands once: as the first of its rows. So the newest one
- * stays while the newest come first.
- */
-function withoutRepeated(sorted: readonly Tariff[]): Tariff[] {
+/** A price that was agreed again with the same customer stands once, with its newest date. */
+function withoutRepeated(tariffs: readonly Tariff[]): Tariff[] {
   const seen = new Set<string>();
-  return sorted.filter((tariff) => {
-    const { transportType, isDangerous } = tariff;
-    const key = [tariffRoute(tariff), transportType.toLowerCase(), isDangerous, amountOf(tariff).toFixed(4)].join('|');
+  return sortBy(tariffs, SORT_KEYS.docDate, 'desc').filter((tariff) => {
+    const { customerName, transportType, isDangerous } = tariff;
+    const key = [
+      companyNameKey(customerName),
+      tariffRoute(tariff),
+      transportType.toLowerCase(),
+      isDangerous,
+      amountOf(tariff).toFixed(4),
+    ].join('|');
     return !seen.has(key) && seen.add(key);
   });
 }

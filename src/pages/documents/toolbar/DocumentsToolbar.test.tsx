@@ -80,10 +80,11 @@ test('a chosen customer holds on other tabs until all filters are reset', async 
   await order.click();
   await expect.element(order).toHaveAccessibleDescription('Сначала старые');
 
-  await choose('Отправки');
+  await choose('Заявки');
   await expect.element(filter('Заказчик')).toHaveTextContent('Заказчик: Янтарный берег');
-  await bar.getByRole('button', { name: 'Сбросить все фильтры' }).click();
+  await choose('Отправки');
   await expect.element(filter('Заказчик')).not.toBeInTheDocument();
+  await bar.getByRole('button', { name: 'Сбросить все фильтры' }).click();
   await choose('Счета');
   await expect.element(filter('Заказчик')).toHaveTextContent('Заказчик: Все');
   await expect.element(filter('Статус ЭДО')).toHaveTextContent('Статус ЭДО: Все');

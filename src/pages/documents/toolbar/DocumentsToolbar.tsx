@@ -21,7 +21,7 @@ import { ActionBars } from './ActionBars';
 import { CustomPeriodModal } from './CustomPeriodModal';
 import styles from './DocumentsToolbar.module.css';
 import { EdoStatusFilter, InvoiceFilters } from './InvoiceFilters';
-import { showsCustomerFilter, showsDateOrder, showsVehicleFilter, tabHasFilter } from './tabFilters';
+import { showsDateOrder, showsVehicleFilter, tabHasFilter } from './tabFilters';
 import { VehicleFilterDropdown } from './VehicleFilterDropdown';
 
 /** Below the tabs: the filters of the chosen one, then its totals or what a customer can start there. */
@@ -42,7 +42,7 @@ export function DocumentsToolbar(props: DocumentsToolbarProps) {
           {showsDateOrder(docSection, props.isGroupedByCustomer) && (
             <DateOrderButton order={sortOrder} onToggle={onToggleSort} />
           )}
-          {effectiveServiceMode && showsCustomerFilter(docSection, filters.customerFilter) && (
+          {effectiveServiceMode && tabHasFilter(docSection, 'customer') && (
             <CustomerFilter
               {...menu('customer')}
               customers={uniqueCustomers}

@@ -24,8 +24,3 @@ export function showsDateOrder(tab: DocumentSectionKey, isGrouped: boolean): boo
 export function showsVehicleFilter(tab: DocumentSectionKey, serviceMode: boolean): boolean {
   return serviceMode && tabHasFilter(tab, 'vehicle');
 }
-
-/** A customer chosen elsewhere narrows "Отправки", too: there the filter stands only to be seen and taken back. */
-export function showsCustomerFilter(tab: DocumentSectionKey, chosen: string): boolean {
-  return tabHasFilter(tab, 'customer') || (tab === 'Отправки' && chosen !== '');
-}

@@ -80,6 +80,7 @@ export function UpdSection(props: UpdSectionProps) {
           onClose={() => setSelectedAct(null)}
           onOpenInvoice={props.onOpenInvoice}
           invoices={items}
+          acts={props.actsItems}
           onOpenCargo={props.onOpenCargo}
           auth={props.auth}
           useServiceRequest={props.effectiveServiceMode}

@@ -1,6 +1,6 @@
 import { useCallback, useMemo, useState } from 'react';
 import { filterActs } from '@/lib/documents/documentFilters';
-import { DOCUMENT_CUSTOMER_KEYS } from '@/lib/documents/documentSearch';
+import { actSearchText, DOCUMENT_CUSTOMER_KEYS } from '@/lib/documents/documentSearch';
 import type { CustomerGroup } from '@/lib/documents/documentTotals';
 import { distinctSorted, sortBy } from '@/lib/lists/sorting';
 import { useTableSort } from '@/lib/lists/useTableSort';
@@ -11,7 +11,8 @@ import { type DocumentView, documentDay, sortDocuments } from '../documentRows';
 import type { DocumentCatalogInputs } from '../documentTabs';
 import { useCustomerGroups } from '../useCustomerGroups';
 import { type ListedSummary, useListedSummary } from '../useListedSummary';
-import { actView, countByInvoice } from './actView';
+import { useReadySearchTexts } from '../useReadySearchTexts';
+import { actView, withSum } from './actView';
 
 export interface ActsCatalogInputs extends DocumentCatalogInputs {
   /** The UPD of the period. */
@@ -60,8 +61,12 @@ export function useActsCatalog(inputs: ActsCatalogInputs): ActsCatalog {
     column === 'date' ? 'desc' : 'asc',
   );
 
-  const rows = active ? actsItems : NO_ROWS;
+  const rows = useMemo(
+    () => (active ? actsItems.map((act) => withSum(act, items)) : NO_ROWS),
+    [active, actsItems, items],
+  );
   const sortedActs = useMemo(() => sortBy(rows, documentDay, sortOrder), [rows, sortOrder]);
+  useReadySearchTexts(sortedActs, actSearchText);
   const hangsOnCargo = transportFilter !== '';
   const { transportLinkedCargoNumbers, cargoTransportByNumber } = cargo;
   const linked = hangsOnCargo ? transportLinkedCargoNumbers : null;
@@ -103,11 +108,7 @@ export function useActsCatalog(inputs: ActsCatalogInputs): ActsCatalog {
   });
 
   const { column, order } = innerTableActSort;
-  const actsOf = useMemo(() => countByInvoice(rows, items), [rows, items]);
-  const viewAct = useMemo(
-    () => rememberObjects((act: WireRecord) => actView(act, items, cargo, actsOf)),
-    [items, cargo, actsOf],
-  );
+  const viewAct = useMemo(() => rememberObjects((act: WireRecord) => actView(act, items, cargo)), [items, cargo]);
   const sortActs = useCallback(
     (acts: readonly WireRecord[]) => sortDocuments(acts, { column, order }, viewAct),
     [column, order, viewAct],
