@@ -23,9 +23,11 @@ test('a statement is uploaded, and one of its lines becomes a category with its 
   await page
     .getByLabel('Выберите файл выписки')
     .setInputFiles({ name: 'выписка.csv', mimeType: 'text/csv', buffer: Buffer.from('дата;контрагент;сумма') });
-  await page.getByRole('button', { name: 'Загрузить и сгруппировать' }).click();
-  // The month begins anew with its file.
-  await expect(fuelMark).toHaveText('Не учтено');
+  const upload = page.getByRole('button', { name: 'Загрузить и сгруппировать' });
+  await upload.click();
+  await expect(upload).toBeHidden();
+  // The same payments are still accounted for.
+  await expect(fuelMark).toHaveText('Учтено');
 
   const cleaning = line('Клининг Янтарь');
   const amount = await cleaning.getByText('₽').innerText();

@@ -32,6 +32,15 @@ test('a request goes the way of its requester, and its files stay with it', asyn
 });
 
 test.each([
+  ['', ['fuel', 'agent']],
+  ['?transportType=ferry', ['agent']],
+])('articles are those of the transport, or all: "%s"', async (query, expected) => {
+  const articles = await (await backend.request(`/api/expense-request-categories${query}`)).json();
+  const ids = articles.map(({ id }: { id: string }) => id);
+  expect(ids.filter((id: string) => ['fuel', 'agent'].includes(id))).toEqual(expected);
+});
+
+test.each([
   ['somebody else has it', 'expense-sample-1', ADMINISTRATOR, 409],
   ['it has been approved meanwhile', 'expense-sample-3', STAFF, 409],
   ['it has been paid', 'expense-sample-6', STAFF, 409],

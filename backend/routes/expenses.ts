@@ -16,12 +16,14 @@ const OWN_MOVES: Partial<Record<string, readonly ExpenseStatus[]>> = {
 
 /** Files come inside the record and are kept apart from it. */
 function withStoredFiles(request: ExpenseRequest, known: StoredExpense | undefined): StoredExpense {
-  const files: Record<string, string> = { ...known?.files };
+  const files: Record<string, string> = {};
   const attachments = request.attachments.flatMap((file) => {
-    if ('id' in file) return files[file.id] ? [file] : [];
-    const id = crypto.randomUUID();
-    files[id] = file.dataUrl;
-    return [{ id, fileName: file.name }];
+    const isKept = 'id' in file;
+    const id = isKept ? file.id : crypto.randomUUID();
+    const content = isKept ? known?.files[id] : file.dataUrl;
+    if (!content) return [];
+    files[id] = content;
+    return [isKept ? file : { id, fileName: file.name }];
   });
   return { ...request, attachments, files };
 }
@@ -40,7 +42,9 @@ export default function expenseRoutes(sample: Sample): Hono {
   routes.get('/expense-request-categories', (c) => {
     const { department, transportType } = c.req.query();
     if (department === CLOSED_DEPARTMENT) return c.json([]);
-    const fitting = EXPENSE_CATEGORIES.filter(({ transport }) => !transport || transport === (transportType || 'auto'));
+    const fitting = EXPENSE_CATEGORIES.filter(
+      ({ transport }) => !transport || !transportType || transport === transportType,
+    );
     return c.json(fitting.map(({ id, name }) => ({ id, name })));
   });
 

@@ -19,6 +19,16 @@ async function ask(path: string, json?: object, method = json ? 'POST' : 'GET', 
   return (await backend.request(`/api/pnl-${path}`, { method, headers, body })).json();
 }
 
+async function upload(kind: 'bank' | 'statement', ago: number) {
+  const [year = '', number = ''] = month(ago).split('-');
+  const form = new FormData();
+  form.set('file', new File(['1'], 'выписка.xlsx'));
+  form.set('month', String(Number(number)));
+  form.set('year', year);
+  const headers = { Authorization: `Bearer ${issueConsoleToken('admin@quarn.example')}` };
+  return (await backend.request(`/api/pnl-upload-${kind}`, { method: 'POST', headers, body: form })).json();
+}
+
 const report = async (ago: number) => (await ask(`report?${period(ago)}`)).pnl;
 const costs = async (ago: number) => (await ask(`manual-entry?${monthQuery(ago)}`)).expenses;
 const enter = (ago: number, ...expenses: object[]) =>
@@ -93,16 +103,10 @@ test('a credit is money gone, below the profit of its month', async () => {
 });
 
 test('a line of a statement becomes a category with its cost', async () => {
-  const form = new FormData();
-  const [full = '', number = ''] = month(0).split('-');
-  form.set('file', new File(['1'], 'выписка.xlsx'));
-  form.set('month', String(Number(number)));
-  form.set('year', full);
-  const headers = { Authorization: `Bearer ${issueConsoleToken('admin@quarn.example')}` };
-  const upload = await backend.request('/api/pnl-upload-statement', { method: 'POST', headers, body: form });
-  const [line] = (await upload.json()).byCounterparty;
+  const [full, number] = month(0).split('-').map(Number);
+  const [line] = (await upload('statement', 0)).byCounterparty;
   const wish = { counterparty: line.counterparty, name: 'Солярка', subdivisionId: 'mainline', type: 'COGS' };
-  const date = { month: Number(number), year: Number(full), expensePeriod: month(1) };
+  const date = { month: number, year: full, expensePeriod: month(1) };
   expect(await ask('expense-categories-from-statement', { ...wish, ...date, saveExpense: true, amount: 900 })).toEqual({
     ok: true,
   });
@@ -118,4 +122,83 @@ test('some months are out of the ordinary', async () => {
   expect(await alerts(1)).toEqual([]);
   expect(await ask(`operations?${period(ODD_MONTHS.withoutAnything)}`)).toEqual([]);
   expect(await ask(`unit-economics?${period(ODD_MONTHS.unchecked)}`)).toHaveProperty('error');
+});
+
+test('a statement that comes once more neither takes marks back nor counts twice', async () => {
+  const [line] = (await upload('statement', 0)).byCounterparty;
+  const [year, number] = month(0).split('-').map(Number);
+  const mark = { counterparty: line.counterparty, accounted: true, month: number, year };
+  await ask('statement', mark, 'PATCH');
+  expect((await upload('statement', 0)).byCounterparty[0]).toEqual({ ...line, accounted: true });
+
+  expect((await upload('bank', 0)).created).toBeGreaterThan(0);
+  const { opex } = await report(0);
+  expect(await upload('bank', 0)).toEqual({ created: 0 });
+  expect((await report(0)).opex).toBe(opex);
+});
+
+test('a cost taken over from a statement changes neither its article nor what the month says about it', async () => {
+  const [year, number] = month(0).split('-').map(Number);
+  const [line] = (await upload('statement', 0)).byCounterparty;
+  const article = { name: 'Упаковка', subdivisionId: 'warehouse_msk', type: 'OPEX', comment: 'Плёнка' };
+  const wish = { ...article, counterparty: line.counterparty, month: number, year, expensePeriod: month(1) };
+  await enter(1, { categoryId: '7', amount: 100, comment: 'Коробки' });
+  expect(await ask('expense-categories-from-statement', { ...wish, saveExpense: true, amount: 900 })).toEqual({
+    ok: true,
+  });
+  expect(await costs(1)).toContainEqual(
+    expect.objectContaining({ categoryName: 'Упаковка', type: 'COGS', amount: 1000, comment: 'Коробки; Плёнка' }),
+  );
+});
+
+test('a request without a period is a cost of the month of its document, and a comment on it leaves the amount to it', async () => {
+  const wanted = { uid: 'expense-sample-3', categoryId: 'port', docDate: `${month(1)}-12`, period: '' };
+  const headers = { Authorization: `Bearer ${issueConsoleToken('admin@quarn.example')}` };
+  const correct = (amount: number) =>
+    backend.request('/api/admin-expense-requests', {
+      method: 'PUT',
+      headers,
+      body: JSON.stringify({ ...wanted, amount }),
+    });
+  await correct(52_000);
+  await enter(1, { requestId: wanted.uid, amount: 52_000, comment: 'Причал 4' });
+  await correct(25_000);
+  const cost = () => costs(1).then((rows) => rows.find(({ id }: { id?: string }) => id === `request:${wanted.uid}`));
+  expect(await cost()).toMatchObject({ amount: 25_000, comment: 'Причал 4' });
+});
+
+test('an article keeps its costs: who has any in some month cannot be deleted', async () => {
+  const remove = (id: unknown) => ask(`expense-categories?id=${id}`, undefined, 'DELETE');
+  const refused = { error: expect.stringContaining('затраты') };
+  // By hand, and by requests alone.
+  expect([await remove(11), await remove(5)]).toEqual([refused, refused]);
+  expect(await remove(14)).toEqual({ ok: true });
+  await enter(-8, { categoryId: '13', amount: 5 });
+  expect(await remove(13)).toEqual(refused);
+});
+
+test('each new subdivision has costs of its own', async () => {
+  expect(await ask('subdivisions', { name: 'Склад Тверь, Склад Тула' })).toHaveProperty('error');
+  await ask('subdivisions', { name: 'Склад Тверь' });
+  await ask('subdivisions', { name: 'Склад Тула' });
+  const rows = await ask('subdivisions');
+  const places = rows.slice(-2).map(({ department }: { department: string }) => department);
+  expect(new Set([...places, 'GENERAL']).size).toBe(3);
+});
+
+test('the operations of a direction are what its report adds up', async () => {
+  const query = `${period(1)}&direction=MSK_TO_KGD`;
+  const operations: { operationType: string; amount: number }[] = await ask(`operations?${query}`);
+  const { pnl } = await ask(`report?${query}`);
+  const sum = (type: string) =>
+    operations.reduce((total, one) => total + (one.operationType === type ? one.amount : 0), 0);
+  expect([sum('REVENUE'), sum('COGS'), sum('OPEX')].map(Math.round)).toEqual(
+    [pnl.revenue, pnl.cogs, pnl.opex].map(Math.round),
+  );
+});
+
+test('a month without weights changes nothing per kilogram', async () => {
+  const ago = ODD_MONTHS.withoutWeight;
+  const economics = (from: number, to: number) => ask(`unit-economics?from=${month(from)}-01&to=${month(to)}-28`);
+  expect(await economics(ago, ago - 1)).toEqual(await economics(ago - 1, ago - 1));
 });

@@ -1,3 +1,4 @@
+import { expenseMonth } from '@/lib/expenses/expenseRequest';
 import type { StoredExpense } from '../expenses';
 import type { DatedEmployee, StaffStore } from '../staff/records';
 import type { Store } from '../store';
@@ -69,7 +70,7 @@ function requestRows(month: string, { requestChanges }: MonthBook, sources: Cost
   const known = categories.newestFirst();
   return requests.newestFirst().flatMap((request) => {
     const change = requestChanges.get(request.id);
-    if (request.period !== month || !DECIDED.has(request.status) || change?.dropped) return [];
+    if (expenseMonth(request) !== month || !DECIDED.has(request.status) || change?.dropped) return [];
     const { department, logisticsStage } = placeOf(request.department, subdivisions);
     const own = { department, logisticsStage };
     const category = change?.categoryId
@@ -90,7 +91,7 @@ function requestRows(month: string, { requestChanges }: MonthBook, sources: Cost
       requestStatus: request.status,
       docNumber: request.docNumber,
       docDate: request.docDate,
-      period: request.period,
+      period: month,
       vatRate: request.vatRate,
       employeeName: request.employeeName,
       vehicleText: request.vehicleOrEmployee,
@@ -149,8 +150,8 @@ export function accrualsOf(month: string, place: CostPlace, { staff, subdivision
 
 /** People and requests name their subdivision; who heads several counts for the first. */
 function placeOf(names: string, subdivisions: Store<SubdivisionRow>): CostPlace {
-  const [name] = names.split(', ');
-  const found = subdivisions.newestFirst().find((subdivision) => subdivision.name === name);
+  const [name] = names.toLowerCase().split(', ');
+  const found = subdivisions.newestFirst().find((subdivision) => subdivision.name.toLowerCase() === name);
   const { department, logisticsStage } = found ?? GENERAL;
   return { department, logisticsStage };
 }

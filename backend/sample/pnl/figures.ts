@@ -56,8 +56,8 @@ function figuresOfMonth(pnl: PnlStore, month: string, period: PnlPeriod): Figure
   };
 }
 
-export function figuresOf(pnl: PnlStore, period: PnlPeriod): Figures {
-  const months = monthsBetween(period.from, period.to).map((month) => figuresOfMonth(pnl, month, period));
+export function figuresOf(pnl: PnlStore, period: PnlPeriod, counted = monthsBetween(period.from, period.to)): Figures {
+  const months = counted.map((month) => figuresOfMonth(pnl, month, period));
   return {
     weightKg: sumOf(months, (month) => month.weightKg),
     paidWeightKg: sumOf(months, (month) => month.paidWeightKg),
@@ -104,7 +104,11 @@ export function sumsBy(
   return [...sums].map(([name, amount]): [string, number] => [name, toHundredths(amount)]).sort((a, b) => b[1] - a[1]);
 }
 
-export function unitEconomicsOf(figures: Figures) {
+/** Money by the kilogram. A month without weights has no part in it, or its money would weigh on the others' cargo. */
+export function unitEconomicsOf(pnl: PnlStore, period: PnlPeriod) {
+  const months = monthsBetween(period.from, period.to);
+  const weighed = months.filter((month) => pnl.book(month).sales.some(({ weightKg }) => weightKg > 0));
+  const figures = figuresOf(pnl, period, weighed);
   const { weightKg, paidWeightKg } = figures;
   const totals = totalsOf(figures);
   const perKg = (amount: number) => (weightKg > 0 ? toHundredths(amount / weightKg) : 0);
@@ -141,14 +145,10 @@ const ruPercent = (share: number): string => `${Math.round(share * 100)}%`;
 export function alertsOf(pnl: PnlStore, period: PnlPeriod): Alert[] {
   const figures = figuresOf(pnl, period);
   const length = monthsBetween(period.from, period.to).length;
-  const before = figuresOf(pnl, {
-    ...period,
-    from: monthBefore(period.from, length),
-    to: monthBefore(period.from, 1),
-  });
+  const before = { ...period, from: monthBefore(period.from, length), to: monthBefore(period.from, 1) };
   const { revenue, cogs, opex } = totalsOf(figures);
-  const { cogsPerKg, marginPerKg } = unitEconomicsOf(figures);
-  const growth = cogsPerKg / unitEconomicsOf(before).cogsPerKg - 1;
+  const { cogsPerKg, marginPerKg } = unitEconomicsOf(pnl, period);
+  const growth = cogsPerKg / unitEconomicsOf(pnl, before).cogsPerKg - 1;
   const mainline = sumsBy(figures, 'COGS', ({ logisticsStage }) => logisticsStage).find(([key]) => key === 'MAINLINE');
   const alerts: (Alert | false)[] = [
     figures.weightKg > 0 &&

@@ -1,20 +1,22 @@
+import { expenseMonth } from '@/lib/expenses/expenseRequest';
 import type { StoredExpense } from '../expenses';
 import type { StaffStore } from '../staff/records';
 import { createStore, type Store } from '../store';
 import { customerSales, openBook, statementLines, type Trade } from './books';
 import { accrualsOf, type CostRow, type CostSources, costRows } from './costs';
 import { COST_CATEGORIES, INCOME_CATEGORIES, SUBDIVISIONS } from './directories';
-import { dayIn, monthBefore, monthsAgo, monthText, ODD_MONTHS, passedShare } from './months';
-import type {
-  CostCategory,
-  CostPlace,
-  CreditRow,
-  CustomerSales,
-  IncomeCategoryRow,
-  MonthBook,
-  Operation,
-  StatementLine,
-  SubdivisionRow,
+import { dayIn, monthBefore, monthsAgo, monthsBetween, monthText, ODD_MONTHS, passedShare } from './months';
+import {
+  type CostCategory,
+  type CostPlace,
+  type CreditRow,
+  type CustomerSales,
+  type IncomeCategoryRow,
+  type MonthBook,
+  type Operation,
+  type StatementLine,
+  type SubdivisionRow,
+  samePlace,
 } from './records';
 
 /** The carrier's profit and loss. Months are "YYYY-MM". */
@@ -27,6 +29,8 @@ export interface PnlStore {
   book: (month: string) => MonthBook;
   /** What a month cost, by hand, by requests and by salaries. */
   costs: (month: string) => CostRow[];
+  /** Whether the category has any in some month. */
+  hasCosts: (category: CostCategory) => boolean;
   /** Everything that came and went in a month. */
   operations: (month: string) => Operation[];
   /** What the shipments of a month come to, saved or not. */
@@ -66,6 +70,16 @@ export function createPnlStore({ now, size, staff, requests }: PnlSources): PnlS
     credits,
     book,
     costs,
+    hasCosts(category) {
+      const opened = monthsBetween(`${now.getFullYear() - 1}-01`, monthText(now));
+      const months = new Set([...opened, ...books.keys(), ...requests.oldestFirst().map(expenseMonth)]);
+      return [...months].flatMap(costs).some(
+        ({ categoryId, ...place }) =>
+          categoryId === String(category.id) ||
+          // A request names its own article.
+          (categoryId === category.expenseCategoryId && samePlace(place, category)),
+      );
+    },
     operations: (month) => [
       ...book(month).bank,
       ...salesOperations(month, book(month), now),

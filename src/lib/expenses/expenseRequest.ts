@@ -1,3 +1,4 @@
+import { isoDate, parseDateOnly } from '@/lib/dates/calendar';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, firstNonEmptyText, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 
@@ -100,12 +101,24 @@ export function readExpenseRequest(row: WireRecord): ExpenseRequest {
   };
 }
 
+/** The month whose cost it is, "YYYY-MM". Many leave the period empty. */
+export function expenseMonth({
+  period,
+  docDate,
+  createdAt,
+}: Pick<ExpenseRequest, 'period' | 'docDate' | 'createdAt'>): string {
+  return period || isoDate(parseDateOnly(docDate) ?? new Date(createdAt)).slice(0, 7);
+}
+
 /** The number of the document, or what tells requests without one apart. */
 export function expenseTitle({ docNumber, id }: Pick<ExpenseRequest, 'docNumber' | 'id'>): string {
   return docNumber || id.slice(-8);
 }
 
+export const expenseFileName = (file: ExpenseAttachment | File): string =>
+  'fileName' in file ? file.fileName : file.name;
+
 export function expenseFileNames({ attachments, attachmentNames }: ExpenseRequest): string[] {
-  const kept = attachments.map((file) => ('fileName' in file ? file.fileName : file.name));
+  const kept = attachments.map(expenseFileName);
   return kept.length > 0 ? kept : attachmentNames;
 }

@@ -14,9 +14,11 @@ interface ExpenseCardProps {
   onEdit: () => void;
   onSend: () => void;
   onWithdraw: () => Promise<void>;
+  onFileAgain: () => void;
 }
 
-export function ExpenseCard({ request, reloading, onEdit, onSend, onWithdraw }: ExpenseCardProps) {
+export function ExpenseCard(props: ExpenseCardProps) {
+  const { request, reloading, onEdit, onSend, onWithdraw, onFileAgain } = props;
   const { status, categoryName, amount, vatRate, comment, rejectionReason, createdAt } = request;
   const { label, tone } = expenseStatusBadge(status);
   const { busyKey, error, run } = useAction();
@@ -51,6 +53,13 @@ export function ExpenseCard({ request, reloading, onEdit, onSend, onWithdraw }: 
         <div className={styles.actions}>
           <Button variant="default" disabled={busy} data-one-press onClick={() => void run('withdraw', onWithdraw)}>
             Отозвать
+          </Button>
+        </div>
+      )}
+      {status === 'rejected' && (
+        <div className={styles.actions}>
+          <Button variant="default" disabled={busy} onClick={onFileAgain}>
+            Подать заново
           </Button>
         </div>
       )}

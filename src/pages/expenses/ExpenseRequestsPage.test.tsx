@@ -9,7 +9,7 @@ import { ExpenseRequestsPage } from './ExpenseRequestsPage';
 afterEach(() => vi.restoreAllMocks());
 
 const AUTH = sampleAuth('staff');
-const openPage = () => renderPart(<ExpenseRequestsPage auth={AUTH} departmentName="Склад Москва" />);
+const openPage = () => renderPart(<ExpenseRequestsPage auth={AUTH} departmentName="" />);
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const card = (text: string) => page.getByRole('article').filter({ hasText: text });
 const dialog = page.getByRole('dialog');
@@ -71,6 +71,48 @@ test('what was decided meanwhile stands, and the chosen photo is not lost with t
   await inDialog('Отмена').click();
   await expect.element(card('РС-140')).toHaveTextContent('На согласовании');
   await expect.element(card('РС-140').getByRole('button', { name: 'Отозвать' })).toBeEnabled();
+});
+
+test('a refused request is filed again as a new one, and a wrong receipt is taken back', async () => {
+  const receipt = (name: string) => new File(['чек'], name, { type: 'image/png' });
+  await openPage();
+  await card('Обучение водителей').getByRole('button', { name: 'Подать заново' }).click();
+  await expect.element(dialog.getByLabelText('Статья расхода')).toHaveDisplayValue('Командировка');
+  await dialog.getByLabelText('Комментарий').fill('Обучение со сметой');
+  await inDialog('На согласование').click();
+  await dialog.getByLabelText('Выбрать файлы').upload([receipt('смета.png'), receipt('кот.png')]);
+  await inDialog('На согласование').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  const again = card('Обучение со сметой');
+  await expect.element(again).toHaveTextContent(/На согласовании.*31\s500/);
+  await expect.element(card('Обучение водителей')).toHaveTextContent('Причина отказа');
+  expect(again.element().textContent).not.toContain('Причина отказа');
+
+  await again.getByRole('button', { name: 'Отозвать' }).click();
+  await again.getByRole('button', { name: 'На согласование' }).click();
+  await dialog.getByRole('button', { name: 'Убрать кот.png' }).click();
+  await inDialog('На согласование').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  await expect.element(again).not.toHaveTextContent('кот.png');
+  await expect.element(again).toHaveTextContent('Файлы: смета.png');
+});
+
+test('a new request begins with the department of the newest one, and belongs to a month without a word', async () => {
+  await openPage();
+  await button('Новая заявка').click();
+  await expect.element(dialog.getByLabelText('Подразделение')).toHaveValue('Склад Москва');
+  await dialog.getByLabelText('Подразделение').fill('Администрация');
+  await dialog.getByLabelText('Статья расхода').selectOptions('Хозяйственные расходы');
+  await dialog.getByLabelText('Сумма (₽)').fill('300');
+  await dialog.getByLabelText('Дата документа').fill('2026-04-28');
+  await dialog.getByLabelText('Комментарий').fill('Бумага');
+  await inDialog('Сохранить черновик').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  await card('Бумага').getByRole('button', { name: 'Изменить' }).click();
+  await expect.element(dialog.getByLabelText('Период')).toHaveDisplayValue('Апрель 2026');
+  await inDialog('Закрыть').click();
+  await button('Новая заявка').click();
+  await expect.element(dialog.getByLabelText('Подразделение')).toHaveValue('Администрация');
 });
 
 test('while a draft is being saved nothing can be typed that would go with the form', async () => {

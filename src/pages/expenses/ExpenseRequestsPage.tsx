@@ -9,7 +9,7 @@ import { ListStateView } from '@/ui/lists/ListStateView';
 import { PageBody, PageHead } from '@/ui/PageHead';
 import { ExpenseCard } from './ExpenseCard';
 import { ExpenseForm } from './ExpenseForm';
-import { matchesExpenseSearch, newExpenseRequest } from './expenseForm';
+import { fieldsToFileAgain, matchesExpenseSearch, newExpenseRequest } from './expenseForm';
 import styles from './expenses.module.css';
 import { SendExpenseDialog } from './SendExpenseDialog';
 import { useExpenseRequests } from './useExpenseRequests';
@@ -30,9 +30,13 @@ export function ExpenseRequestsPage({ auth, departmentName = 'Моё подра�
   const [dialog, setDialog] = useState<OpenDialog | null>(null);
   const close = () => setDialog(null);
   const shown = requests.filter((request) => matchesExpenseSearch(request, searchText));
-  const create = () => setDialog({ kind: 'new', request: newExpenseRequest(auth, departmentName) });
+  const create = (fields: Partial<ExpenseRequest>) =>
+    setDialog({ kind: 'new', request: newExpenseRequest(auth, fields) });
   const newButton = (
-    <Button leftSection={<IconPlus size={18} />} onClick={create}>
+    <Button
+      leftSection={<IconPlus size={18} />}
+      onClick={() => create({ department: requests[0]?.department || departmentName })}
+    >
       Новая заявка
     </Button>
   );
@@ -65,6 +69,7 @@ export function ExpenseRequestsPage({ auth, departmentName = 'Моё подра�
               onEdit={() => setDialog({ kind: 'edit', request })}
               onSend={() => setDialog({ kind: 'send', request })}
               onWithdraw={() => save({ ...request, status: 'draft' })}
+              onFileAgain={() => create(fieldsToFileAgain(request))}
             />
           ))}
         </div>

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import type { ExpenseRequest } from '@/lib/expenses/expenseRequest';
+import { type ExpenseAttachment, type ExpenseRequest, expenseFileName } from '@/lib/expenses/expenseRequest';
 import { readFileAsBase64 } from '@/lib/files/readFile';
 import { formatRub } from '@/lib/format/money';
 import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
@@ -22,27 +22,27 @@ const TITLE = 'Отправить на согласование';
 
 /** The last step: the back end keeps files only with this one. */
 export function SendExpenseDialog({ request, save, onClose }: SendExpenseDialogProps) {
-  const [files, setFiles] = useState<File[]>([]);
+  const [files, setFiles] = useState<(ExpenseAttachment | File)[]>(request.attachments);
   const { busyKey, error, run } = useAction();
   const busy = busyKey !== null;
   const add = (picked: File[]) => setFiles((old) => [...old, ...picked]);
 
   const send = () =>
     run('send', async () => {
-      const added = await Promise.all(
+      const attachments = await Promise.all(
         files.map(async (file) => {
+          if (!(file instanceof File)) return file;
           const type = file.type || 'application/octet-stream';
           return { name: file.name, dataUrl: `data:${type};base64,${await readFileAsBase64(file)}` };
         }),
       );
-      const attachments = [...request.attachments, ...added];
       // Sent once more, it would be refused: what has gone out can't be changed.
       await save({ ...request, attachments, status: 'pending_approval' }).catch((failure: unknown) => {
         throw new Error(changeFailureText(failure));
       });
       onClose();
     });
-  const close = useCloseGuard(onClose, files.length > 0, busy);
+  const close = useCloseGuard(onClose, files !== request.attachments, busy);
   return (
     <ModalDialog title={TITLE} busy={busy} onClose={close}>
       <DialogHead title={TITLE} onClose={close} />
@@ -57,10 +57,10 @@ export function SendExpenseDialog({ request, save, onClose }: SendExpenseDialogP
             {files.map((file, place) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: two photos may share their name
               <li key={place}>
-                {file.name}
+                {expenseFileName(file)}
                 <button
                   type="button"
-                  aria-label={`Убрать ${file.name}`}
+                  aria-label={`Убрать ${expenseFileName(file)}`}
                   disabled={busy}
                   data-one-press
                   onClick={() => setFiles(files.toSpliced(place, 1))}

@@ -1,7 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { randomUuid } from '@/lib/browser/randomId';
 import type { ExpenseCategory } from '@/lib/expenses/expenseApi';
-import { BLANK_EXPENSE, type ExpenseRequest } from '@/lib/expenses/expenseRequest';
+import { BLANK_EXPENSE, type ExpenseRequest, expenseMonth } from '@/lib/expenses/expenseRequest';
 import { readStrictAmount } from '@/lib/wire/numbers';
 import type { ExpenseFieldValues } from '@/ui/expenses/ExpenseFields';
 
@@ -10,8 +10,14 @@ export type ExpenseDraft = ExpenseFieldValues &
   Pick<ExpenseRequest, 'department' | 'employeeName' | 'supplierName' | 'supplierInn'>;
 
 /** Its id and time are made once: a second attempt after a lost answer must not file it twice. */
-export function newExpenseRequest({ login }: AuthRecord, department: string): ExpenseRequest {
-  return { ...BLANK_EXPENSE, id: randomUuid(), login, createdAt: new Date().toISOString(), department };
+export function newExpenseRequest({ login }: AuthRecord, fields: Partial<ExpenseRequest>): ExpenseRequest {
+  return { ...BLANK_EXPENSE, ...fields, id: randomUuid(), login, createdAt: new Date().toISOString() };
+}
+
+/** What a refused request hands on to the next one. Its files stay with it: the back end finds them only there. */
+export function fieldsToFileAgain(refused: ExpenseRequest): Partial<ExpenseRequest> {
+  const { attachments, attachmentNames, status, rejectionReason } = BLANK_EXPENSE;
+  return { ...refused, attachments, attachmentNames, status, rejectionReason };
 }
 
 export function draftOf({ amount, ...request }: ExpenseRequest): ExpenseDraft {
@@ -31,7 +37,8 @@ export function withDraft(
   categories: readonly ExpenseCategory[],
 ): ExpenseRequest {
   const categoryName = categories.find(({ id }) => id === draft.categoryId)?.name ?? request.categoryName;
-  return { ...request, ...draft, categoryName, amount: readStrictAmount(draft.amount) ?? 0, status: 'draft' };
+  const edited = { ...request, ...draft, categoryName, amount: readStrictAmount(draft.amount) ?? 0 };
+  return { ...edited, period: expenseMonth(edited), status: 'draft' };
 }
 
 /** What earlier requests had in a field, for choosing it again. */

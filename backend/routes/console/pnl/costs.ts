@@ -9,7 +9,7 @@ import { type AddPnlRoute, readMonth, refuseMarked } from './request';
 const LARGEST_COST = 1_000_000_000;
 
 /** What a month cost, and the changes to it. */
-export function addCostRoutes(add: AddPnlRoute, { pnl }: Sample): void {
+export function addCostRoutes(add: AddPnlRoute, { pnl, expenses }: Sample): void {
   add('GET', 'manual-entry', (c) => c.json({ expenses: pnl.costs(readMonth(c.req.query())) }));
 
   add('POST', 'manual-entry', async (c) => {
@@ -19,7 +19,7 @@ export function addCostRoutes(add: AddPnlRoute, { pnl }: Sample): void {
     const items = rowsOf(body, ['expenses']);
     // All or nothing: a refusal must not leave half of a move behind.
     const changes = items.map((item) =>
-      asText(item.requestId) ? changeOfRequest(item, pnl) : changeOfCost(item, pnl),
+      asText(item.requestId) ? changeOfRequest(item, pnl, expenses) : changeOfCost(item, pnl),
     );
     for (const change of changes) change(book);
     return c.json({ ok: true });
@@ -64,13 +64,18 @@ function changeOfCost(item: WireRecord, pnl: PnlStore): Change {
   };
 }
 
-/** Touches the costs alone: the request stays as it is. */
-function changeOfRequest(item: WireRecord, pnl: PnlStore): Change {
+/** Touches the costs alone: the request stays as it is. What it says itself it goes on saying. */
+function changeOfRequest(item: WireRecord, pnl: PnlStore, requests: Sample['expenses']): Change {
   const id = asText(item.requestId);
   if (item.deleteRequest === true) return ({ requestChanges }) => void requestChanges.set(id, { dropped: true });
   const { amount, category, comment } = readCost(item, pnl);
+  const request = requests.find(id);
   return ({ requestChanges }) => {
     const categoryId = category?.id ?? requestChanges.get(id)?.categoryId;
-    requestChanges.set(id, { amount, comment, ...(categoryId && { categoryId }) });
+    requestChanges.set(id, {
+      ...(amount !== request?.amount && { amount }),
+      ...(comment !== request?.comment && { comment }),
+      ...(categoryId && { categoryId }),
+    });
   };
 }

@@ -1,7 +1,7 @@
 import { asText } from '@/lib/wire/record';
 import { ApiError, readBody } from '../../../request';
 import { EXPENSE_CATEGORIES } from '../../../sample/expenses';
-import { GENERAL, subdivisionCode } from '../../../sample/pnl/directories';
+import { subdivisionCode } from '../../../sample/pnl/directories';
 import { samePlace } from '../../../sample/pnl/records';
 import type { Sample } from '../../../sample/sample';
 import type { Store } from '../../../sample/store';
@@ -26,10 +26,19 @@ export function addDirectoryRoutes(add: AddPnlRoute, { pnl }: Sample): void {
     const name = asText((await readBody(c)).name);
     if (!name) throw new ApiError(400, 'Укажите название');
     refuseMarked(name);
+    // Whoever heads several has their names in one text.
+    if (name.includes(',')) throw new ApiError(400, 'В названии не должно быть запятой');
     if (subdivisions.newestFirst().some((row) => row.name.toLowerCase() === name.toLowerCase())) {
       throw new ApiError(409, 'Такое подразделение уже есть');
     }
-    subdivisions.save({ id: subdivisions.nextId(), name, code: subdivisionCode(name), ...GENERAL });
+    subdivisions.save({
+      id: subdivisions.nextId(),
+      name,
+      code: subdivisionCode(name),
+      // A place of its own: its costs are nobody else's.
+      department: name,
+      logisticsStage: null,
+    });
     return c.json({ ok: true });
   });
   add('DELETE', 'subdivisions', (c) => {
@@ -63,7 +72,9 @@ export function addDirectoryRoutes(add: AddPnlRoute, { pnl }: Sample): void {
     return c.json({ ok: true });
   });
   add('DELETE', 'expense-categories', (c) => {
-    categories.remove(found(categories, c.req.query('id')).id);
+    const row = found(categories, c.req.query('id'));
+    if (pnl.hasCosts(row)) throw new ApiError(409, 'По этой статье уже есть затраты: её нельзя удалить');
+    categories.remove(row.id);
     return c.json({ ok: true });
   });
 

@@ -54,7 +54,7 @@ export function addFigureRoutes(add: AddPnlRoute, { pnl: books, now }: Sample): 
     if (period.from === period.to && monthsAgo(period.from, now) === ODD_MONTHS.unchecked) {
       throw new ApiError(409, 'Вес за этот месяц ещё сверяют со складом');
     }
-    return c.json(unitEconomicsOf(figuresOf(books, period)));
+    return c.json(unitEconomicsOf(books, period));
   });
 
   add('GET', 'charts', (c) => {
@@ -94,7 +94,7 @@ export function addFigureRoutes(add: AddPnlRoute, { pnl: books, now }: Sample): 
     return c.json(
       monthsBetween(period.from, period.to).map((month) => ({
         month: monthLabel(month),
-        marginPerKg: unitEconomicsOf(figuresOf(pnl, { ...period, from: month, to: month })).marginPerKg,
+        marginPerKg: unitEconomicsOf(pnl, { ...period, from: month, to: month }).marginPerKg,
       })),
     );
   });
@@ -102,11 +102,7 @@ export function addFigureRoutes(add: AddPnlRoute, { pnl: books, now }: Sample): 
   add('GET', 'alerts', (c) => c.json({ alerts: alertsOf(books, readPnlPeriod(c)) }));
 
   add('GET', 'operations', (c) => {
-    const { from, to, direction, transportType } = readPnlPeriod(c);
-    const operations = monthsBetween(from, to)
-      .flatMap(books.operations)
-      .filter((one) => !direction || one.direction === direction)
-      .filter((one) => !transportType || one.transportType === transportType);
-    return c.json(operations.sort((one, other) => other.date.localeCompare(one.date)));
+    const { operations } = figuresOf(books, readPnlPeriod(c));
+    return c.json(operations.toSorted((one, other) => other.date.localeCompare(one.date)));
   });
 }

@@ -1,9 +1,10 @@
 import type { Context } from 'hono';
+import { toHundredths } from '@/lib/format/rounding';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText } from '@/lib/wire/record';
 import { ApiError, readBody } from '../../../request';
 import { dayIn, monthText } from '../../../sample/pnl/months';
-import { costKey, samePlace } from '../../../sample/pnl/records';
+import { costKey, type StatementLine, samePlace } from '../../../sample/pnl/records';
 import type { Sample } from '../../../sample/sample';
 import { type AddPnlRoute, readChoice, readMonth, refuseMarked } from './request';
 
@@ -18,15 +19,12 @@ async function readUpload(c: Context): Promise<FormData> {
 }
 
 export function addStatementRoutes(add: AddPnlRoute, { pnl, now }: Sample): void {
-  let uploads = 0;
-
   add('POST', 'upload-bank', async (c) => {
     await readUpload(c);
     const month = monthText(now);
-    uploads += 1;
-    const lines = pnl.statementLines(month);
-    const operations = lines.map(({ counterparty, totalAmount }, place) => ({
-      id: `upload-${uploads}-${place + 1}`,
+    const { bank } = pnl.book(month);
+    const payments = pnl.statementLines(month).map(({ counterparty, totalAmount }, place) => ({
+      id: `upload-${month}-${place + 1}`,
       date: dayIn(month, 28, now),
       counterparty,
       purpose: 'Из банковской выписки',
@@ -38,15 +36,21 @@ export function addStatementRoutes(add: AddPnlRoute, { pnl, now }: Sample): void
       direction: null,
       transportType: null,
     }));
-    pnl.book(month).bank.push(...operations);
-    return c.json({ created: operations.length });
+    // A fuller statement begins with what an earlier one has brought.
+    const created = payments.filter(({ id }) => !bank.some((known) => known.id === id));
+    bank.push(...created);
+    return c.json({ created: created.length });
   });
 
   add('POST', 'upload-statement', async (c) => {
     const form = await readUpload(c);
     const month = readMonth({ month: form.get('month'), year: form.get('year') });
     const book = pnl.book(month);
-    book.statement = pnl.statementLines(month).map((line) => ({ ...line, accounted: false }));
+    const isAccounted = ({ counterparty, totalAmount }: StatementLine) =>
+      book.statement.some(
+        (line) => line.accounted && line.counterparty === counterparty && line.totalAmount === totalAmount,
+      );
+    book.statement = pnl.statementLines(month).map((line) => ({ ...line, accounted: isAccounted(line) }));
     return c.json({ byCounterparty: book.statement });
   });
 
@@ -80,16 +84,27 @@ export function addStatementRoutes(add: AddPnlRoute, { pnl, now }: Sample): void
 
     const { department, logisticsStage } = subdivision;
     const known = pnl.categories.newestFirst().find((row) => row.name === name && samePlace(row, subdivision));
-    const category = pnl.categories.save({
-      ...(known ?? { id: pnl.categories.nextId(), name, department, logisticsStage, expenseCategoryId: null }),
-      type,
-    });
+    const category =
+      known ??
+      pnl.categories.save({
+        id: pnl.categories.nextId(),
+        name,
+        department,
+        logisticsStage,
+        type,
+        expenseCategoryId: null,
+      });
     if (body.saveExpense === true) {
       const { manual } = pnl.book(period);
       const cost = { categoryId: category.id, direction: '', transportType: '' };
       // A second statement of the month comes on top of the first.
-      const before = manual.get(costKey(cost))?.amount ?? 0;
-      manual.set(costKey(cost), { ...cost, amount: before + amount, comment: asText(body.comment) });
+      const before = manual.get(costKey(cost));
+      const comments = new Set([before?.comment, asText(body.comment)].filter(Boolean));
+      manual.set(costKey(cost), {
+        ...cost,
+        amount: toHundredths((before?.amount ?? 0) + amount),
+        comment: [...comments].join('; '),
+      });
     }
     return c.json({ ok: true });
   });

@@ -298,15 +298,22 @@ test('a correction that a failed list has hidden neither slips into the next one
   await expect.element(dialog.getByLabelText('Комментарий')).toHaveValue('Заправка');
 });
 
-test('a correction waits for the categories of its transport', async () => {
+test('a correction waits for the categories of its transport, and a look at another one changes nothing', async () => {
   await openDesk();
-  await choose('КМТП-5120', 'Изменить');
-  await expect.element(dialog.getByLabelText('Статья расхода')).toHaveTextContent('Услуги парома');
-  const arrive = holdAnswers('/api/expense-request-categories');
-  await dialog.getByLabelText('Тип ТС').selectOptions('Авто');
-  await expect.element(inDialog('Сохранить')).toBeDisabled();
-  arrive();
-  await expect.element(inDialog('Сохранить')).toBeEnabled();
+  await choose('А-1182', 'Изменить');
+  const category = dialog.getByLabelText('Статья расхода');
+  await expect.element(category).toHaveDisplayValue('Шины и ремонт');
+  for (const [transport, article] of [
+    ['Паром', 'Портовые сборы'],
+    ['Авто', 'Шины и ремонт'],
+  ] as const) {
+    const arrive = holdAnswers('/api/expense-request-categories');
+    await dialog.getByLabelText('Тип ТС').selectOptions(transport);
+    await expect.element(inDialog('Сохранить')).toBeDisabled();
+    arrive();
+    await expect.element(category).toHaveDisplayValue(article);
+    await expect.element(inDialog('Сохранить')).toBeEnabled();
+  }
 });
 
 test('the reason of a refusal waits while the list is not there', async () => {

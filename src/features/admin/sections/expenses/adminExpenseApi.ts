@@ -4,6 +4,7 @@ import {
   type ExpenseAttachment,
   type ExpenseRequest,
   type ExpenseStatus,
+  expenseFileName,
   readExpenseRequest,
 } from '@/lib/expenses/expenseRequest';
 import { EXPENSE_REQUESTS_WEBHOOK_PATH } from '@/lib/http/endpoints';
@@ -98,5 +99,5 @@ function readInlineFile({ name, dataUrl }: Extract<ExpenseAttachment, { dataUrl:
 }
 
 export function attachmentLabel(attachment: ExpenseAttachment): string {
-  return ('dataUrl' in attachment ? attachment.name : attachment.fileName) || 'файл';
+  return expenseFileName(attachment) || 'файл';
 }

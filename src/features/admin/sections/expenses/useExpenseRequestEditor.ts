@@ -16,11 +16,11 @@ interface ExpenseEditorOptions {
 
 /** What is typed about a request, and the categories that its department has. */
 export function useExpenseRequestEditor(request: AdminExpense, { adminToken, onError, onSaved }: ExpenseEditorOptions) {
-  const [edit, setEdit] = useState(() => editOf(request));
-  const change = (fields: Partial<ExpenseEdit>) => setEdit((old) => ({ ...old, ...fields }));
+  const [typed, setTyped] = useState(() => editOf(request));
+  const change = (fields: Partial<ExpenseEdit>) => setTyped((old) => ({ ...old, ...fields }));
   const { busyKey, error, run } = useAction();
 
-  const { department, transportType, categoryId } = edit;
+  const { department, transportType } = typed;
   const categories = useLatestLoad(
     async () => {
       const query = { ...(department && { department }), transportType };
@@ -30,10 +30,9 @@ export function useExpenseRequestEditor(request: AdminExpense, { adminToken, onE
     [],
   );
   const { data } = categories;
-  // Only the list of the present department and transport can tell that a category does not fit.
-  if (data && !categories.loading && !categories.error && categoryId && !data.some(({ id }) => id === categoryId)) {
-    change({ categoryId: data[0]?.id ?? '' });
-  }
+  // A category that does not fit is replaced only while that holds: after a look at another transport it is back.
+  const fitting = [typed, request].find(({ categoryId }) => data?.some(({ id }) => id === categoryId));
+  const edit = data ? { ...typed, categoryId: (fitting?.categoryId ?? data[0]?.id) || '' } : typed;
 
   return {
     edit,
@@ -42,7 +41,8 @@ export function useExpenseRequestEditor(request: AdminExpense, { adminToken, onE
     categories: data ?? (request.categoryId ? [{ id: request.categoryId, name: request.categoryName }] : null),
     /** Whether the chosen category fits the department and transport chosen since is not known yet. */
     isCategoryUnsure:
-      categories.loading && (department !== request.department || transportType !== request.transportType),
+      categories.loading &&
+      (data !== null || department !== request.department || transportType !== request.transportType),
     categoriesError: categories.error,
     reloadCategories: categories.reload,
     saving: busyKey !== null,

@@ -1,7 +1,7 @@
 import { askUser } from '@/lib/browser/ask';
 import { moscowToday } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
-import { isLostAnswer, LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
+import { isLostAnswer, lostAnswerText } from '@/lib/http/lostAnswer';
 import { editsToSave, readPresent } from '../../mergeEdits';
 import type { ReportError } from '../../sectionTypes';
 import { parseAccrualType } from '../../staff/accrualRules';
@@ -87,7 +87,7 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
             if (!isLostAnswer(failure)) throw failure;
             // A second press would make somebody without an e-mail a second time: the list has to show first who is there.
             await reload();
-            throw new Error(LOST_ANSWER_TEXT);
+            throw new Error(lostAnswerText(failure));
           }
           changeCreateForm({ ...BLANK_EMPLOYEE, email: '', role: createForm.role });
           void reload();

@@ -4,7 +4,7 @@ import { monthBefore, monthText, ODD_MONTHS } from '@backend/sample/pnl/months';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { hasUnsavedWork } from '@/lib/forms/unsavedWork';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
 import { renderPart } from '@/testing/render';
 import { expenseRequestsStorageKey } from '../../../expenseCopies';
 import { fetchSavedCosts, postCosts } from './costsApi';
@@ -54,7 +54,8 @@ test('equal lines are entered as one cost, and a refusal keeps what was typed', 
   await expect.element(page.getByText('Сохранено', { exact: true })).toBeVisible();
   await expect.element(row('Шины и ремонт', 'МСК → КГД авто')).toHaveTextContent('3 001');
 
-  await lines.last().getByLabelText('Сумма').fill('2 000 000 000');
+  await lines.getByLabelText('Статья').selectOptions('Шины и ремонт');
+  await lines.getByLabelText('Сумма').fill('2 000 000 000');
   expect(page.getByText('Сохранено', { exact: true }).query()).toBeNull();
   await button('Сохранить').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Сумма больше миллиарда');
@@ -66,31 +67,51 @@ test('equal lines are entered as one cost, and a refusal keeps what was typed', 
   await expect.element(lines.first().getByLabelText('Статья')).toHaveDisplayValue('Шины и ремонт (Магистраль)');
 });
 
-test('a later save brings back no cost that was deleted after the first one', async () => {
-  vi.spyOn(window, 'confirm').mockReturnValue(true);
+test('a second bill comes on top of the first, once, also when its answer gets lost', async () => {
   await openCosts(USUAL_MONTH);
   await button('Ввод затрат').click();
-  await page.getByLabelText('Подразделение').first().selectOptions('Магистраль');
+  await page.getByLabelText('Подразделение').first().selectOptions('Отдел продаж');
   await chooseMonth('затрат', monthsAgo(USUAL_MONTH));
-  const lines = page.getByRole('listitem');
-  const enter = async (category: string, amount: string) => {
-    await lines.last().getByLabelText('Статья').selectOptions(category);
-    await lines.last().getByLabelText('Сумма').fill(amount);
-    await button('Сохранить').click();
-    await expect.element(page.getByText('Сохранено', { exact: true })).toBeVisible();
+  const line = page.getByRole('listitem');
+  const enter = async (amount: string) => {
+    await line.getByLabelText('Статья').selectOptions('Реклама');
+    await line.getByLabelText('Сумма').fill(amount);
+    await userEvent.keyboard('{Enter}');
   };
-  await enter('Платные дороги', '184001');
-  await row('184 001').getByRole('button', { name: 'Удалить' }).click();
-  await expect.element(row('184 001')).not.toBeInTheDocument();
-  await button('Добавить строку').click();
-  await enter('Шины и ремонт', '777');
-  await expect.element(row('Шины и ремонт', '777')).toBeVisible();
-  expect(row('184 001').query()).toBeNull();
+  await enter('12 000');
+  await expect
+    .element(page.getByRole('status').filter({ hasText: 'Сохранено' }))
+    .toHaveTextContent('Реклама: 47 000 ₽');
+  await expect.element(row('Реклама')).toHaveTextContent(/47 000 ₽Каталог выставки/);
+  await expect.element(line.getByLabelText('Сумма')).toHaveValue('');
+  // The next bill begins there.
+  await expect.element(line.getByLabelText('Статья')).toHaveFocus();
+  expect(hasUnsavedWork()).toBe(false);
 
-  // Not even when it is pressed once more: a cost that was moved meanwhile would count twice.
+  loseAnswer('pnl-manual-entry');
+  await enter('1 000');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Ответ не получен');
+  await button('Сохранить').click();
+  await expect.element(page.getByText('Реклама: 48 000 ₽')).toBeVisible();
+  await enter('500');
+  await expect.element(page.getByText('Реклама: 48 500 ₽')).toBeVisible();
+});
+
+test('a month that has not begun is asked about before costs go there', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await openCosts(USUAL_MONTH);
+  await button('Ввод затрат').click();
+  await chooseMonth('затрат', monthsAgo(-1));
+  const line = page.getByRole('listitem');
+  await line.getByLabelText('Статья').selectOptions('Наёмный транспорт');
+  await line.getByLabelText('Сумма').fill('700');
   const requests = vi.spyOn(window, 'fetch');
   await button('Сохранить').click();
+  expect(ask).toHaveBeenCalledWith(expect.stringContaining('ещё не начался'));
   expect(requests).not.toHaveBeenCalled();
+  ask.mockReturnValue(true);
+  await button('Сохранить').click();
+  await expect.element(page.getByText('Сохранено', { exact: true })).toBeVisible();
 });
 
 test('costs count as saved once they were accepted, while the list still loads', async () => {
@@ -102,9 +123,12 @@ test('costs count as saved once they were accepted, while the list still loads',
   await line.getByLabelText('Статья').selectOptions('Шины и ремонт');
   await line.getByLabelText('Сумма').fill('700');
   expect(hasUnsavedWork()).toBe(true);
-  vi.spyOn(window, 'fetch').mockImplementation((address, request) =>
-    request?.method === 'POST' ? answered(address, request) : new Promise(() => {}),
-  );
+  let isSent = false;
+  vi.spyOn(window, 'fetch').mockImplementation((address, request) => {
+    if (isSent) return new Promise(() => {});
+    isSent = request?.method === 'POST';
+    return answered(address, request);
+  });
   await button('Сохранить').click();
   await expect.element(page.getByText('Сохранено', { exact: true })).toBeVisible();
   expect(hasUnsavedWork()).toBe(false);
@@ -223,6 +247,7 @@ test('requests that lie in this browser can be changed and removed, also those w
       { ...copy, categoryName: 'Паллеты', amount: '12 500,50', approvedBy: 7 },
       { ...copy, categoryName: 'Плёнка', amount: -300 },
       { ...copy, categoryName: 'Черновик', amount: 5, status: 'draft' },
+      { ...copy, categoryName: 'Соль', amount: 9, period: monthsAgo(1), docDate: `${month}-28` },
     ]),
   );
   vi.spyOn(window, 'confirm').mockReturnValue(true);
@@ -231,6 +256,7 @@ test('requests that lie in this browser can be changed and removed, also those w
   await expect.element(row('Паллеты')).toHaveTextContent('12 501');
   await expect.element(row('Плёнка')).toHaveTextContent('(Согласовано)');
   expect(row('Черновик').query()).toBeNull();
+  expect(row('Соль').query()).toBeNull();
   await edit('Паллеты');
   await userEvent.keyboard('700{Enter}');
   await expect.element(row('Паллеты')).toHaveTextContent('700 ₽');
@@ -239,6 +265,7 @@ test('requests that lie in this browser can be changed and removed, also those w
   expect(JSON.parse(localStorage.getItem(key) ?? '')).toEqual([
     { ...copy, categoryName: 'Паллеты', amount: 700, comment: '', approvedBy: 7 },
     { ...copy, categoryName: 'Черновик', amount: 5, status: 'draft' },
+    { ...copy, categoryName: 'Соль', amount: 9, period: monthsAgo(1), docDate: `${month}-28` },
   ]);
 });
 

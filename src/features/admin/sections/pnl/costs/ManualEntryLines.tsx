@@ -1,6 +1,6 @@
 import { Button, NativeSelect } from '@mantine/core';
 import { IconPlus, IconX } from '@tabler/icons-react';
-import { useRef } from 'react';
+import { type Ref, useRef } from 'react';
 import { AmountInput } from '@/ui/forms/AmountInput';
 import { IconButton } from '@/ui/IconButton';
 import { DIRECTION_IDS, DIRECTION_LABELS, type ExpenseCategory, TRANSPORT_OPTIONS_LOWER } from '../../../pnl/pnlModel';
@@ -20,10 +20,12 @@ interface ManualEntryLinesProps {
   isMainline: (line: ManualEntryLine) => boolean;
   /** All lines with a category and an amount have just been saved. */
   isSaved: boolean;
+  /** Where the next cost begins. */
+  firstField: Ref<HTMLSelectElement>;
 }
 
 export function ManualEntryLines(props: ManualEntryLinesProps) {
-  const { lines, onChange, categories, nameOf, isMainline, isSaved } = props;
+  const { lines, onChange, categories, nameOf, isMainline, isSaved, firstField } = props;
   const addButton = useRef<HTMLButtonElement>(null);
   const offered = [
     { value: '', label: '— Выберите статью —' },
@@ -37,7 +39,7 @@ export function ManualEntryLines(props: ManualEntryLinesProps) {
   return (
     <>
       <ul className={styles.lines}>
-        {lines.map((line) => {
+        {lines.map((line, place) => {
           const { id, categoryId, amount, direction, transportType } = line;
           const edit = (change: Partial<ManualEntryLine>) =>
             onChange((old) => old.map((one) => (one.id === id ? { ...one, ...change } : one)));
@@ -45,6 +47,7 @@ export function ManualEntryLines(props: ManualEntryLinesProps) {
           return (
             <li key={id} data-mainline={isMainline(line) || undefined}>
               <NativeSelect
+                ref={place === 0 ? firstField : undefined}
                 aria-label="Статья"
                 data={isOffered ? offered : [...offered, { value: categoryId, label: nameOf(categoryId) }]}
                 value={categoryId}

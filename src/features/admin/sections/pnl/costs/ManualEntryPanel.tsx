@@ -5,26 +5,30 @@ import type { Load } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
 import { yearMonthKey } from '@/lib/dates/periods';
 import { useUnsavedWork } from '@/lib/forms/unsavedWork';
+import { BusyFields } from '@/ui/forms/BusyFields';
 import { FormError } from '@/ui/forms/FormError';
+import { monthName } from '@/ui/forms/MonthField';
 import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { BusyButton } from '../../../controls/BusyButton';
+import { useFocusBack } from '../../../controls/useFocusBack';
 import { PNL_DATA } from '../../../pnl/pnlClient';
 import type { ExpenseCategory, Subdivision } from '../../../pnl/pnlModel';
+import { mayBookIn } from '../mayBookIn';
 import { formatRubPnl } from '../pnlFormat';
 import { pairKey, subdivisionLabel } from './costRows';
 import styles from './costs.module.css';
 import { ManualEntryLines } from './ManualEntryLines';
 import {
-  changedEntryItems,
+  type CostItem,
+  entryItems,
   isEntered,
   isMainlineCategory,
   isNew,
-  type ManualEntryItem,
-  type ManualEntryLine,
   newEntryLine,
   typedAmount,
 } from './manualEntryItems';
+import { wayLabel } from './savedCost';
 
 export interface ChosenMonth {
   /** 1 to 12. */
@@ -42,36 +46,38 @@ interface ManualEntryPanelProps {
   month: ChosenMonth;
   onChooseMonth: (month: ChosenMonth) => void;
   years: readonly number[];
-  /** Throws when the costs were not saved. */
-  onSave: (items: readonly ManualEntryItem[]) => Promise<void>;
+  /** Gives what the month has of these costs then. Throws when they were not saved. */
+  onSave: (items: readonly CostItem[]) => Promise<readonly CostItem[]>;
 }
 
-/** Where costs are entered; folded away until it is asked for. What was typed stays after a save, too. */
+/** Where costs are entered; folded away until it is asked for. */
 export function ManualEntryPanel(props: ManualEntryPanelProps) {
   const { subdivisions, subdivision, onChooseSubdivision, names, categories, month, onChooseMonth, years, onSave } =
     props;
   const [isOpen, setIsOpen] = useState(false);
   const [lines, setLines] = useState(() => [newEntryLine()]);
-  /** The lines as each month has taken them last. */
-  const [savedLines, setSavedLines] = useState<ReadonlyMap<string, readonly ManualEntryLine[]>>(new Map());
+  /** What the month has of the costs that were entered last. */
+  const [saved, setSaved] = useState<readonly CostItem[]>([]);
   const { busyKey, error, run } = useAction();
+  const busy = busyKey !== null;
+  const firstField = useFocusBack<HTMLSelectElement>(busy);
   const all = categories.data ?? [];
   const own = all.filter((category) => pairKey(category) === pairKey(subdivision));
+  useUnsavedWork(lines.some(isEntered));
   const monthKey = yearMonthKey(month.year, month.month);
-  const saved = savedLines.get(monthKey);
-  const items = changedEntryItems(lines, saved ?? [], all);
-  const isSaved =
-    saved !== undefined && items.length === 0 && lines.every((line) => saved.includes(line) || isNew(line));
-  const taken = [...savedLines.values()].flat();
-  useUnsavedWork(lines.some((line) => isEntered(line) && !taken.includes(line)));
   const Chevron = isOpen ? IconChevronUp : IconChevronDown;
+  const nameOf = (id: string) => own.find((one) => one.id === id)?.name ?? foreignName(id, all, names);
 
-  const save = async (event: FormEvent) => {
+  const save = async () => {
+    setSaved(await onSave(entryItems(lines, all)));
+    const leftOut = lines.filter((line) => !isEntered(line) && !isNew(line));
+    setLines(leftOut.length > 0 ? leftOut : [newEntryLine()]);
+  };
+  const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (items.length === 0) return;
-    if (await run('save', () => onSave(items), 'Ошибка сохранения', PNL_DATA)) {
-      setSavedLines((old) => new Map(old).set(monthKey, lines));
-    }
+    if (!lines.some(isEntered) || !mayBookIn(monthKey)) return;
+    setSaved([]);
+    void run('save', save, 'Ошибка сохранения', PNL_DATA);
   };
 
   return (
@@ -81,65 +87,85 @@ export function ManualEntryPanel(props: ManualEntryPanelProps) {
         <Chevron size={16} stroke={2} aria-hidden="true" />
       </button>
       {isOpen && (
-        <form className={styles.entry} onSubmit={(event) => void save(event)}>
-          <div className={styles.choices}>
-            <NativeSelect
-              label="Подразделение"
-              data={subdivisions.map(({ id, name }) => ({ value: id, label: name }))}
-              value={subdivision.id}
-              onChange={(event) => onChooseSubdivision(event.currentTarget.value)}
-            />
-            <div className={styles.month}>
-              <MonthYearSelect
-                {...month}
-                years={years}
-                labels={['Месяц затрат', 'Год затрат']}
-                onChange={onChooseMonth}
+        <form onSubmit={submit}>
+          <BusyFields className={styles.entry} busy={busy}>
+            <div className={styles.choices}>
+              <NativeSelect
+                label="Подразделение"
+                data={subdivisions.map(({ id, name }) => ({ value: id, label: name }))}
+                value={subdivision.id}
+                onChange={(event) => onChooseSubdivision(event.currentTarget.value)}
               />
-            </div>
-          </div>
-          {own.length === 0 ? (
-            <ListStateView
-              loading={categories.loading && !categories.data}
-              loadingText="Загрузка справочника..."
-              error={null}
-              emptyText="Нет статей расходов для этого подразделения."
-            />
-          ) : (
-            <>
-              <ManualEntryLines
-                lines={lines}
-                onChange={setLines}
-                categories={own}
-                nameOf={(id) => foreignName(id, all, names)}
-                isMainline={({ categoryId }) =>
-                  categoryId ? isMainlineCategory(categoryId, all) : subdivision.logisticsStage === 'MAINLINE'
-                }
-                isSaved={isSaved}
-              />
-              <div className={styles.foot}>
-                <p>
-                  Итого: <b>{formatRubPnl(lines.reduce((sum, line) => sum + typedAmount(line), 0))}</b>
-                </p>
-                <BusyButton
-                  type="submit"
-                  busy={busyKey !== null}
-                  busyText="Сохранение..."
-                  disabled={!lines.some(({ categoryId, amount }) => categoryId && amount.trim())}
-                >
-                  Сохранить
-                </BusyButton>
-                <span role="status" className={styles.saved}>
-                  {isSaved && 'Сохранено'}
-                </span>
+              <div className={styles.month}>
+                <MonthYearSelect
+                  {...month}
+                  years={years}
+                  labels={['Месяц затрат', 'Год затрат']}
+                  onChange={(chosen) => {
+                    setSaved([]);
+                    onChooseMonth(chosen);
+                  }}
+                />
               </div>
-              <FormError>{error}</FormError>
-            </>
-          )}
+            </div>
+            {own.length === 0 ? (
+              <ListStateView
+                loading={categories.loading && !categories.data}
+                loadingText="Загрузка справочника..."
+                error={null}
+                emptyText="Нет статей расходов для этого подразделения."
+              />
+            ) : (
+              <>
+                <ManualEntryLines
+                  lines={lines}
+                  onChange={(change) => {
+                    setSaved([]);
+                    setLines(change);
+                  }}
+                  categories={own}
+                  nameOf={nameOf}
+                  isMainline={({ categoryId }) =>
+                    categoryId ? isMainlineCategory(categoryId, all) : subdivision.logisticsStage === 'MAINLINE'
+                  }
+                  isSaved={saved.length > 0}
+                  firstField={firstField}
+                />
+                <div className={styles.foot}>
+                  <p>
+                    Итого: <b>{formatRubPnl(lines.reduce((sum, line) => sum + typedAmount(line), 0))}</b>
+                  </p>
+                  <BusyButton
+                    type="submit"
+                    busy={busy}
+                    busyText="Сохранение..."
+                    disabled={!lines.some(({ categoryId, amount }) => categoryId && amount.trim())}
+                  >
+                    Сохранить
+                  </BusyButton>
+                  <span role="status" className={styles.saved}>
+                    {saved.length > 0 && (
+                      <>
+                        <b>Сохранено</b>{' '}
+                        {[monthName(monthKey), ...saved.map((cost) => savedSum(cost, nameOf))].join(' · ')}
+                      </>
+                    )}
+                  </span>
+                </div>
+                <FormError>{error}</FormError>
+              </>
+            )}
+          </BusyFields>
         </form>
       )}
     </div>
   );
+}
+
+/** "Топливо, МСК → КГД авто: 12 000 ₽" */
+function savedSum(cost: CostItem, nameOf: (categoryId: string) => string): string {
+  const name = [nameOf(cost.categoryId), wayLabel(cost)].filter(Boolean).join(', ');
+  return `${name}: ${formatRubPnl(cost.amount)}`;
 }
 
 /** How a category of another subdivision is called here, where its name alone may be that of an own one. */

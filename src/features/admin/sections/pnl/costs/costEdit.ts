@@ -10,7 +10,9 @@ export interface CostEdit {
   key: string;
   /** The row as it was then. */
   opened: ExpenseEntryRow;
-  /** A `pairKey`. It only narrows the categories; the category says whose cost it is. */
+  /** Where the cost is, as a `pairKey`. */
+  ownPair: string;
+  /** The chosen one. It only narrows the categories; the category says whose cost it is. */
   pair: string;
   categoryId: string;
   /** As typed. */
@@ -19,11 +21,13 @@ export interface CostEdit {
 }
 
 export function beginEdit(month: string, row: ExpenseEntryRow, place: CostPlace): CostEdit {
+  const ownPair = pairKey(place);
   return {
     month,
     key: rowKeyOf(row),
     opened: row,
-    pair: pairKey(place),
+    ownPair,
+    pair: ownPair,
     categoryId: row.categoryId,
     amount: shownAmount(row),
     comment: row.comment,
@@ -45,9 +49,9 @@ const categoriesAt = (pair: string, categories: readonly ExpenseCategory[]): Exp
   );
 
 export function chooseSubdivision(edit: CostEdit, pair: string, categories: readonly ExpenseCategory[]): CostEdit {
-  const offered = categoriesAt(pair, categories);
-  const kept = offered.find(({ id }) => id === edit.categoryId) ?? offered[0];
-  return { ...edit, pair, categoryId: kept?.id ?? '' };
+  // Back where it is, a cost has its own category again. That of a request is in no list.
+  const categoryId = pair === edit.ownPair ? edit.opened.categoryId : categoriesAt(pair, categories)[0]?.id;
+  return { ...edit, pair, categoryId: categoryId ?? '' };
 }
 
 interface Option {

@@ -1,3 +1,4 @@
+import { expenseMonth } from '@/lib/expenses/expenseRequest';
 import { firstNonEmptyText } from '@/lib/wire/record';
 import { type ExpenseCopy, readExpenseCopies, rewriteLocalExpenseRequest } from '../../../expenseCopies';
 import { type ExpenseEntryRow, LOCAL_REQUEST_ID, readCostRow } from './costRows';
@@ -5,7 +6,6 @@ import { mapDepartmentText } from './departmentText';
 import type { CostChange } from './manualEntryItems';
 
 const DECIDED = new Set(['approved', 'sent', 'paid']);
-const DAY = /^\d{4}-\d{2}-\d{2}/;
 
 /** The requests of a month, "YYYY-MM", that lie in this browser. One damaged list hides all of them. */
 export function readLocalExpenseRequests(month: string): ExpenseEntryRow[] {
@@ -17,8 +17,7 @@ export function readLocalExpenseRequests(month: string): ExpenseEntryRow[] {
 function costOf({ id, record }: ExpenseCopy, month: string): ExpenseEntryRow | [] {
   const row = readCostRow({ ...record, source: 'expense_request' });
   const status = firstNonEmptyText(record, ['status']).toLowerCase();
-  const isOfMonth =
-    firstNonEmptyText(record, ['period']) === month || (DAY.test(row.docDate) && row.docDate.startsWith(month));
+  const isOfMonth = expenseMonth({ ...row, period: firstNonEmptyText(record, ['period']) }) === month;
   if (!DECIDED.has(status) || !isOfMonth || row.amount === 0) return [];
   return {
     ...row,

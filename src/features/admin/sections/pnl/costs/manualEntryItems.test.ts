@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { changeToSave } from './changeToSave';
 import { type ExpenseEntryRow, readCostRow } from './costRows';
-import { changedEntryItems, costChangeItems, entryItems, newEntryLine, requestChangeItems } from './manualEntryItems';
+import { costChangeItems, entryItems, newEntryLine, requestChangeItems } from './manualEntryItems';
 
 const category = (id: string, logisticsStage: string) => ({
   id,
@@ -36,18 +36,6 @@ test('lines of one kind are sent as their sum, and those without a category or a
     { categoryId: '1', amount: 7, direction: 'KGD_TO_MSK', transportType: 'AUTO' },
     { categoryId: '3', amount: 11, direction: '', transportType: '' },
   ]);
-});
-
-test('after a save only the costs go out whose lines have changed', () => {
-  const [toll, more, repairs, rent] = [line('1', '100'), line('1', '20'), line('2', '7'), line('3', '5')];
-  const saved = [toll, more, repairs, rent];
-  const sums = (lines: typeof saved) =>
-    changedEntryItems(lines, saved, CATEGORIES).map(({ categoryId, amount }) => [categoryId, amount]);
-  expect(sums(saved)).toEqual([]);
-  expect(sums([...saved, newEntryLine(), line('3', '6')])).toEqual([['3', 11]]);
-  expect(sums([toll, repairs, rent])).toEqual([['1', 100]]);
-  expect(sums([toll, more, rent])).toEqual([]);
-  expect(sums([toll, more, { ...repairs, categoryId: '3' }, rent])).toEqual([['3', 12]]);
 });
 
 const way = { direction: 'MSK_TO_KGD', transportType: 'FERRY' };

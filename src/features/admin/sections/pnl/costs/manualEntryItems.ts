@@ -6,7 +6,7 @@ import { type ExpenseEntryRow, REQUEST_ID } from './costRows';
 // What is sent to change the costs of a month. The back end does not add: it sets the amount of a category, direction and
 // transport, and 0 takes the cost away.
 
-interface CostItem {
+export interface CostItem {
   categoryId: string;
   amount: number;
   comment?: string;
@@ -70,18 +70,11 @@ export function entryItems(lines: readonly ManualEntryLine[], categories: readon
   return items;
 }
 
-/**
- * What to send: the costs of which a line was changed, added or removed since the lines were `saved` last. The others may
- * have been corrected or deleted in the table, and would come back.
- */
-export function changedEntryItems(
-  lines: readonly ManualEntryLine[],
-  saved: readonly ManualEntryLine[],
-  categories: readonly ExpenseCategory[],
-): CostItem[] {
-  const changed = [...lines.filter((line) => !saved.includes(line)), ...saved.filter((line) => !lines.includes(line))];
-  const touched = entryItems(changed, categories);
-  return entryItems(lines, categories).filter((item) => touched.some((one) => isSameCost(one, item)));
+/** `present` are the costs of the month as they are now. The amount alone would wipe out what it has of this one. */
+export function onTopOf(present: readonly ExpenseEntryRow[], { comment = '', ...item }: CostItem): CostItem {
+  const stored = present.find((cost) => cost.source === 'manual' && isSameCost(cost, item));
+  const comments = new Set([stored?.comment, comment].filter(Boolean));
+  return { ...item, amount: plus(stored?.amount ?? 0, item.amount), ...commentOf([...comments].join('; ')) };
 }
 
 /** What an edit makes of a cost. */
@@ -100,10 +93,7 @@ export function requestChangeItems(row: ExpenseEntryRow, { categoryId, amount, c
   return [{ requestId: requestIdOf(row), ...(categoryId && { categoryId }), amount, ...commentOf(comment) }];
 }
 
-/**
- * `present` are the costs of the month as they are now. One that moves onto a category which has a cost is added to it:
- * the amount alone would wipe that cost out.
- */
+/** One that moves onto a category which has a cost is added to it. */
 export function costChangeItems(
   row: ExpenseEntryRow,
   change: CostChange,
@@ -115,14 +105,8 @@ export function costChangeItems(
     return [{ categoryId, direction, transportType, amount: change.amount, ...commentOf(change.comment) }];
   }
   const moved = { categoryId, ...(change.isMainline ? { direction, transportType } : NO_WAY) };
-  const target = present.find((cost) => cost.source === 'manual' && isSameCost(cost, moved));
-  const comments = new Set(
-    [target?.comment, change.comment].filter((comment) => comment !== undefined && comment !== ''),
-  );
-  return [
-    ...(row.categoryId ? deletionItems(row) : []),
-    { ...moved, amount: plus(target?.amount ?? 0, change.amount), ...commentOf([...comments].join('; ')) },
-  ];
+  const { amount, comment } = change;
+  return [...(row.categoryId ? deletionItems(row) : []), onTopOf(present, { ...moved, amount, comment })];
 }
 
 export function deletionItems({ categoryId, direction, transportType }: ExpenseEntryRow): CostItem[] {

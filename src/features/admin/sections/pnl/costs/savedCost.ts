@@ -33,7 +33,6 @@ export function describeCost(
   view: CostPlace,
   names: ReadonlyMap<string, string>,
 ): SavedCost {
-  const { direction, transportType } = row;
   const place = placeCost(row, categories, view);
   const kind = costKind(row);
   return {
@@ -44,13 +43,15 @@ export function describeCost(
     category: row.categoryName || '—',
     subdivision: subdivisionLabel(place, names),
     type: normalizeCostType(place.type),
-    way:
-      direction && transportType
-        ? `${DIRECTION_LABELS[direction] ?? direction} ${transportLabelLower(transportType)}`
-        : '—',
+    way: wayLabel(row) || '—',
     amount: formatRubPnl(row.amount),
     comment: commentOf(row, kind),
   };
+}
+
+export function wayLabel({ direction, transportType }: Pick<ExpenseEntryRow, 'direction' | 'transportType'>): string {
+  if (!direction || !transportType) return '';
+  return `${DIRECTION_LABELS[direction] ?? direction} ${transportLabelLower(transportType)}`;
 }
 
 function commentOf(row: ExpenseEntryRow, kind: CostKind): string {

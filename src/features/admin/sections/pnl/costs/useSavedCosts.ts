@@ -3,7 +3,7 @@ import { reloadViews } from '@/lib/async/changedData';
 import { useLatestLoad } from '@/lib/async/latest';
 import { MONTH_NAMES } from '@/lib/dates/calendar';
 import { failureText } from '@/lib/http/errorTexts';
-import { isLostAnswer, LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
+import { isLostAnswer, lostAnswerText } from '@/lib/http/lostAnswer';
 import type { WireRecord } from '@/lib/wire/record';
 import { readPresent } from '../../../mergeEdits';
 import { PNL_DATA } from '../../../pnl/pnlClient';
@@ -13,9 +13,11 @@ import { fetchSavedCosts, postCosts } from './costsApi';
 import { removeLocalRequest, saveLocalRequestEdit } from './localRequests';
 import {
   type CostChange,
+  type CostItem,
   costChangeItems,
   deletionItems,
   type ManualEntryItem,
+  onTopOf,
   requestChangeItems,
   requestDropItems,
 } from './manualEntryItems';
@@ -33,8 +35,11 @@ export interface SavedCosts {
   /** Why the last change of a row was not made. */
   refusal: string | null;
   reload: () => void;
-  /** Throws when they were not saved. The views of these data are left to the caller. */
-  enter: (month: string, items: readonly ManualEntryItem[]) => Promise<void>;
+  /**
+   * On top of what the month has; gives what it has then. Throws when they were not saved. The views of these data are left to
+   * the caller.
+   */
+  enter: (month: string, items: readonly CostItem[]) => Promise<readonly CostItem[]>;
   /** Gives false when nothing was saved. */
   change: (opened: ExpenseEntryRow, change: CostChange) => Promise<boolean>;
   remove: (row: ExpenseEntryRow) => Promise<unknown>;
@@ -52,20 +57,19 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
   const [refusal, setRefusal] = useState<string | null>(null);
   const [underWay, setUnderWay] = useState(0);
   const last = useRef<Promise<unknown>>(Promise.resolve());
+  /** What a month had before an entry whose answer got lost: the next try starts from there, or it could count twice. */
+  const unsure = useRef(new Map<string, readonly ExpenseEntryRow[]>());
 
-  /**
-   * One after another: a cost that moves is added to what the change before it has left. Without items nothing is sent, and the
-   * answer is false.
-   */
+  /** One after another: each is added to what the change before it has left. Gives what was sent; null sends nothing. */
   const post = useCallback(
-    async (target: string, itemsOf: () => Promise<readonly ManualEntryItem[] | null>) => {
+    async <Item extends ManualEntryItem>(target: string, itemsOf: () => Promise<readonly Item[] | null>) => {
       const before = last.current;
       const mine = before
         .catch(() => undefined)
         .then(async () => {
           const items = await itemsOf();
           if (items) await postCosts(adminToken, target, items);
-          return items !== null;
+          return items;
         });
       last.current = mine;
       setUnderWay((count) => count + 1);
@@ -81,14 +85,14 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
   const changeRow = async (row: ExpenseEntryRow, itemsOf: () => Promise<readonly ManualEntryItem[] | null>) => {
     setRefusal(null);
     try {
-      return await post(month, itemsOf);
+      return (await post(month, itemsOf)) !== null;
     } catch (failure) {
       // Another row may be open by now, and another month on the screen: the text has to name both.
       const [year, number] = month.split('-');
       const when = `${MONTH_NAMES[Number(number) - 1]} ${year}`;
       const cost = `«${row.categoryName}», ${when}.`;
       const reason = failureText(failure, 'Ошибка сохранения');
-      setRefusal(isLostAnswer(failure) ? `${cost} ${LOST_ANSWER_TEXT}` : `Не сохранено: ${cost} ${reason}`);
+      setRefusal(isLostAnswer(failure) ? `${cost} ${lostAnswerText(failure)}` : `Не сохранено: ${cost} ${reason}`);
       return false;
     } finally {
       await reloadViews(PNL_DATA);
@@ -103,7 +107,20 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
     changing: underWay > 0 || loading,
     refusal,
     reload,
-    enter: async (target, items) => void (await post(target, async () => items)),
+    async enter(target, entered) {
+      let present: readonly ExpenseEntryRow[] = [];
+      try {
+        const sums = await post(target, async () => {
+          present = unsure.current.get(target) ?? (await readPresent(() => fetchSavedCosts(adminToken, target)));
+          return entered.map((item) => onTopOf(present, item));
+        });
+        unsure.current.clear();
+        return sums ?? [];
+      } catch (failure) {
+        if (isLostAnswer(failure)) unsure.current.set(target, present);
+        throw failure;
+      }
+    },
     async change(opened, change) {
       const kind = costKind(opened);
       if (kind === 'salary') {

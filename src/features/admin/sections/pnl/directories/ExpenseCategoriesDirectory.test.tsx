@@ -11,24 +11,31 @@ import { IncomeCategoriesDirectory } from './IncomeCategoriesDirectory';
 const TOKEN = issueConsoleToken(SAMPLE_LOGINS.admin.login);
 const form = page.getByRole('region', { name: 'Добавить категорию' });
 const salesRow = () =>
-  page.getByRole('table', { name: 'Отдел продаж' }).getByRole('row').filter({ hasText: 'Командировка' });
+  page.getByRole('table', { name: 'Отдел продаж' }).getByRole('row').filter({ hasText: 'Хозяйственные расходы' });
 
 test('a category asked for elsewhere is added to its subdivision, changed and deleted', async () => {
   vi.spyOn(window, 'confirm').mockReturnValue(true);
-  const prefill = { requestId: '7', categoryName: 'командировка', subdivision: 'sales', type: 'OPEX' } as const;
+  const prefill = {
+    requestId: '7',
+    categoryName: 'хозяйственные расходы',
+    subdivision: 'sales',
+    type: 'OPEX',
+  } as const;
   await renderPart(<ExpenseCategoriesDirectory adminToken={TOKEN} initialPrefill={prefill} />);
-  await expect.element(form.getByLabelText('Статья расхода')).toHaveValue('trip');
+  await expect.element(form.getByLabelText('Статья расхода')).toHaveValue('office');
   await expect.element(form.getByLabelText('Тип')).toHaveValue('OPEX');
   await form.getByRole('button', { name: 'Добавить' }).click();
-  await expect.element(salesRow().getByLabelText('Тип: Командировка')).toHaveValue('OPEX');
+  await expect.element(salesRow().getByLabelText('Тип: Хозяйственные расходы')).toHaveValue('OPEX');
   await expect.element(form.getByLabelText('Тип')).toHaveValue('COGS');
-  await salesRow().getByLabelText('Тип: Командировка').selectOptions('CAPEX');
-  await expect.element(salesRow().getByLabelText('Тип: Командировка')).toHaveValue('CAPEX');
-  await page.getByLabelText('Наименование').selectOptions('Командировка');
-  await salesRow().getByRole('button', { name: 'Удалить Командировка' }).click();
+  await salesRow().getByLabelText('Тип: Хозяйственные расходы').selectOptions('CAPEX');
+  await expect.element(salesRow().getByLabelText('Тип: Хозяйственные расходы')).toHaveValue('CAPEX');
+  await page.getByRole('button', { name: 'Удалить Реклама' }).click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('уже есть затраты');
+  await page.getByLabelText('Наименование').selectOptions('Хозяйственные расходы');
+  await salesRow().getByRole('button', { name: 'Удалить Хозяйственные расходы' }).click();
   await expect.element(salesRow()).not.toBeInTheDocument();
   // It says why nothing is left.
-  await expect.element(page.getByLabelText('Наименование')).toHaveValue('Командировка');
+  await expect.element(page.getByLabelText('Наименование')).toHaveValue('Хозяйственные расходы');
 });
 
 test('changes that follow each other quickly are all shown and saved', async () => {

@@ -46,8 +46,8 @@ interface CreditPaymentsTableProps extends PnlView<CreditPayment[]> {
 
 export function CreditPaymentsTable({ payments, data, error, loading, reload }: CreditPaymentsTableProps) {
   const keyOf = useMemo(() => uniqueKeys(payments, ({ id }) => id), [payments]);
-  // What could not be loaded comes to nothing that anybody knows.
-  const total = data && !error ? formatRubPnl(creditsTotal(payments)) : '—';
+  // What could not be loaded comes to nothing that anybody knows, and what was added may be of another month.
+  const total = data && !error ? formatRubPnl(creditsTotal(data)) : '—';
   return (
     <Card title="Платежи" aside={<span className={styles.total}>Итого: {total}</span>}>
       {error && <ListStateView loading={false} error={error} emptyText="" onRetry={reload} />}

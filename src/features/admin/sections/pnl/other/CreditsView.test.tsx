@@ -56,6 +56,20 @@ test('a payment that arrives after another month was chosen does not count in it
   expect(rowOf('Банк').query()).toBeNull();
 });
 
+test('a payment of another month stands on top of the list, but not in its total', async () => {
+  await renderPart(<CreditsView adminToken={TOKEN} />);
+  await expect.element(rowOf('Кредит').first()).toBeVisible();
+  const total = page.getByText(/^Итого:/);
+  const before = total.element().textContent;
+  await page.getByLabelText('Дата').fill('2026-03-31');
+  await page.getByLabelText('Контрагент').fill('АО «Банк Маяк»');
+  await page.getByLabelText('Сумма (₽)').fill('700');
+  await add.click();
+  await expect.element(rowOf('АО «Банк Маяк»')).toBeVisible();
+  await expect.element(add).toBeEnabled();
+  expect(total.element().textContent).toBe(before);
+});
+
 test('without a month the form keeps what was typed', async () => {
   await renderPart(<CreditsView adminToken={TOKEN} />);
   await page.getByLabelText('Контрагент').fill('Банк');

@@ -14,6 +14,7 @@ import { BusyButton } from '../../../controls/BusyButton';
 import { Hint } from '../../../controls/Hint';
 import { PNL_DATA } from '../../../pnl/pnlClient';
 import { COST_TYPES, type Subdivision } from '../../../pnl/pnlModel';
+import { mayBookIn } from '../mayBookIn';
 import { formatRubPnl } from '../pnlFormat';
 import { createCategoryFromStatement, type StatementCounterpartyRow, type StatementMonth } from './statement';
 import styles from './statement.module.css';
@@ -62,6 +63,7 @@ export function StatementCategoryDialog(props: StatementCategoryDialogProps) {
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();
+    if (saveExpense && !mayBookIn(form.expensePeriod)) return;
     void run('create', create, 'Ошибка', PNL_DATA);
   };
   return (

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { yearMonthKey } from '@/lib/dates/periods';
+import { toHundredths } from '@/lib/format/rounding';
+import { sumOf } from '@/lib/lists/sumOf';
 import { FilePick } from '@/ui/forms/FilePick';
 import { FormError } from '@/ui/forms/FormError';
 import { MonthYearSelect } from '@/ui/forms/MonthYearSelect';
@@ -25,6 +27,12 @@ export function StatementUploadView({ adminToken }: StatementUploadViewProps) {
   const { month, file, uploading, rows, loading, error } = statement;
   const subdivisions = useLatestLoad(() => fetchSubdivisions(adminToken), [adminToken], []);
   const [opened, setOpened] = useState<StatementCounterpartyRow | null>(null);
+  /** Lines of one counterparty are marked together: what only one of them says would leave out the others' money. */
+  const openAll = (row: StatementCounterpartyRow) => {
+    const lines = rows.filter(({ counterparty }) => counterparty === row.counterparty);
+    const totalAmount = toHundredths(sumOf(lines, (line) => line.totalAmount));
+    setOpened({ ...row, totalAmount, count: sumOf(lines, ({ count }) => count) });
+  };
   return (
     <CardStack>
       <ConsoleCard
@@ -56,7 +64,7 @@ export function StatementUploadView({ adminToken }: StatementUploadViewProps) {
         <StatementRowsTable
           rows={rows}
           onToggle={statement.toggleAccounted}
-          onCreate={setOpened}
+          onCreate={openAll}
           onDrop={statement.dropCounterparty}
         />
       ) : (

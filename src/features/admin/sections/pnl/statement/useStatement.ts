@@ -4,6 +4,7 @@ import { useAction } from '@/lib/async/useAction';
 import { currentMonth, yearMonthKey } from '@/lib/dates/periods';
 import { failureText } from '@/lib/http/errorTexts';
 import { PNL_DATA } from '../../../pnl/pnlClient';
+import { mayBookIn } from '../mayBookIn';
 import {
   fetchStatement,
   markAccounted,
@@ -88,7 +89,7 @@ export function useStatement(adminToken: string) {
     /** Of the file that is still chosen. */
     uploadError: file && file === uploadedFile ? upload.error : null,
     uploadFile: () => {
-      if (!file) return;
+      if (!file || !mayBookIn(yearMonthKey(month.year, month.month))) return;
       setUploadedFile(file);
       void upload.run('upload', () => send(file), 'Ошибка');
     },
