@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { pickupCityToday } from '@/lib/pickup/cityTime';
 import type { WireRecord } from '@/lib/wire/record';
 import { createBackend } from '../../app';
 import { issueConsoleToken } from '../../consoleToken';
@@ -59,6 +60,50 @@ test('a new password is shown, or mailed as the name before the @', async () => 
   expect(await signIn(login, 'anna')).toBe(200);
   const lost = await update('galina@otdel.example', { reset_password: true, send_password_to_email: true });
   expect(lost).toMatchObject({ emailSent: false, password: expect.any(String), emailError: expect.any(String) });
+});
+
+test('whoever gets another login keeps all that was known by the old one', async () => {
+  const [old, login] = ['driver@quarn.example', 'ershov@quarn.example'];
+  const permissions = { driver: true, supervisor: true, quarn: true };
+  await update(old, { permissions, financial_access: true, access_all_inns: false });
+  const askAs = async (name: string, path: string, body?: WireRecord) => {
+    const headers = { 'x-login': name, 'x-password': 'driver' };
+    const init = body && { method: 'POST', body: JSON.stringify({ login: name, password: 'driver', ...body }) };
+    const response = await backend.request(`/api/${path}`, { headers, ...init });
+    const { syncedAt, ...answer } = await response.json();
+    return answer;
+  };
+  await askAs(old, 'my-api-keys', { label: 'Проба', scopes: ['cargo:read'] });
+  await askAs(old, 'webpush-preferences', { preferences: { push: { sent: true }, email: { daily_summary: false } } });
+  await askAs(old, 'quarn-calculator/drafts', { title: 'Расчёт', status: 'draft' });
+
+  const today = { action: 'snapshot', city: 'moscow', date: pickupCityToday('moscow', new Date()) };
+  const known = async (name: string) => ({
+    pickup: await askAs(name, 'pickup', today),
+    expenses: (await askAs(name, 'expense-requests-webhook')).items,
+    keys: (await askAs(name, 'my-api-keys')).keys,
+    drafts: (await askAs(name, 'quarn-calculator/drafts')).drafts,
+    choices: await askAs(name, `webpush-preferences?login=${name}`),
+  });
+  const before = await known(old);
+  const counts = [before.pickup.routes, before.expenses, before.keys, before.drafts].map(({ length }) => length > 0);
+  expect(counts).toEqual([true, true, true, true]);
+  expect((await update(old, { login })).status).toBe(200);
+  const after = JSON.stringify(await known(login)).replaceAll(login, old);
+  expect(JSON.parse(after)).toEqual(before);
+});
+
+test('the journal says what was changed of whom', async () => {
+  const login = 'anna@otdel.example';
+  await update(login, { active: false });
+  await update(login, { permissions: { home: false }, financial_access: false });
+  await update(login, { login: ' Nina@otdel.example' });
+  const { entries } = await ask('admin-audit-log?q=anna@otdel.example', { method: 'GET' });
+  expect(entries.map(({ details }: WireRecord) => details)).toEqual([
+    { login: 'nina@otdel.example', old_login: login },
+    { login, permissions: true, financial_access: true },
+    { login, active: false },
+  ]);
 });
 
 describe('an ordinary administrator', () => {

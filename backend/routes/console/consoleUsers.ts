@@ -10,6 +10,7 @@ import { noteChange } from '../../sample/audit';
 import { findLogin, type Login } from '../../sample/logins';
 import { mailedPassword } from '../../sample/portalUsers';
 import { CUSTOMER_RIGHTS } from '../../sample/presets';
+import { renameLogin } from '../../sample/renameLogin';
 import type { Sample } from '../../sample/sample';
 
 /** Rights that only a superadministrator gives. The sendings others may at least take away. */
@@ -73,11 +74,14 @@ export default function consoleUserRoutes(sample: Sample): Hono<ConsoleEnv> {
       note('user_archived', logins.save({ ...user, active: false }));
     } else {
       const changes = readChanges(c, user, body);
-      note(
-        'user_update',
-        logins.save({ ...user, ...changes }),
-        Object.fromEntries(Object.keys(body).map((key) => [key, true])),
-      );
+      const { active, login, permissions } = changes;
+      if (login) renameLogin(sample, user.login, login);
+      note('user_update', logins.save({ ...user, ...changes }), {
+        ...(active !== undefined && { active }),
+        ...(login && { old_login: user.login }),
+        // Of rights and customers only that they were changed.
+        ...(permissions && Object.fromEntries(Object.keys(body).map((key) => [key, true]))),
+      });
     }
     return c.json({ ok: true });
   });

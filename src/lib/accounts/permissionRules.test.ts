@@ -39,6 +39,9 @@ test.each<[Permissions | undefined, boolean, string | null]>([
   [{ driver: true }, true, 'pickupDriver'],
   [{ driver: true, dispatcher: true }, true, 'pickupDispatch'],
   [{ driver: true, doc_acts: true }, false, null],
+  [{ red_returns: true }, true, null],
+  [{ cms_access: true, accounting: true }, true, null],
+  [{ accounting: true, cargo: true }, false, null],
 ])('%j: needs no company %s, starts on %s', (permissions, needsNoCompany, view) => {
   expect(isPickupOnlyPermissions(permissions)).toBe(needsNoCompany);
   expect(pickupProfileViewForPermissions(permissions)).toBe(view);

@@ -43,8 +43,9 @@ export function hasDocumentPermission(permissions: MaybePermissions): boolean {
 
 /** A user with these rights works without a customer company. */
 export function isPickupOnlyPermissions(permissions: MaybePermissions): boolean {
-  if (!permissions) return false;
-  return permissions.service_mode === true || (worksInPickup(permissions) && !hasMainPermission(permissions));
+  const { service_mode, cms_access, accounting, red_returns, ...sections } = permissions ?? {};
+  const hasWorkOfItsOwn = cms_access || accounting || red_returns || worksInPickup(sections);
+  return service_mode === true || (hasWorkOfItsOwn === true && !hasMainPermission(sections));
 }
 
 export function mayOpenExpenses(rights: Permissions): boolean {

@@ -14,6 +14,7 @@ import {
   withCustomer,
 } from './customerLogin';
 import { loginKey } from './loginKey';
+import { registeredLogin } from './signInClient';
 import { purgePickupData, signOut } from './signOut';
 import { verifyTwoFactorCode } from './twoFactor';
 import type { Account, TwoFactorMethod } from './types';
@@ -61,7 +62,8 @@ export function useAccountActions() {
         throw new Error('Аккаунт с таким логином уже добавлен');
       }
       const customer =
-        (await findInCustomerList(login, password)) ?? (await findInCargoList(login, password, throwRefusal));
+        (await findInCustomerList(login, password)) ??
+        (await findInCargoList(login, password, throwRefusal).catch((refusal) => refuse(login, password, refusal)));
       await refuseSavedCompany(customer, accounts);
       if (!(await passSecondFactor(customer, requestCode)) || !isAwaited()) return false;
       changeAccounts((state) => withCustomer(state, customer));
@@ -69,6 +71,13 @@ export function useAccountActions() {
       return true;
     },
   };
+}
+
+/** The accounting system does not know the users of the portal: with the right password, too, it calls it a wrong one. */
+async function refuse(login: string, password: string, refusal: unknown): Promise<never> {
+  const asked = registeredLogin({ email: loginKey(login), password, activity: 'silent' });
+  const { user } = await asked.catch(() => ({ user: null }));
+  throw user ? new Error('Этот пользователь входит отдельно: выйдите и войдите с его логином.') : refusal;
 }
 
 async function passSecondFactor(customer: FoundCustomer, requestCode: RequestCode): Promise<boolean> {

@@ -181,15 +181,18 @@ test.each([
   expect(saved?.[1].preferences.push).toMatchObject({ sent: true });
 });
 
-test('choices made while the device still waits for its token are not written over', async () => {
+test.each([
+  ['on another phone', { push: { delivered: true }, email: {} }],
+  ['while the device still waits for its token', { push: {}, email: {} }],
+])('choices made %s are not written over', async (_, before) => {
   shell.readPushPermission.mockResolvedValue('prompt');
   shell.requestPushPermission.mockResolvedValue('granted');
   shell.registerForPush.mockResolvedValue();
-  let chosen = {};
-  send.mockImplementation(async () => Response.json({ push: chosen, email: {} }));
+  let saved = before;
+  send.mockImplementation(async () => Response.json(saved));
   const synced = push.syncNativePushNotifications('a');
   await vi.waitFor(() => expect(shell.registerForPush).toHaveBeenCalled());
-  chosen = { delivered: true };
+  saved = { push: { delivered: true }, email: {} };
   listeners?.onToken('token-1');
   await synced;
   expect(requests().at(-1)).toEqual(['/api/webpush-preferences?login=a', null]);

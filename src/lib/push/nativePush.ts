@@ -192,22 +192,22 @@ export async function disableNativePushNotifications(login: string): Promise<Pus
   }
 }
 
-/** Keeps the device registered for whoever uses it. Who is asked for the permission here gets all events to begin with. */
+/**
+ * Keeps the device registered for whoever uses it. Who is asked for the permission here and has never chosen anything gets all
+ * events to begin with.
+ */
 export async function syncNativePushNotifications(login: string, inn?: string): Promise<void> {
   const owner = loginKey(login);
   if (!isNativePushEnvironment() || !owner || switchedOffLogins().includes(owner)) return;
   try {
     const permission = await readPushPermission();
     if (permission === 'denied') return;
-    const reading = isUndecided(permission) ? fetchPushPreferences(login).catch(() => null) : null;
     const { ok } = await enableNativePushNotifications(login, inn);
-    if (!ok || !reading) return;
+    if (!ok || !isUndecided(permission)) return;
     // The record is replaced as a whole: unread choices for e-mail would be lost with it.
     const saved = await fetchPushPreferences(login);
-    const before = await reading;
-    // The token may be long in coming, and the person may have chosen by then.
-    const hasChosen = before !== null && JSON.stringify(before.push) !== JSON.stringify(saved?.push);
-    if (saved && !hasChosen) await savePushPreferences(login, { push: allPushEventsOn(), email: saved.email });
+    const hasChosen = saved === null || Object.keys(saved.push).length > 0;
+    if (!hasChosen) await savePushPreferences(login, { push: allPushEventsOn(), email: saved.email });
   } catch {
     // The next return to the application tries again.
   }

@@ -4,6 +4,7 @@ import {
   isPushEventEnabled,
   isPushEventEnabledByGroups,
   normalizePushPreferences,
+  PUSH_EVENT_IDS,
   type PushPreferences,
   type PushStatusEventId,
 } from './pushEvents';
@@ -21,15 +22,25 @@ test.each<[PushPreferences | undefined, PushStatusEventId, boolean]>([
   expect(isPushEventEnabledByGroups(prefs, id)).toBe(on);
 });
 
+test.each([
+  [{ accepted: true, in_transit: true, delivered: true }, 14],
+  [{ in_transit: true, daily_summary: false }, 8],
+])('one press in the older record %j changes one event', (older, count) => {
+  const eventsOf = (prefs: PushPreferences) => PUSH_EVENT_IDS.filter((id) => isPushEventEnabled(prefs, id));
+  expect(eventsOf(older)).toHaveLength(count);
+  const saved = buildPushPreferences(older, { id: 'sent', value: false });
+  expect(eventsOf(saved)).toEqual(eventsOf(older).filter((id) => id !== 'sent'));
+});
+
 test('the defaults give every event a choice, and an older record does not switch the summary off', () => {
-  expect(isPushEventEnabled({ accepted: true }, 'measured')).toBe(false);
+  expect(isPushEventEnabled({}, 'measured')).toBe(false);
   expect(isPushEventEnabled(undefined, 'bill_paid')).toBe(true);
   expect(normalizePushPreferences({ daily_summary: false }).daily_summary).toBe(true);
   expect(normalizePushPreferences({ daily_summary: false, sent: true }).daily_summary).toBe(false);
 });
 
 test('what is saved holds the status events that are on, the other choices and the change', () => {
-  const prefs = { loaded: true, sent: false, accepted: true, bill_paid: false };
+  const prefs = { loaded: true, sent: false, bill_paid: false };
   expect(buildPushPreferences(prefs, { id: 'arrived', value: false })).toEqual({
     loaded: true,
     arrived: false,

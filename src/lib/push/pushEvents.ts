@@ -85,12 +85,13 @@ function isDeliveredGroupOn(prefs: PushPreferences): boolean {
 
 /** The choice that holds for an event, the defaults included. */
 export function isPushEventEnabled(prefs: PushPreferences | undefined, id: PushEventId): boolean {
-  return isPushEventEnabledByGroups(normalizePushPreferences(prefs), id);
+  return normalizePushPreferences(prefs)[id] === true;
 }
 
 /** A map with a choice for every event. */
 export function normalizePushPreferences(prefs: PushPreferences = {}): PushPreferences {
-  const full = { ...DEFAULT_PUSH_PREFERENCES, ...prefs };
+  const statuses = PUSH_STATUS_EVENT_IDS.map((id) => [id, isPushEventEnabledByGroups(prefs, id)]);
+  const full = { ...DEFAULT_PUSH_PREFERENCES, ...prefs, ...Object.fromEntries(statuses) };
   // Records from before the status events switched the summary off without the user's doing.
   const isOlderRecord = PUSH_STATUS_EVENT_IDS.every((id) => prefs[id] === undefined);
   return isOlderRecord && prefs.daily_summary === false ? { ...full, daily_summary: true } : full;
@@ -101,10 +102,11 @@ export function buildPushPreferences(
   prefs: PushPreferences,
   toggle?: { id: PushEventId; value: boolean },
 ): PushPreferences {
+  const full = normalizePushPreferences(prefs);
   const chosen = [
-    ...PUSH_STATUS_EVENT_IDS.filter((id) => prefs[id] === true),
+    ...PUSH_STATUS_EVENT_IDS.filter((id) => full[id]),
     ...PUSH_OTHER_EVENT_IDS.filter((id) => prefs[id] !== undefined),
-  ].map((id) => [id, prefs[id]]);
+  ].map((id) => [id, full[id]]);
   return { ...Object.fromEntries(chosen), ...(toggle && { [toggle.id]: toggle.value }) };
 }
 

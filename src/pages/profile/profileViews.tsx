@@ -62,6 +62,7 @@ export const PROFILE_VIEWS: Record<ProfileViewKey, ProfileView> = {
   api: {
     title: 'API',
     Screen: ApiView,
+    isOpenTo: ({ financialAccess }) => financialAccess !== false,
     row: { group: 'Перевозки', icon: IconApi, state: 'Ключи для ваших программ' },
   },
   quarn: {

@@ -23,6 +23,8 @@ interface PermissionToggleRowsProps {
   serviceMode: boolean;
   /** Only a superadministrator sees the reserved rights. */
   isSuperAdmin: boolean;
+  /** Stands below the rights. */
+  note?: string | false;
   onToggle: (key: PermissionKey) => void;
   /** Gets the new state, for the right and for the mark. */
   onServiceMode: (on: boolean) => void;
@@ -31,7 +33,7 @@ interface PermissionToggleRowsProps {
 
 /** All rights as switches, in three rows: the reserved ones, roles, sections of the portal. */
 export function PermissionToggleRows(props: PermissionToggleRowsProps) {
-  const { permissions, financial, serviceMode, isSuperAdmin, onToggle, onServiceMode, onFinancial } = props;
+  const { permissions, financial, serviceMode, isSuperAdmin, note, onToggle, onServiceMode, onFinancial } = props;
   const inServiceMode = serviceMode || permissions.service_mode === true;
   const isLocked = isPermissionLocked('dashboard', permissions);
   const lockedHint = isSuperAdmin ? LOCKED_HINT : RESERVED_HINT;
@@ -86,7 +88,9 @@ export function PermissionToggleRows(props: PermissionToggleRowsProps) {
         })}
       </div>
       {/* A tooltip alone would stay hidden from fingers and the keyboard. The line keeps its room. */}
-      <p className={styles.hint}>{isLocked && `«${PERMISSION_LABELS.dashboard}» не переключить. ${lockedHint}.`}</p>
+      <p className={styles.hint}>
+        {isLocked ? `«${PERMISSION_LABELS.dashboard}» не переключить. ${lockedHint}.` : note}
+      </p>
     </fieldset>
   );
 }

@@ -132,7 +132,9 @@ export function applySendingsRule(preset: Permissions, isSuperAdmin: boolean, al
  * take away. No rule runs over that again: what was stored goes back as it was.
  */
 export function mergePermissionsForEditor(isSuperAdmin: boolean, edited: Permissions, stored: Permissions) {
-  const merged = applyAnalyticsRule(edited);
+  // The portal hides papers only where their right is stored as off; presets may say nothing about it.
+  const sections = SECTION_PERMISSION_KEYS.map((key) => [key, edited[key] === true]);
+  const merged = applyAnalyticsRule({ ...edited, ...Object.fromEntries(sections) });
   if (isSuperAdmin) return merged;
   for (const key of SUPERADMIN_PERMISSION_KEYS) {
     merged[key] = stored[key] === true && (key !== 'doc_sendings' || edited.doc_sendings === true);
@@ -164,6 +166,9 @@ interface StoredUser {
 export function storedServiceMode({ permissions, access_all_inns }: StoredUser): boolean {
   return permissions.service_mode ?? access_all_inns === true;
 }
+
+/** Stands at the choice of customers where `needsCustomer` says no because of the rights. */
+export const NO_CUSTOMER_NEEDED = 'Для этих прав заказчик не обязателен, пока нет разделов ЛК.';
 
 export function needsCustomer(permissions: Permissions, accessAllInns: boolean): boolean {
   return !accessAllInns && !isPickupOnlyPermissions(permissions);

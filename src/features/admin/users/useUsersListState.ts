@@ -43,6 +43,17 @@ export function useUsersListState(users: readonly AdminUser[], permissionPresets
   const [bulkProgress, setBulkProgress] = useState('');
   const [bulkError, setBulkError] = useState<string | null>(null);
   const [bulkDeactivateConfirmOpen, setBulkDeactivateConfirmOpen] = useState(false);
+  /** The panel has done its work for those who were chosen. */
+  const [bulkGiven, setBulkGiven] = useState(false);
+  // The next ones begin with their own rights.
+  if (bulkGiven && selectedUserIds.length === 0) {
+    setBulkGiven(false);
+    setBulkPermissions(defaultUserPermissions());
+    setBulkFinancial(false);
+    setBulkAccessAllInns(false);
+    setBulkSelectedPresetId('');
+    setBulkError(null);
+  }
 
   const foundUsers = useMemo(
     () => users.filter((user) => userMatchesSearch(user, usersSearchQuery)),
@@ -118,6 +129,7 @@ export function useUsersListState(users: readonly AdminUser[], permissionPresets
     setBulkError,
     bulkDeactivateConfirmOpen,
     setBulkDeactivateConfirmOpen,
+    setBulkGiven,
     usersFilterCounts,
     now,
   };

@@ -50,12 +50,14 @@ export function CargoCardHead(props: CargoCardHeadProps) {
 
 interface DocumentLineProps {
   item: Perevozka;
+  /** The cards of both hold sums. */
+  showSums: boolean;
   onOpenInvoice: ((invoice: unknown) => void) | undefined;
   onOpenAct: ((act: unknown) => void) | undefined;
 }
 
 /** The shipment's number and those of its invoice and UPD. A UPD downloads its papers by the number of the shipment. */
-export function DocumentLine({ item, onOpenInvoice, onOpenAct }: DocumentLineProps) {
+export function DocumentLine({ item, showSums, onOpenInvoice, onOpenAct }: DocumentLineProps) {
   const bill = documentNumber(item, isBillField);
   const upd = documentNumber(item, isUpdField);
   return (
@@ -63,12 +65,12 @@ export function DocumentLine({ item, onOpenInvoice, onOpenAct }: DocumentLinePro
       <h2>{formatCargoNumber(item.Number)}</h2>
       {bill && (
         <span>
-          Счёт <InvoiceLink invoice={invoiceReference(item, bill)} onOpen={onOpenInvoice} />
+          Счёт <InvoiceLink invoice={invoiceReference(item, bill)} onOpen={showSums ? onOpenInvoice : undefined} />
         </span>
       )}
       {upd && (
         <span>
-          УПД <ActLink act={{ Number: upd, CargoNumber: item.Number }} onOpen={onOpenAct} />
+          УПД <ActLink act={{ Number: upd, CargoNumber: item.Number }} onOpen={showSums ? onOpenAct : undefined} />
         </span>
       )}
     </div>

@@ -57,10 +57,19 @@ test('who only receives the cargo sees no money and one document', async () => {
 
 test('a customer without access to the finances sees no money either', async () => {
   const money = { PickupCost: 1350, sum: 1350, Services: [{ Name: 'Экспедирование', Price: 1350 }] };
-  await renderCard({ ...sampleRow(SPECIAL_CARGO.late), ...money }, { showSums: false });
+  const openers = { onOpenInvoice: vi.fn(), onOpenAct: vi.fn() };
+  await renderCard({ ...sampleRow(SPECIAL_CARGO.late), ...money }, { showSums: false, ...openers });
   const card = page.getByRole('dialog', { name: 'Перевозка 117014' });
   await expect.element(card.getByText('Экспедирование')).toBeVisible();
   await expect.element(card).not.toHaveTextContent(/₽|1350|оплач/i);
+  expect(
+    page
+      .getByTitle('Скачать')
+      .elements()
+      .map(({ textContent }) => textContent),
+  ).toEqual(['ЭР', 'АПП']);
+  await expect.element(card.getByText('Счёт')).toBeVisible();
+  expect(card.getByTitle(/^Открыть/).query()).toBeNull();
 });
 
 test('customers of the parcel-locker partner get no history', async () => {

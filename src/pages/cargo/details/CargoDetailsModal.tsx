@@ -75,7 +75,7 @@ function OpenCargo(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
         onToggleFavorite={() => props.onToggleFavorite(number)}
         onClose={onClose}
       />
-      <DocumentLine item={item} onOpenInvoice={props.onOpenInvoice} onOpenAct={props.onOpenAct} />
+      <DocumentLine item={item} showSums={showSums} onOpenInvoice={props.onOpenInvoice} onOpenAct={props.onOpenAct} />
       <RouteChip item={item} />
       <div className={styles.main}>
         {history && <CargoTimeline item={item} auth={auth} history={history} transit={transit} />}
@@ -111,7 +111,12 @@ function OpenCargo(props: Omit<CargoDetailsModalProps, 'isOpen'>) {
             <FormError>{actions.downloadError}</FormError>
           </div>
           <h3 className={styles.sectionTitle}>Документы</h3>
-          <CargoDocuments item={item} downloading={actions.downloading} onDownload={actions.download} />
+          <CargoDocuments
+            item={item}
+            showSums={showSums}
+            downloading={actions.downloading}
+            onDownload={actions.download}
+          />
         </section>
       </div>
     </CardLayer>

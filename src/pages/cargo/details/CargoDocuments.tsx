@@ -7,13 +7,15 @@ import styles from './CargoDetailsModal.module.css';
 
 interface CargoDocumentsProps {
   item: Perevozka;
+  /** An invoice and a UPD are sums on paper. */
+  showSums: boolean;
   /** The document that is being downloaded; the others wait for it. */
   downloading: string | null;
   onDownload: (type: string) => void;
 }
 
-export function CargoDocuments({ item, downloading, onDownload }: CargoDocumentsProps) {
-  const types = cargoRoles(item).has('Customer') ? ['ЭР', 'АПП', 'СЧЕТ', 'УПД'] : ['АПП'];
+export function CargoDocuments({ item, showSums, downloading, onDownload }: CargoDocumentsProps) {
+  const types = cargoRoles(item).has('Customer') ? ['ЭР', 'АПП', ...(showSums ? ['СЧЕТ', 'УПД'] : [])] : ['АПП'];
   // An unpaid bill counts, too: "Не оплачен" contains the word.
   const hasBill = /оплачен|paid/i.test(asText(item.StateBill));
   return (

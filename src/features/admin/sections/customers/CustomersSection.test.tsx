@@ -49,6 +49,11 @@ test('a user is registered for a customer, or the refusal is reported', async ()
 test('a batch registers candidates, and its result stays while others are looked at', async () => {
   await renderPart(<Customers />);
   await page.getByLabelText('Размер партии авто-регистрации').selectOptions('Партия: 10');
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await button('Авто-режим: запустить партию').click();
+  expect(question).toHaveBeenCalledWith('Зарегистрировать заказчиков (10) и отправить им пароли на почту?');
+  expect(page.getByText(/^Результат партии/).query()).toBeNull();
+  question.mockReturnValue(true);
   await button('Авто-режим: запустить партию').click();
   const result = page.getByText(/^Результат партии: обработано 10, создано 10, .* ошибок email 1,/);
   await expect.element(result).toBeVisible();

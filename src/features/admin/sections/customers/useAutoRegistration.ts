@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
 import { useSearchLoad } from '@/lib/async/useSearchLoad';
+import { askUser } from '@/lib/browser/ask';
 import { type AutoRegisterResult, fetchAutoRegisterCandidates, postAutoRegisterBatch } from './customersApi';
 import type { CustomersSectionProps } from './useCustomersSection';
 
@@ -26,7 +27,10 @@ export function useAutoRegistration({ adminToken, search, onUsersRefresh, onErro
     if (error !== null) onError(error);
   }, [error, onError]);
 
+  const autoRegisterCandidates = data?.candidates ?? [];
   const runAutoRegisterBatch = async () => {
+    const count = Math.min(autoRegisterBatchSize, autoRegisterCandidates.length);
+    if (!askUser(`Зарегистрировать заказчиков (${count}) и отправить им пароли на почту?`)) return;
     onError(null);
     setAutoRegisterResult(null);
     setAutoRegisterResult(await postAutoRegisterBatch(adminToken, autoRegisterBatchSize));
@@ -35,7 +39,7 @@ export function useAutoRegistration({ adminToken, search, onUsersRefresh, onErro
   };
 
   return {
-    autoRegisterCandidates: data?.candidates ?? [],
+    autoRegisterCandidates,
     autoRegisterStats: data?.stats ?? null,
     /** Null until the back end has told. */
     autoRegisterAutoModeEnabled: data?.auto_mode_enabled ?? null,

@@ -18,6 +18,9 @@ interface JournalCardProps<Entry, Filters extends JournalFilters> extends Journa
   emptyText: string;
 }
 
+/** A journal is read in one piece of this length. */
+const MOST_READ = 200;
+
 const keyOf = ({ id }: { id: string }) => id;
 
 /** A journal of the console: what narrows it, and its latest entries. */
@@ -49,6 +52,9 @@ export function JournalCard<Entry extends { id: string }, Filters extends Journa
           hasRows={hasRows}
         />
         {hasRows && <DataTable label={title} columns={columns} rows={entries} keyOf={keyOf} box="60vh" />}
+        {hasRows && entries.length >= MOST_READ && (
+          <p className={styles.end}>Показаны последние {MOST_READ} записей. Сузьте период.</p>
+        )}
       </SteadyHeight>
     </ConsoleCard>
   );

@@ -21,6 +21,16 @@ test.each<[string, Partial<AuditLogEntry>, string[]]>([
     ['Изменение', '7', 'permissions, active: false'],
   ],
   [
+    'who has signed in',
+    { action: 'admin_login', target_type: 'session', details: { login: 'anna@a.example' } },
+    ['Вход в админку', 'anna@a.example', '—'],
+  ],
+  [
+    'both logins of a changed one',
+    { details: { login: 'nina@a.example', old_login: 'anna@a.example' } },
+    ['Изменение', 'nina@a.example', 'old_login: anna@a.example'],
+  ],
+  [
     'anything else by its id',
     {
       action: 'admin_push_send',

@@ -27,10 +27,10 @@ export function auditActionLabel(code: string): string {
   return ACTION_LABELS.get(code) ?? code;
 }
 
-/** A user is known by the login, everything else by its id. */
+/** Users are known by their login, also where they sign in; everything else by its id. */
 export function auditTargetLabel({ target_type, target_id, details }: AuditLogEntry): string {
   const { login } = details;
-  if (target_type === 'user' && typeof login === 'string' && login) return login;
+  if ((target_type === 'user' || target_type === 'session') && typeof login === 'string' && login) return login;
   return target_id || '—';
 }
 

@@ -46,6 +46,17 @@ test('a journal that could not be loaded says so, and has nothing to export', as
   await expect.element(exporting).toBeEnabled();
 });
 
+test('a journal that goes on says so', async () => {
+  await Promise.all(Array.from({ length: 200 }, () => fetch('/api/nowhere')));
+  await renderPart(<RequestErrorLogSection adminToken={TOKEN} />);
+  const end = page.getByText('Показаны последние 200 записей. Сузьте период.');
+  await expect.element(end).toBeVisible();
+  await page.getByRole('searchbox').fill('/api/perevozki');
+  await refresh.click();
+  await expect.poll(() => end.query()).toBeNull();
+  await expect.element(rows.nth(1)).toBeVisible();
+});
+
 test('a failed request is found by its status and path', async () => {
   await fetch('/api/nowhere?password=secret');
   await renderPart(<RequestErrorLogSection adminToken={TOKEN} />);

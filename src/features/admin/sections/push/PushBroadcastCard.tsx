@@ -1,9 +1,10 @@
-import { Button, Textarea, TextInput } from '@mantine/core';
+import { Button, NativeSelect, Textarea, TextInput } from '@mantine/core';
 import { useEffect, useRef } from 'react';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConsoleCard } from '../../controls/ConsoleCard';
 import { Hint } from '../../controls/Hint';
 import { AudienceFields } from './AudienceFields';
+import { PUSH_LINKS } from './broadcast';
 import styles from './broadcast.module.css';
 import { AudiencePreview, SendResult } from './broadcastAnswers';
 import { SendControls } from './SendControls';
@@ -59,13 +60,18 @@ export function PushBroadcastCard({ adminToken, onError }: PushCardProps) {
   );
 }
 
-function MessageFields({ draft, change, setLimitText, announceNewVersion }: PushBroadcast) {
+function MessageFields({ draft, change, changeText, setLimitText, announceNewVersion }: PushBroadcast) {
   const isNewVersion = draft.event === 'app_update';
   return (
     <fieldset className={styles.group}>
       <legend>Сообщение</legend>
       <div className={styles.ready}>
-        <Button variant={isNewVersion ? 'light' : 'default'} size="xs" onClick={announceNewVersion}>
+        <Button
+          variant={isNewVersion ? 'light' : 'default'}
+          size="xs"
+          aria-pressed={isNewVersion}
+          onClick={announceNewVersion}
+        >
           Шаблон: новая версия
         </Button>
         {isNewVersion && (
@@ -77,11 +83,11 @@ function MessageFields({ draft, change, setLimitText, announceNewVersion }: Push
           label="Заголовок"
           placeholder="Заголовок"
           value={draft.title}
-          onChange={(event) => change({ title: event.currentTarget.value })}
+          onChange={(event) => changeText({ title: event.currentTarget.value })}
         />
-        <TextInput
+        <NativeSelect
           label="Ссылка в приложении"
-          placeholder="Ссылка в приложении (например /cargo)"
+          data={PUSH_LINKS}
           value={draft.url}
           onChange={(event) => change({ url: event.currentTarget.value })}
         />
@@ -99,7 +105,7 @@ function MessageFields({ draft, change, setLimitText, announceNewVersion }: Push
         placeholder="Текст уведомления"
         rows={3}
         value={draft.body}
-        onChange={(event) => change({ body: event.currentTarget.value })}
+        onChange={(event) => changeText({ body: event.currentTarget.value })}
       />
     </fieldset>
   );

@@ -43,6 +43,41 @@ test('what is found out about one audience is not shown for another', async () =
     .toHaveValue('vera@otdel.example: Токен устройства больше не действует');
 });
 
+test('the news of a version goes to those who want it, the next message to everybody', async () => {
+  await open();
+  const requests = vi.spyOn(window, 'fetch');
+  const text = broadcast.getByRole('textbox', { name: 'Текст' });
+  const news = button('Шаблон: новая версия');
+  const send = async () => {
+    const before = sent().length;
+    await button('Отправить').click();
+    await button('Да, отправить').click();
+    await expect.poll(() => sent().length).toBe(before + 1);
+    await expect.element(button('Отправить')).toBeEnabled();
+  };
+  const sent = () =>
+    requests.mock.calls
+      .filter(([address]) => String(address).endsWith('/admin-push-send'))
+      .map(([, init]) => JSON.parse(String(init?.body)));
+
+  await news.click();
+  await text.fill('Вышла версия 5');
+  await send();
+  await send();
+  await text.fill('Склад закрыт до понедельника');
+  await broadcast.getByRole('combobox', { name: 'Ссылка в приложении' }).selectOptions('Документы');
+  await send();
+  await news.click();
+  await news.click();
+  await send();
+  expect(sent().map(({ event, url }) => [event, url])).toEqual([
+    ['app_update', '/profile'],
+    ['app_update', '/profile'],
+    ['broadcast', '/docs'],
+    ['broadcast', '/profile'],
+  ]);
+});
+
 test('the question before a send is asked and taken back by keyboard', async () => {
   await open();
   await broadcast.getByRole('textbox', { name: 'Текст' }).fill('Привет');

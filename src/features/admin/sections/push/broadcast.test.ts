@@ -23,7 +23,7 @@ test.each([
   ['logins', ['a@a.example', '12-34', 'нет']],
   ['inns', ['', '1234', '']],
 ] as const)('a typed list of %s is sent entry by entry', (audienceType, entries) => {
-  const request = broadcastRequest(draft({ audienceType, listText: ' a@a.example;12-34,\nнет\n', url: ' ' }), false);
+  const request = broadcastRequest(draft({ audienceType, listText: ' a@a.example;12-34,\nнет\n' }), false);
   expect(request).toMatchObject({ audience: { type: audienceType, [audienceType]: entries }, url: '/', dryRun: false });
 });
 

@@ -23,6 +23,15 @@ export interface PushBroadcastRequest {
   event: 'broadcast' | 'app_update';
 }
 
+/** What a tap can open. The first one leads to no section. */
+export const PUSH_LINKS = [
+  { value: '/', label: 'Портал' },
+  { value: '/home', label: 'Главная' },
+  { value: '/cargo', label: 'Грузы' },
+  { value: '/docs', label: 'Документы' },
+  { value: '/profile', label: 'Профиль' },
+];
+
 /** A notification as it stands in the form. */
 export interface BroadcastDraft {
   audienceType: AudienceType;
@@ -30,6 +39,7 @@ export interface BroadcastDraft {
   listText: string;
   title: string;
   body: string;
+  /** One of `PUSH_LINKS`. */
   url: string;
   limitText: string;
   event: PushBroadcastRequest['event'];
@@ -86,7 +96,7 @@ export function broadcastRequest(draft: BroadcastDraft, dryRun: boolean): PushBr
     audience: audienceOf(draft),
     title: draft.title.trim(),
     body: draft.body.trim(),
-    url: draft.url.trim() || '/',
+    url: draft.url,
     dryRun,
     limit: recipientLimit(draft),
     event: draft.event,

@@ -31,6 +31,8 @@ export function usePushBroadcast(adminToken: string, onError: ReportError) {
   const beginSend = useLatest();
 
   const change = (fields: Partial<BroadcastDraft>) => setDraft((old) => ({ ...old, ...fields }));
+  /** The text on the screen has gone out. */
+  const [isSent, setIsSent] = useState(false);
 
   /** What was found out about another audience no longer holds, nor does what is still on its way. */
   const changeAudience = (fields: Partial<BroadcastDraft>) => {
@@ -60,6 +62,7 @@ export function usePushBroadcast(adminToken: string, onError: ReportError) {
   const send = async (dryRun: boolean) => {
     const isCurrent = beginSend();
     onError(null);
+    if (!dryRun) setIsSent(true);
     try {
       const answer = await sendPushBroadcast(adminToken, broadcastRequest(draft, dryRun));
       // What was really sent has to be told, whatever the form holds by now.
@@ -67,6 +70,7 @@ export function usePushBroadcast(adminToken: string, onError: ReportError) {
       if (!dryRun) setConfirming(false);
     } catch (failure) {
       setResult(null);
+      if (!dryRun) setIsSent(isSent);
       // Whoever sends it again has to decide so.
       if (!dryRun && isLostAnswer(failure)) setConfirming(false);
       throw failure;
@@ -76,15 +80,22 @@ export function usePushBroadcast(adminToken: string, onError: ReportError) {
   return {
     draft,
     change,
+    /** The next message is no news of a version, unless somebody says so again. */
+    changeText: (fields: Partial<BroadcastDraft>) => {
+      change({ ...fields, ...(isSent && { event: 'broadcast' }) });
+      setIsSent(false);
+    },
     setAudienceType: (audienceType: AudienceType) => {
       changeAudience({ audienceType });
       setConfirming(false);
     },
     setListText: (listText: string) => changeAudience({ listText }),
     setLimitText: (typed: string) => change({ limitText: limitDigits(typed) }),
+    /** A second press takes it back. */
     announceNewVersion: () => {
-      change(NEW_VERSION_DRAFT);
+      change(draft.event === 'app_update' ? { event: 'broadcast' } : NEW_VERSION_DRAFT);
       setConfirming(false);
+      setIsSent(false);
     },
     ready: isMessageReady(draft),
     /** No more than so many get it. */

@@ -2,6 +2,7 @@ import { Button } from '@mantine/core';
 import { useLayoutEffect, useRef } from 'react';
 import type { Permissions } from '@/lib/accounts/types';
 import { FormError } from '@/ui/forms/FormError';
+import { useScrollBox } from '@/ui/useScrollBox';
 import { BusyButton } from '../../controls/BusyButton';
 import { ConfirmDialog } from '../../controls/ConfirmDialog';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
@@ -27,6 +28,9 @@ interface BulkPermissionsPanelProps {
 export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice }: BulkPermissionsPanelProps) {
   const { selectedUserIds, bulkPermissions, bulkLoading } = list;
   const count = selectedUserIds.length;
+  const logins = new Map(list.users.map(({ id, login }) => [id, login]));
+  // Some may have been chosen in an earlier search.
+  const chosen = <ChosenUsers names={selectedUserIds.map((id) => logins.get(id) || id).join(', ')} />;
   const panel = useRef<HTMLElement>(null);
   useHeldPress();
 
@@ -60,6 +64,7 @@ export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice
       <h2 id={BULK_PANEL_TITLE} tabIndex={-1}>
         Групповое изменение прав ({count})
       </h2>
+      {chosen}
       {/* A run gives everybody the rights it began with. */}
       <fieldset disabled={bulkLoading}>
         <PresetSelect {...presetChoice} value={list.bulkSelectedPresetId} onChange={choosePreset} />
@@ -102,7 +107,12 @@ export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice
       {list.bulkDeactivateConfirmOpen && (
         <ConfirmDialog
           title="Деактивировать выбранных?"
-          text={`Пользователи (${count}) не смогут входить в приложение. Права и заказчики сохранятся; повторная активация возможна через редактирование.`}
+          text={
+            <>
+              {`Пользователи (${count}) не смогут входить в приложение. Права и заказчики сохранятся; повторная активация возможна через редактирование.`}
+              {chosen}
+            </>
+          }
           confirm="Деактивировать"
           confirmLabel="Деактивировать выбранных пользователей"
           cancelLabel="Отмена"
@@ -113,5 +123,15 @@ export function BulkPermissionsPanel({ list, actions, isSuperAdmin, presetChoice
         />
       )}
     </section>
+  );
+}
+
+/** There may be hundreds. */
+function ChosenUsers({ names }: { names: string }) {
+  const box = useScrollBox<HTMLSpanElement>('Выбранные пользователи');
+  return (
+    <span {...box} className={styles.chosen}>
+      {names}
+    </span>
   );
 }

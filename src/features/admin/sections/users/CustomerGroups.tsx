@@ -1,5 +1,5 @@
 import { IconChevronDown, IconChevronUp } from '@tabler/icons-react';
-import type { ReactNode } from 'react';
+import { memo, type ReactNode, useCallback, useMemo } from 'react';
 import { toggled } from '@/lib/lists/toggled';
 import { AppBadge } from '@/ui/AppBadge';
 import { lastLoginMs, lastLoginTextMs } from '../../users/lastLogin';
@@ -16,7 +16,6 @@ import {
 
 interface CustomerGroupsProps {
   list: UsersSectionState;
-  /** Those on the screen, not all that were found. */
   users: readonly AdminUser[];
   drawUsers: (users: readonly AdminUser[]) => ReactNode;
 }
@@ -24,34 +23,59 @@ interface CustomerGroupsProps {
 /** The users under the customers they work for; each customer opens by itself. */
 export function CustomerGroups({ list, users, drawUsers }: CustomerGroupsProps) {
   const { usersSearchQuery, customerDirectoryMap, expandedCustomerLabels, setExpandedCustomerLabels } = list;
-  const groups = groupUsersByCustomer(users, usersSearchQuery);
-  const toggle = (label: string) => setExpandedCustomerLabels((old) => toggled(old, label));
-  return sortCustomerLabels(groups.keys()).map((label) => {
+  const groups = useMemo(() => groupUsersByCustomer(users, usersSearchQuery), [users, usersSearchQuery]);
+  const labels = useMemo(() => sortCustomerLabels(groups.keys()), [groups]);
+  const toggle = useCallback(
+    (label: string) => setExpandedCustomerLabels((old) => toggled(old, label)),
+    [setExpandedCustomerLabels],
+  );
+  return labels.map((label) => {
     const members = groups.get(label) ?? [];
     const isOpen = expandedCustomerLabels.has(label);
     return (
       <section key={label} className={styles.group}>
-        <h3>
-          <button
-            type="button"
-            aria-expanded={isOpen}
-            {...recencyEdge(label === ALL_CUSTOMERS_LABEL ? 0.14 : 0.28)}
-            onClick={() => toggle(label)}
-          >
-            <span className={styles.groupName}>{customerLabelWithName(label, customerDirectoryMap)}</span>
-            <GroupFacts members={members} />
-            {isOpen ? (
-              <IconChevronUp size={16} stroke={2} aria-hidden="true" />
-            ) : (
-              <IconChevronDown size={16} stroke={2} aria-hidden="true" />
-            )}
-          </button>
-        </h3>
+        <GroupHead
+          label={label}
+          name={customerLabelWithName(label, customerDirectoryMap)}
+          members={members}
+          isOpen={isOpen}
+          onToggle={toggle}
+        />
         {isOpen && drawUsers(members)}
       </section>
     );
   });
 }
+
+interface GroupHeadProps {
+  label: string;
+  name: string;
+  members: readonly AdminUser[];
+  isOpen: boolean;
+  onToggle: (label: string) => void;
+}
+
+/** There may be thousands of them, and each tick at a user draws the list anew. */
+const GroupHead = memo(function GroupHead({ label, name, members, isOpen, onToggle }: GroupHeadProps) {
+  return (
+    <h3>
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        {...recencyEdge(label === ALL_CUSTOMERS_LABEL ? 0.14 : 0.28)}
+        onClick={() => onToggle(label)}
+      >
+        <span className={styles.groupName}>{name}</span>
+        <GroupFacts members={members} />
+        {isOpen ? (
+          <IconChevronUp size={16} stroke={2} aria-hidden="true" />
+        ) : (
+          <IconChevronDown size={16} stroke={2} aria-hidden="true" />
+        )}
+      </button>
+    </h3>
+  );
+});
 
 function GroupFacts({ members }: { members: readonly AdminUser[] }) {
   const active = members.filter((user) => user.active).length;

@@ -139,6 +139,9 @@ test('an ordinary administrator changes a login, but no reserved right', async (
   await openUser('anna', SAMPLE_LOGINS.manager.login);
   expect(button('В архив').query()).toBeNull();
   expect(button('Служебный режим').query()).toBeNull();
+  // The new login would not be found by it.
+  const search = page.getByPlaceholder('Логин, ИНН');
+  await search.fill('anna@');
   await button('Изменить логин').click();
   const login = page.getByRole('textbox', { name: 'Новый логин (email)' });
   await expect.element(login).toHaveFocus();
@@ -149,6 +152,7 @@ test('an ordinary administrator changes a login, but no reserved right', async (
   await userEvent.keyboard('{Enter}');
   await expect.element(editorOf('nina')).toBeVisible();
   await expect.element(row('nina')).toHaveFocus();
+  await expect.element(search).toHaveValue('nina@otdel.example');
 });
 
 test('the work on the next user goes on while the list loads after a save', async () => {

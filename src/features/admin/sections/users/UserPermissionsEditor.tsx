@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
+import { NO_CUSTOMER_NEEDED } from '../../permissions/permissionModel';
 import type { AdminUser } from '../../users/usersApi';
 import { type PresetChoice, PresetSelect } from './PresetSelect';
 import { SelectedCustomersField } from './SelectedCustomersField';
@@ -45,6 +46,7 @@ export function UserPermissionsEditor(props: UserPermissionsEditorProps) {
           financial={editor.editorFinancial}
           serviceMode={editorAccessAllInns}
           isSuperAdmin={isSuperAdmin}
+          note={editor.isHomeKeptOpen && '«Аналитика» оставляет «Главную» открытой.'}
           onToggle={editor.handlePermissionsToggle}
           onServiceMode={editor.setServiceMode}
           onFinancial={editor.toggleFinancial}
@@ -53,9 +55,7 @@ export function UserPermissionsEditor(props: UserPermissionsEditorProps) {
           <SelectedCustomersField
             customers={editor.editorCustomers}
             names={customerNames}
-            note={
-              editor.needsCustomer ? undefined : 'Для водителя или диспетчера без разделов ЛК заказчик не обязателен.'
-            }
+            note={editor.needsCustomer ? undefined : NO_CUSTOMER_NEEDED}
             onPick={() => editor.setEditorCustomerPickOpen(true)}
             onRemove={editor.removeEditorCustomer}
             onClear={editor.clearEditorCustomers}

@@ -5,6 +5,7 @@ import { Card } from '@/ui/Card';
 import { CheckBox } from '@/ui/forms/CheckBox';
 import { BusyButton } from '../../controls/BusyButton';
 import { PermissionToggleRows } from '../../permissions/PermissionToggleRows';
+import { NO_CUSTOMER_NEEDED } from '../../permissions/permissionModel';
 import { type PresetChoice, PresetSelect } from './PresetSelect';
 import { SelectedCustomersField } from './SelectedCustomersField';
 import styles from './UserRegistrationForm.module.css';
@@ -104,7 +105,7 @@ function CustomersPart({
       <p className={styles.noCustomer}>
         {formAccessAllInns || formPermissions.service_mode
           ? 'Служебный режим — выбор заказчика не требуется'
-          : 'Водитель или диспетчер без разделов ЛК — заказчик не обязателен'}
+          : NO_CUSTOMER_NEEDED}
       </p>
     </Input.Wrapper>
   );

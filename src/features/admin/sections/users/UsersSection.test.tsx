@@ -55,6 +55,16 @@ test('search and filters find a user, alone or among those of a customer', async
   await expect.element(button('Права пользователя anna@otdel.example')).toBeVisible();
 });
 
+test('by customer everybody is there at once', async () => {
+  await renderPart(<Users />);
+  await button('По заказчикам').click();
+  await expect.element(button('Логины').first()).toBeVisible();
+  expect(button('Показать ещё').query()).toBeNull();
+  await button('Все на странице').click();
+  const [, all] = /Все \((\d+)\)/.exec(rights.element().textContent) ?? [];
+  await expect.element(page.getByText(`Выбрано: ${all}`)).toBeVisible();
+});
+
 test('somebody is switched off after a question, and on again without one', async () => {
   await renderPart(<Users />);
   await search.fill('@otdel');

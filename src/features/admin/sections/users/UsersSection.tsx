@@ -35,7 +35,9 @@ export function UsersSection(props: UsersSectionProps) {
   const { toggleActive, userToDeactivate, deactivating, deactivate } = useUserActivity(props);
   const presetChoice = { presets: permissionPresets, error: presetsError, onRetry: fetchPresets };
 
-  const { foundUsers, now, usersVisibleCount, usersSortBy, usersSortOrder } = list;
+  const { foundUsers, now, usersSortBy, usersSortOrder } = list;
+  // A group of some page would pass for all users of its customer.
+  const visibleCount = list.usersViewMode === 'customer' ? Number.POSITIVE_INFINITY : list.usersVisibleCount;
   const { usersFilterBy, usersFilterActive, usersFilterLastLogin, usersFilterPresetId } = list;
   const found = useMemo(
     () =>
@@ -49,7 +51,7 @@ export function UsersSection(props: UsersSectionProps) {
         filterPresetId: usersFilterPresetId,
         sortBy: usersSortBy,
         sortOrder: usersSortOrder,
-        visibleCount: usersVisibleCount,
+        visibleCount,
       }),
     [
       foundUsers,
@@ -61,7 +63,7 @@ export function UsersSection(props: UsersSectionProps) {
       usersFilterPresetId,
       usersSortBy,
       usersSortOrder,
-      usersVisibleCount,
+      visibleCount,
     ],
   );
 

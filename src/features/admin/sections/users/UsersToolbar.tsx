@@ -1,6 +1,6 @@
 import { Button, NativeSelect } from '@mantine/core';
 import { IconPlus } from '@tabler/icons-react';
-import { startTransition, useState } from 'react';
+import { useState, useTransition } from 'react';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { SearchInput } from '@/ui/forms/SearchInput';
 import { useScrollBox } from '@/ui/useScrollBox';
@@ -132,7 +132,6 @@ export function UsersToolbar({ list, presetChoice, onAddUser, onExport }: UsersT
 }
 
 interface SearchFieldProps {
-  /** What was searched for when the section was last open. */
   value: string;
   onSearch: (text: string) => void;
 }
@@ -140,16 +139,17 @@ interface SearchFieldProps {
 /** Holds the typed text itself: a letter is there at once, and 5,000 users follow as soon as there is time. */
 function SearchField({ value, onSearch }: SearchFieldProps) {
   const [text, setText] = useState(value);
+  const [isSearching, startSearch] = useTransition();
   return (
     <SearchInput
       id="admin-users-search"
       className={styles.search}
       label="Поиск: логин, ИНН, наименование юрлица"
       placeholder="Логин, ИНН, наименование организации…"
-      value={text}
+      value={isSearching ? text : value}
       onChange={(typed) => {
         setText(typed);
-        startTransition(() => onSearch(typed));
+        startSearch(() => onSearch(typed));
       }}
     />
   );

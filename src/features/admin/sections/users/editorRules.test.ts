@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { Permissions } from '@/lib/accounts/types';
+import { allowedDocumentSections } from '@/lib/documents/documentSections';
 import { defaultUserPermissions } from '../../permissions/permissionModel';
 import { normalizeAdminUser } from '../../users/userRules';
 import {
@@ -8,9 +9,12 @@ import {
   draftOfUser,
   type EditorDraft,
   findDraftFault,
+  isHomeKeptOpen,
+  rightsAfterPress,
   rightsToSave,
 } from './editorRules';
 import { describeChanges } from './permissionDiff';
+import { buildRegistration, EMPTY_REGISTRATION, registrationFromPreset } from './registrationRules';
 import { buildBulkUpdate } from './useBulkUserActions';
 
 const YANTAR = { inn: '3906204178', customer_name: 'ООО «Янтарный берег»', email: '' };
@@ -86,6 +90,35 @@ describe('the portal reads the dashboard as analytics too, which only a superadm
     const chosen = { bulkPermissions: defaultUserPermissions(), bulkFinancial: true, bulkAccessAllInns: false };
     expect(buildBulkUpdate(chosen, user, false).permissions).toMatchObject(expected);
   });
+});
+
+test.each([
+  ['a superadministrator', true, {}, false],
+  ['another administrator', false, {}, false],
+  ['a superadministrator, from somebody with analytics', true, { analytics: true }, true],
+])('the home page and the dashboards are taken away by %s', (_, isSuperAdmin, stored, staysOpen) => {
+  const user = userWith({ home: true, dashboard: true, ...stored });
+  const draft = draftOfUser(user);
+  for (const key of ['home', 'dashboard'] as const) {
+    draft.editorPermissions = rightsAfterPress(draft.editorPermissions, key, user, isSuperAdmin);
+  }
+  const { permissions } = rightsToSave(draft, user, isSuperAdmin);
+  expect(permissions).toMatchObject({ home: false, dashboard: false, analytics: staysOpen });
+  expect(isHomeKeptOpen(permissions)).toBe(staysOpen);
+});
+
+test('papers that a preset says nothing about are shown as off, and hidden from the user', () => {
+  const preset = { id: '1', label: 'Склад', permissions: { doc_invoices: true }, financial: true, serviceMode: false };
+  const user = userWith({});
+  const draft = { ...draftOfUser(user), ...draftFromPreset(preset, user, true) };
+  const chosen = { bulkPermissions: preset.permissions, bulkFinancial: true, bulkAccessAllInns: false };
+  const registered = { ...EMPTY_REGISTRATION, ...registrationFromPreset(preset, true) };
+  const ways = [
+    rightsToSave(draft, user, true),
+    buildBulkUpdate(chosen, user, true),
+    buildRegistration(registered, true),
+  ];
+  for (const { permissions } of ways) expect(allowedDocumentSections(permissions, false)).toEqual(['ЭДО', 'Счета']);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import type { Permissions } from '@/lib/accounts/types';
+import type { PermissionKey, Permissions } from '@/lib/accounts/types';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import { mergeEdits } from '../../mergeEdits';
 import {
@@ -7,6 +7,7 @@ import {
   permissionsToSave,
   settlePermissions,
   storedServiceMode,
+  togglePermission,
 } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
 import { userCustomerRows, userPermissionFlags } from '../../users/userRules';
@@ -70,6 +71,25 @@ export function draftFromPreset(
     editorFinancial: preset.financial,
     editorAccessAllInns: isSuperAdmin ? preset.serviceMode : storedServiceMode(user),
   };
+}
+
+/**
+ * The rights after a press on one of them. With the dashboard go analytics that are only read out of it: sent as given, they
+ * would open the same page again. Others have no switch to bring them back; theirs are saved as they are stored.
+ */
+export function rightsAfterPress(
+  permissions: Permissions,
+  key: PermissionKey,
+  { storedPermissions: stored }: AdminUser,
+  isSuperAdmin: boolean,
+): Permissions {
+  const isReadOut = isSuperAdmin && stored.dashboard === true && !stored.analytics;
+  return togglePermission(permissions, key === 'dashboard' && permissions.dashboard && isReadOut ? 'analytics' : key);
+}
+
+/** Analytics open the home page, too. */
+export function isHomeKeptOpen({ home, dashboard, analytics }: Permissions): boolean {
+  return !home && Boolean(dashboard || analytics);
 }
 
 /** Why the draft cannot be saved. */

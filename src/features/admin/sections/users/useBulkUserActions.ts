@@ -39,7 +39,7 @@ export function buildBulkUpdate(rights: BulkRights, user: AdminUser | undefined,
 /** What is done to all chosen users, one after another. A run goes on while the administrator looks at another tab. */
 export function useBulkUserActions(options: BulkUserActionsOptions) {
   const { isSuperAdmin, onError, present, users, selectedUserIds, setSelectedUserIds } = options;
-  const { setBulkSelectedPresetId, setBulkLoading, setBulkError, setBulkDeactivateConfirmOpen } = options;
+  const { setBulkGiven, setBulkLoading, setBulkError, setBulkDeactivateConfirmOpen } = options;
 
   const updateChosen = async (updateFor: (user: AdminUser | undefined) => UserUpdate): Promise<Refusal[]> => {
     const byId = (all: readonly AdminUser[]) => new Map(all.map((user) => [user.id, user]));
@@ -68,34 +68,30 @@ export function useBulkUserActions(options: BulkUserActionsOptions) {
     return refused;
   };
 
-  const showRefusals = (refused: readonly Refusal[], text: string) => {
-    setBulkError(text + listRefusals(refused));
-    // The panel with the text is there only while somebody is chosen, and the choice may have been taken back meanwhile.
-    setSelectedUserIds((ids) => (ids.length > 0 ? ids : refused.map(({ id }) => id)));
-  };
-
-  /** Whoever was chosen during the run is still to be dealt with. */
-  const releaseChosen = () => {
-    const done = new Set(selectedUserIds);
-    setSelectedUserIds((ids) => ids.filter((id) => !done.has(id)));
+  const endRun = (refused: readonly Refusal[], text: string) => {
+    if (refused.length > 0) {
+      setBulkError(text + listRefusals(refused));
+      // The panel with the text is there only while somebody is chosen, and the choice may have been taken back meanwhile.
+      setSelectedUserIds((ids) => (ids.length > 0 ? ids : refused.map(({ id }) => id)));
+    } else {
+      // Whoever was chosen during the run is still to be dealt with.
+      const done = new Set(selectedUserIds);
+      setSelectedUserIds((ids) => ids.filter((id) => !done.has(id)));
+    }
+    setBulkGiven(true);
   };
 
   const handleBulkApplyPermissions = async () => {
     if (selectedUserIds.length === 0) return;
     const refused = await updateChosen((user) => buildBulkUpdate(options, user, isSuperAdmin));
-    if (refused.length > 0) showRefusals(refused, `Не удалось применить к ${refused.length}: `);
-    else releaseChosen();
+    endRun(refused, `Не удалось применить к ${refused.length}: `);
   };
 
   const handleBulkDeactivate = async () => {
     if (selectedUserIds.length === 0) return;
     setBulkDeactivateConfirmOpen(false);
     const refused = await updateChosen(() => ({ active: false }));
-    if (refused.length > 0) showRefusals(refused, `Не удалось деактивировать: ${refused.length}. `);
-    else {
-      releaseChosen();
-      setBulkSelectedPresetId('');
-    }
+    endRun(refused, `Не удалось деактивировать: ${refused.length}. `);
   };
 
   return { handleBulkApplyPermissions, handleBulkDeactivate };

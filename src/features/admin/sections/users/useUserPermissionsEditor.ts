@@ -7,11 +7,12 @@ import { failureText } from '@/lib/http/errorTexts';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import { rememberPress } from '../../mergeEdits';
-import { isSuperadminPermission, needsCustomer, togglePermission } from '../../permissions/permissionModel';
+import { isSuperadminPermission, needsCustomer } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
 import type { ReportError } from '../../sectionTypes';
 import { loadCustomerNames } from '../../users/useAdminUsersData';
 import { normalizeAdminUser } from '../../users/userRules';
+import { userMatchesSearch } from '../../users/userSearch';
 import { type AdminUser, fetchAdminUsers, type UserUpdate, updateUser } from '../../users/usersApi';
 import {
   draftAfterReload,
@@ -20,6 +21,8 @@ import {
   type EditorDraft,
   EMPTY_DRAFT,
   findDraftFault,
+  isHomeKeptOpen,
+  rightsAfterPress,
   rightsToSave,
 } from './editorRules';
 import { describeChanges } from './permissionDiff';
@@ -37,6 +40,8 @@ interface UserPermissionsEditorOptions {
   fetchUsers: () => Promise<void>;
   setUsers: Dispatch<SetStateAction<readonly AdminUser[]>>;
   setCustomerDirectoryMap: Dispatch<SetStateAction<ReadonlyMap<string, string>>>;
+  usersSearchQuery: string;
+  setUsersSearchQuery: (text: string) => void;
 }
 
 type EditorAction = 'save' | 'reset' | 'login' | 'archive';
@@ -47,7 +52,7 @@ type EditorAction = 'save' | 'reset' | 'login' | 'archive';
  */
 export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) {
   const { adminToken, isSuperAdmin, permissionPresets, onError } = options;
-  const { users, fetchUsers, setUsers, setCustomerDirectoryMap } = options;
+  const { users, fetchUsers, setUsers, setCustomerDirectoryMap, usersSearchQuery, setUsersSearchQuery } = options;
   const [selectedUser, setSelectedUser] = useState<AdminUser | null>(null);
   const [draft, setDraft] = useState(EMPTY_DRAFT);
   const [editorError, setEditorError] = useState<{ action: EditorAction; text: string } | null>(null);
@@ -151,7 +156,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
       const now = present.find(({ id }) => id === user.id) ?? user;
       // Gone from the list, the user can show neither the editor nor a refusal in it.
       if (now === user) closeEditorOf(user);
-      rememberPress(draftOfUser(user), draft, draftOfUser(now));
+      rememberPress(draftOfUser(user), draft);
       const merged = draftAfterReload(draft, user, now);
       const newFault = findDraftFault(merged, now, isSuperAdmin);
       if (newFault) throw new Error(newFault);
@@ -184,8 +189,11 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
       await send({ login });
       setUsers((all) => all.map((known) => (known.id === user.id ? { ...known, login } : known)));
       if (openId.current !== user.id) return;
-      openPermissionsEditor({ ...user, login });
-      setDoneUser({ ...user, login });
+      const renamed = { ...user, login };
+      // Found by the old login, the user would be gone from the list.
+      if (!userMatchesSearch(renamed, usersSearchQuery)) setUsersSearchQuery(login);
+      openPermissionsEditor(renamed);
+      setDoneUser(renamed);
     });
   };
 
@@ -221,8 +229,8 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
       change({ ...loaded, editorSelectedPresetId: id });
     },
     handlePermissionsToggle: (key: PermissionKey) => {
-      if (!isSuperAdmin && isSuperadminPermission(key)) return;
-      changeRights({ editorPermissions: togglePermission(draft.editorPermissions, key) });
+      if (!selectedUser || (!isSuperAdmin && isSuperadminPermission(key))) return;
+      changeRights({ editorPermissions: rightsAfterPress(draft.editorPermissions, key, selectedUser, isSuperAdmin) });
     },
     toggleFinancial: () => changeRights({ editorFinancial: !draft.editorFinancial }),
     setServiceMode: (on: boolean) => {
@@ -233,6 +241,7 @@ export function useUserPermissionsEditor(options: UserPermissionsEditorOptions) 
       });
     },
 
+    isHomeKeptOpen: toSave !== null && isHomeKeptOpen(toSave.permissions),
     needsCustomer: toSave !== null && needsCustomer(toSave.permissions, toSave.access_all_inns),
     editorCustomerPickOpen,
     setEditorCustomerPickOpen,

@@ -57,11 +57,16 @@ export function useUserRegistration(options: UserRegistrationOptions) {
   /** The rights are no longer those of the chosen preset. */
   const changeRights = (changes: Partial<RegistrationDraft>) => change({ ...changes, formSelectedPresetId: '' });
 
+  /** Nobody gets the rights that were chosen for somebody else. */
+  const forNextUser = { ...EMPTY_REGISTRATION, formSendEmail: draft.formSendEmail };
+
   const openAddUserForm = () => {
-    const searched = usersSearchQuery.trim();
+    const searched = loginKey(usersSearchQuery);
     // Whoever was searched for in vain is the one to be registered. While a registration runs the form keeps its own.
     const isUnknown = isEmail(searched) && !users.some((user) => userMatchesSearch(user, searched));
-    if (isUnknown && busyKey === null) change({ formEmail: loginKey(searched) });
+    if (isUnknown && busyKey === null && searched !== loginKey(draft.formEmail)) {
+      change({ ...(draft.formEmail && forNextUser), formEmail: searched });
+    }
     setShowAddUserForm(true);
   };
 
@@ -80,7 +85,7 @@ export function useUserRegistration(options: UserRegistrationOptions) {
     const register = () => registerUser(adminToken, buildRegistration(draft, isSuperAdmin));
     if (!(await run('register', () => holdPageDuring(register), 'Ошибка регистрации'))) return;
     if (!draft.formSendEmail) setTypedPassword(draft.formPassword);
-    change({ selectedCustomers: [], formEmail: '', formPassword: '' });
+    change(forNextUser);
     setCustomerPickModalOpen(false);
     setShowAddUserForm(false);
     void fetchUsers();

@@ -21,6 +21,15 @@ async function openUsers(login: string = SAMPLE_LOGINS.admin.login) {
   await expect.element(page.getByText('Выбрать:')).toBeVisible();
 }
 
+/** What was sent to register users, in its order. */
+function watchRegistrations() {
+  const requests = vi.spyOn(window, 'fetch').mockClear();
+  return () =>
+    requests.mock.calls
+      .filter(([address]) => String(address).endsWith('/api/admin-register-user'))
+      .map(([, init]) => JSON.parse(String(init?.body)));
+}
+
 /** What was sent to change users, in its order. */
 function watchChanges() {
   const requests = vi.spyOn(window, 'fetch').mockClear();
@@ -68,6 +77,38 @@ test('whoever was searched for in vain is registered, and the typed password is 
   await expect.element(page.getByText('Пароль: gruz2027 — сохраните, email не отправлен')).toBeVisible();
   await expect.element(email).toHaveValue('');
   await expect.element(page.getByText('Не выбран')).toBeVisible();
+});
+
+test('nobody is registered with the rights of somebody else', async () => {
+  await openUsers();
+  const sent = watchRegistrations();
+  const begin = async (login: string) => {
+    await search.fill(login);
+    await add.click();
+    await expect.element(email).toHaveValue(login);
+  };
+  const isCustomer = { permissions: { cms_access: false, service_mode: false }, access_all_inns: false };
+
+  await begin('first@novy.example');
+  await button('Доступ в CMS').click();
+  await button('Служебный режим').click();
+  await button('Закрыть форму регистрации').click();
+  await begin('second@novy.example');
+  await expect.element(button('Доступ в CMS')).toHaveAttribute('aria-pressed', 'false');
+  await button('Доступ в CMS').click();
+  await button('Служебный режим').click();
+  await page.getByLabelText('Отправить пароль на email').click();
+  await page.getByLabelText('Пароль', { exact: true }).fill('gruz2027');
+  await button('Зарегистрировать').click();
+  await expect.poll(() => email.query()).toBeNull();
+
+  await begin('third@novy.example');
+  await page.getByLabelText('Пароль', { exact: true }).fill('gruz2028');
+  await button('Выбрать заказчика').click();
+  await page.getByRole('dialog').getByText('Янтарный берег').click();
+  await userEvent.keyboard('{Escape}');
+  await button('Зарегистрировать').click();
+  await expect.poll(sent).toMatchObject([{ permissions: { cms_access: true }, access_all_inns: true }, isCustomer]);
 });
 
 test('a registration asks before another tab takes its place, and a new address takes the old complaint away', async () => {
@@ -129,6 +170,28 @@ test('all who were found get the same rights one after another; who is refused s
   expect(body).not.toHaveProperty('customers');
 });
 
+test.each(['Применить к выбранным', 'Снять выделение'])(
+  'rights that some have got are not given to the next ones: %s',
+  async (end) => {
+    await openUsers();
+    await search.fill('@otdel');
+    const chosen = (name: string) => page.getByRole('checkbox', { name: `Выбрать ${name}@otdel.example` });
+    await chosen('anna').click();
+    // The second is refused: the panel stays until the choice is taken back.
+    if (end === 'Снять выделение') await chosen('boris').click();
+    await button('Доступ в CMS').click();
+    await button('Применить к выбранным').click();
+    if (end === 'Снять выделение') {
+      await expect.element(failure).toHaveTextContent('Не удалось применить к 1');
+      await button(end).first().click();
+    }
+    await expect.poll(() => page.getByText('Выбрано:').query()).toBeNull();
+    await chosen('dmitry').click();
+    await expect.element(button('Доступ в CMS')).toHaveAttribute('aria-pressed', 'false');
+    expect(failure.query()).toBeNull();
+  },
+);
+
 test('a refusal can be read also when the choice was taken back meanwhile', async () => {
   await openUsers();
   await search.fill('boris@otdel');
@@ -173,8 +236,14 @@ test('the chosen are switched off after a question', async () => {
   await search.fill('holding.example');
   await expect.poll(() => page.getByRole('switch').elements().length).toBe(3);
   await button('Все на странице').click();
+  // Others are in sight by then.
+  await search.fill('anna@otdel.example');
+  const names = 'nameless@holding.example, own@holding.example, several@holding.example';
+  await expect.element(page.getByRole('group', { name: 'Выбранные пользователи' })).toHaveTextContent(names);
+  await search.fill('holding.example');
   await button('Деактивировать выбранных').click();
   await expect.element(page.getByRole('dialog')).toHaveTextContent('Пользователи (3) не смогут входить в приложение.');
+  await expect.element(page.getByRole('dialog').getByRole('group')).toHaveTextContent(names);
   await button('Деактивировать выбранных пользователей').click();
   await expect.poll(() => page.getByText('Неактивен').elements().length).toBe(3);
   expect(page.getByText('Выбрано:').query()).toBeNull();

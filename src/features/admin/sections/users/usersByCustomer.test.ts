@@ -22,7 +22,7 @@ function user(fields: Record<string, unknown> = {}) {
 const idsOf = (users: readonly { id: unknown }[]) => users.map(({ id }) => id);
 
 describe('by customer', () => {
-  test('a user stands under each customer that fits the search, else under all', () => {
+  test('a user stands under each customer that fits the search, else under all of the own', () => {
     const several = user({ companies: [YANTAR, { inn: MEBEL.inn }] });
     const own = user({ inn: MEBEL.inn, company_name: MEBEL.name });
     const service = user({ companies: [YANTAR], permissions: { service_mode: true } });
@@ -38,8 +38,11 @@ describe('by customer', () => {
     ]);
     expect(groups('янтар')).toEqual([
       [`${YANTAR.name} (${YANTAR.inn})`, [several.id]],
-      [ALL_CUSTOMERS_LABEL, [own.id, service.id]],
+      [`${MEBEL.name} (${MEBEL.inn})`, [own.id]],
+      [ALL_CUSTOMERS_LABEL, [service.id]],
     ]);
+    // Found by the login.
+    expect(groups('@a.example')).toEqual(groups(''));
   });
 
   test('the directory names the groups by their tax numbers', () => {

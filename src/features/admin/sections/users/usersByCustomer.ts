@@ -12,10 +12,11 @@ export function groupUsersByCustomer(users: readonly AdminUser[], searchQuery: s
   const text = searchQuery.trim();
   const groups = new Map<string, AdminUser[]>();
   for (const user of users) {
-    const fitting = worksForAllCustomers(user)
-      ? []
-      : userCompanies(user).filter((company) => !text || companyMatchesSearch(company, text));
-    const labels = fitting.map(({ inn, name }) => (name ? `${name} (${inn})` : inn));
+    const own = worksForAllCustomers(user) ? [] : userCompanies(user);
+    const fitting = own.filter((company) => companyMatchesSearch(company, text));
+    // Who is found by the login alone stands under all of the own ones.
+    const shown = fitting.length > 0 ? fitting : own;
+    const labels = shown.map(({ inn, name }) => (name ? `${name} (${inn})` : inn));
     for (const label of new Set(labels.length > 0 ? labels : [ALL_CUSTOMERS_LABEL])) {
       const group = groups.get(label);
       if (group) group.push(user);

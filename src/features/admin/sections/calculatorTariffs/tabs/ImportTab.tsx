@@ -7,8 +7,8 @@ import { Hint } from '../../../controls/Hint';
 import { BACKEND_FOLDER } from '../../../deployment';
 import styles from '../calculatorTariffs.module.css';
 import { inForceNote } from '../inForce';
-import { LostEdits } from '../SaveVersion';
 import type { ImportKind } from '../tariffApi';
+import { labelsOfTabs } from '../tariffTabs';
 import type { CalculatorTariffsState } from '../useCalculatorTariffs';
 
 const KINDS: readonly { value: ImportKind; label: string; accept: string }[] = [
@@ -41,7 +41,9 @@ export function ImportTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
         onPick={([picked]) => setFile(picked ?? null)}
       />
       {kind === 'pickup_xlsx' && <Hint>{inForceNote(tariffs.versionDate, pickupSet, tariffs.today)}</Hint>}
-      <LostEdits tariffs={tariffs} />
+      {tariffs.unsaved.length > 0 && (
+        <p className={styles.warning}>Несохранённые правки пропадут: {labelsOfTabs(tariffs.unsaved)}.</p>
+      )}
       <div>
         <BusyButton busy={isBusy} disabled={!file} onClick={() => file && void load(file)}>
           Загрузить

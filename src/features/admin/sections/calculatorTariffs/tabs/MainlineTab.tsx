@@ -5,7 +5,7 @@ import { DataTable } from '@/ui/tables/DataTable';
 import styles from '../calculatorTariffs.module.css';
 import { inForceNote, versionsNote } from '../inForce';
 import { NumberCell } from '../NumberCell';
-import { LostEdits, SaveButton } from '../SaveVersion';
+import { SaveButton } from '../SaveVersion';
 import { isMainline, type TariffEdits } from '../tariffEdits';
 import { type MainlineTariff, readMainlineTariff, type TariffSet } from '../tariffModel';
 import { tariffSetLabel } from '../tariffSummary';
@@ -20,8 +20,8 @@ interface MainlineTariffRow {
 const MODE_ORDER = ['auto', 'ferry', 'air'];
 const keyOf = ({ set }: MainlineTariffRow) => set.code;
 
-const figuresOf = (all: TariffEdits, stored: MainlineTariff) =>
-  all.mainline.find((tariff) => isSamePair(tariff, stored)) ?? stored;
+const figuresOf = ({ mainline }: TariffEdits, stored: MainlineTariff) =>
+  Object.values(mainline).find((tariff) => isSamePair(tariff, stored)) ?? stored;
 
 const isSamePair = (one: MainlineTariff, other: MainlineTariff) =>
   one.direction === other.direction && one.mode === other.mode;
@@ -37,7 +37,7 @@ export function MainlineTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
   const rows = sets
     .filter(isMainline)
     .map((set): MainlineTariffRow => {
-      const stored = readMainlineTariff(set);
+      const stored = tariffs.stored.mainline[set.code] ?? readMainlineTariff(set);
       return { set, stored, tariff: figuresOf(edits, stored) };
     })
     .sort(byDirectionAndMode);
@@ -47,7 +47,12 @@ export function MainlineTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
   const change = (pair: MainlineTariff, figures: Partial<MainlineTariff>) =>
     edit(
       'mainline',
-      edits.mainline.map((tariff) => (isSamePair(tariff, pair) ? { ...tariff, ...figures } : tariff)),
+      Object.fromEntries(
+        Object.entries(edits.mainline).map(([code, tariff]) => [
+          code,
+          isSamePair(tariff, pair) ? { ...tariff, ...figures } : tariff,
+        ]),
+      ),
     );
   const figure = (key: 'price_per_kg' | 'delivery_days', title: string): Column<MainlineTariffRow> => ({
     key,
@@ -96,6 +101,7 @@ export function MainlineTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
       cell: ({ set, stored }) => (
         <SaveButton
           tariffs={tariffs}
+          tab="mainline"
           code={set.code}
           payloadOf={(all) => figuresOf(all, stored)}
           size="xs"
@@ -117,9 +123,8 @@ export function MainlineTab({ tariffs }: { tariffs: CalculatorTariffsState }) {
         <p>
           {inForceNote(versionDate, undefined, today)}
           {hasNewer && ' Где действующая версия новее выбранной даты, сегодняшние цены не изменятся.'} «Версия»
-          сохраняет только свою строку, правки в других строках при этом пропадут.
+          сохраняет только свою строку.
         </p>
-        <LostEdits tariffs={tariffs} tab="mainline" />
       </div>
     </>
   );

@@ -21,7 +21,7 @@ interface PlaceFormProps {
   children?: ReactNode;
 }
 
-/** A named spot on the map. Its entries stay after a save: the next spot is often much the same. */
+/** A named spot on the map. A known code changes the spot that has it: the next one begins with an empty form. */
 export function PlaceForm({ title, placeholders, submit, onSave, children }: PlaceFormProps) {
   const [typed, setTyped] = useState(EMPTY);
   const { busyKey, error, run } = useAction();
@@ -42,7 +42,11 @@ export function PlaceForm({ title, placeholders, submit, onSave, children }: Pla
       onSubmit={(event) => {
         event.preventDefault();
         const { lat, lon, ...names } = typed;
-        void run('save', () => onSave({ ...names, lat: toCoordinate(lat), lon: toCoordinate(lon) }));
+        void run('save', async () => {
+          await onSave({ ...names, lat: toCoordinate(lat), lon: toCoordinate(lon) });
+          // What is typed by then belongs to the next one.
+          setTyped((now) => (now === typed ? EMPTY : now));
+        });
       }}
     >
       <h3>{title}</h3>

@@ -80,6 +80,11 @@ test('a text that somebody else has changed meanwhile is not overwritten', async
   await save.click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Материал уже изменили');
   await expect.element(field('Автор')).toHaveValue('Анна');
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await button('Обновить с сервера').click();
+  expect(question).toHaveBeenCalledWith('Несохранённые правки пропадут. Продолжить?');
+  await expect.element(field('Автор')).toHaveValue('Анна');
+  question.mockReturnValue(true);
   await button('Обновить с сервера').click();
   await expect.element(field('Автор')).toHaveValue('Борис');
 });

@@ -82,7 +82,7 @@ export function ContentEditorPanel(props: ContentEditorProps) {
           <Button variant="default" aria-expanded={previewOpen} onClick={editor.togglePreview}>
             Предпросмотр и изменения
           </Button>
-          <BusyButton variant="default" busy={busyKey === 'reload'} onClick={() => void editor.reload()}>
+          <BusyButton variant="default" busy={busyKey === 'reload'} onClick={editor.reload}>
             Обновить с сервера
           </BusyButton>
         </div>

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useAsyncEffect } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
 import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import type { RecordId } from '../mediaRequest';
@@ -119,7 +120,10 @@ export function useContentEditor({ adminToken, id, onChanged, onHeld, onRefused 
     act,
     queueBusy,
     workOnQueue,
-    reload: () => run('reload', async () => take(await fetchContentPlan(adminToken, id))),
+    reload: () => {
+      if (dirty && !askUser('Несохранённые правки пропадут. Продолжить?')) return;
+      void run('reload', async () => take(await fetchContentPlan(adminToken, id)));
+    },
   };
 }
 
