@@ -27,6 +27,7 @@ test('a price holds for visitors from its day on', async ({ page, browser }) => 
   await expect(quote).toContainText(/Коробки: S\s*777/);
 
   await publishBoxPrice(page, '888', tomorrow);
+  await page.getByLabel('Новая версия с даты').fill(today);
   await expect(page.getByRole('textbox', { name: '₽ за коробку S' })).toHaveValue('777');
   await visitor.reload();
   await expect(quote).toContainText(/Коробки: S\s*777/);

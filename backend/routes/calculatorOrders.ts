@@ -9,7 +9,7 @@ import { asText, isRecord, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
 import { fullAddressOf } from '../sample/addresses';
-import { findDraft, readDraftStatus, saveDraft } from '../sample/calcDrafts';
+import { findDraft, readDraftStatus, removeDraft, saveDraft } from '../sample/calcDrafts';
 import { ALL_COMPANIES } from '../sample/companies';
 import type { Login } from '../sample/logins';
 import { offerEmail } from '../sample/offer';
@@ -40,6 +40,7 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
       title: titleOf(request),
       status: 'new',
       nomerZayavki,
+      formState: formOf(request),
       quoteResult: quote,
       documentsOrderJournal: order.row,
     });
@@ -111,7 +112,7 @@ export default function calculatorOrderRoutes(sample: Sample): Hono {
 
   routes.delete(`${PATH}/drafts`, (c) => {
     const owner = loginKey(signedInByHeaders(sample, c).login);
-    calcDrafts.remove(findDraft(calcDrafts, c.req.query('id'), owner).id);
+    removeDraft(calcDrafts, findDraft(calcDrafts, c.req.query('id'), owner));
     return c.json({ ok: true });
   });
 
@@ -144,6 +145,12 @@ function newOrder(now: Date, id: number, customer: CustomerCompany, request: Wir
       })),
     },
   });
+}
+
+/** The calculator's form has each end of the route with whom the driver meets there. */
+function formOf({ from, to, fromParty, toParty, customerParty: _customer, ...form }: WireRecord): WireRecord {
+  const side = (addr: unknown, party: unknown) => ({ ...(isRecord(party) && party), addr });
+  return { ...form, from: side(from, fromParty), to: side(to, toParty) };
 }
 
 function titleOf({ from, to }: WireRecord): string {

@@ -1,9 +1,9 @@
 import { type Context, Hono } from 'hono';
-import type { CalcDraft } from '@/lib/calculator/records';
+import { type CalcDraft, type CalcRequestStatus, isLiveRequest } from '@/lib/calculator/records';
 import { asText } from '@/lib/wire/record';
 import { requirePermission, signedInByHeaders } from '../access';
 import { ApiError, readBody } from '../request';
-import { findDraft, readDraftStatus, saveDraft } from '../sample/calcDrafts';
+import { findDraft, readDraftStatus, removeDraft, setRequestStatus } from '../sample/calcDrafts';
 import type { Sample } from '../sample/sample';
 
 const PATH = '/quarn-calculator';
@@ -21,16 +21,17 @@ export default function calculatorRequestRoutes(sample: Sample): Hono {
 
   routes.delete(`${PATH}/drafts-manager`, (c) => {
     requireManager(c);
-    calcDrafts.remove(findDraft(calcDrafts, c.req.query('id'), null).id);
+    removeDraft(calcDrafts, findDraft(calcDrafts, c.req.query('id'), null));
     return c.json({ ok: true });
   });
 
   routes.patch(`${PATH}/draft-status`, async (c) => {
     requireManager(c);
-    const { id, status } = await readBody(c);
-    return c.json({
-      draft: saveDraft(calcDrafts, { ...findDraft(calcDrafts, id, null), status: readDraftStatus(status) }),
-    });
+    const body = await readBody(c);
+    const request = findDraft(calcDrafts, body.id, null);
+    const status = readDraftStatus(body.status);
+    if (!isSetByHand(request.status) || !isSetByHand(status)) throw new ApiError(409, 'Этот статус вручную не меняют');
+    return c.json({ draft: setRequestStatus(calcDrafts, request, status) });
   });
 
   routes.post(`${PATH}/submit-pending-1c`, async (c) => {
@@ -48,19 +49,21 @@ export default function calculatorRequestRoutes(sample: Sample): Hono {
   });
 
   function submit(draft: CalcDraft) {
-    if (!draft.quoteResult) throw new ApiError(409, 'В заявке нет расчёта');
+    if (!isLiveRequest(draft.status)) throw new ApiError(409, 'Заявка уже отправлена или отклонена');
     const nomerZayavki = draft.nomerZayavki || `ЛК-${910_000 + Number(draft.id)}`;
-    const body = { НомерЗаявки: nomerZayavki, Сумма: draft.quoteResult.totalRub };
+    const body = { НомерЗаявки: nomerZayavki, Сумма: draft.quoteResult?.totalRub };
     return {
       message: `Заявка ${nomerZayavki} отправлена в 1С`,
       nomerZayavki,
       request: { id: draft.id },
       upstreamRequest: { method: 'POST', body },
       upstream: { status: 200, Number: nomerZayavki },
-      draft: saveDraft(calcDrafts, { ...draft, status: 'submitted', nomerZayavki }),
+      draft: setRequestStatus(calcDrafts, { ...draft, nomerZayavki }, 'submitted'),
       request_id: `calc-${asText(draft.id)}`,
     };
   }
 
   return routes;
 }
+
+const isSetByHand = (status: CalcRequestStatus): boolean => isLiveRequest(status) || status === 'rejected';

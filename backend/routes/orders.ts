@@ -59,10 +59,15 @@ export default function orderRoutes(sample: Sample): Hono {
     const scope = loginScope(signedInByHeaders(sample, c));
     const { pendingOrderId } = await readBody(c);
     const place = sample.orders.findIndex(
-      ({ customer, row }) => row._pendingOrderId === pendingOrderId && inScope(scope, customer),
+      ({ customer, row }) =>
+        row._pendingOrder === true && row._pendingOrderId === pendingOrderId && inScope(scope, customer),
     );
     if (place < 0) throw new ApiError(404, 'Заявка уже обрабатывается, удалить её нельзя');
-    sample.orders.splice(place, 1);
+    const [deleted] = sample.orders.splice(place, 1);
+    const { calcDrafts } = sample;
+    // Its request, too: the managers would send it all the same.
+    const request = calcDrafts.newestFirst().find((draft) => draft.documentsOrderJournal === deleted?.row);
+    calcDrafts.remove(request?.id);
     return c.json({ ok: true });
   });
 

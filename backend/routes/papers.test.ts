@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { cityLabel, directionCities } from '@/lib/calculator/transportModes';
+import { joinRouteLabel } from '@/lib/cargo/places';
 import { isRecord, rowsOf } from '@/lib/wire/record';
 import { createBackend } from '../app';
 import { issueConsoleToken } from '../consoleToken';
@@ -34,6 +36,20 @@ test.each(['tariffs', 'sverki', 'dogovors'])(
     expect(new Set(all.map((row) => row.customerInn)).size).toBe(Object.keys(COMPANIES).length);
   },
 );
+
+test.each(['mow_kgd', 'kgd_mow'])('customers have agreed on the prices of the calculator: %s', async (direction) => {
+  const { from, to } = directionCities(direction);
+  const route = joinRouteLabel(cityLabel(from), cityLabel(to));
+  const agreed = rowsOf((await ask('tariffs')).answer, ['tariffs']).filter(
+    ({ cityFrom, cityTo, isDangerous }) => joinRouteLabel(cityFrom, cityTo) === route && !isDangerous,
+  );
+  const { answer } = await ask(`quarn-calculator/options?direction=${direction}`);
+  const options = isRecord(answer) ? rowsOf(answer.options, ['mainlineOptions']) : [];
+  for (const mode of ['Паром', 'Авто']) {
+    const price = options.find(({ label }) => label === mode)?.pricePerKg;
+    expect(agreed.find(({ transportType }) => transportType === mode)?.tariff).toBe(price);
+  }
+});
 
 test('an order of an act stands first among those of its company', async () => {
   const order = { customerInn: mebel.inn, periodFrom: '2026-10-01', periodTo: '2026-12-31', contract: 'ДТЭ-211' };

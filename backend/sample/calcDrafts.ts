@@ -1,5 +1,5 @@
-import { CALC_REQUEST_STATUSES, type CalcDraft, type CalcRequestStatus } from '@/lib/calculator/records';
-import { asText } from '@/lib/wire/record';
+import { CALC_REQUEST_STATUSES, type CalcDraft, type CalcRequestStatus, isLiveRequest } from '@/lib/calculator/records';
+import { asText, isRecord } from '@/lib/wire/record';
 import { ApiError } from '../request';
 import { SAMPLE_LOGINS } from './logins';
 import type { OrderRow } from './orders';
@@ -12,7 +12,7 @@ export function buildCalcDrafts(orders: readonly OrderRow[], now: Date): CalcDra
     id: String(index + 1),
     loginKey: SAMPLE_LOGINS.partner.login,
     title: 'Посылки в Калининград',
-    status: 'submitted',
+    status: 'new',
     nomerZayavki: asText(row.НомерЗаявки),
     formState: {},
     quoteResult: null,
@@ -47,8 +47,25 @@ export function saveDraft(drafts: Store<CalcDraft>, fields: Partial<CalcDraft> &
 /** The draft of this login, or of any when the login is null. Refuses an unknown one. */
 export function findDraft(drafts: Store<CalcDraft>, id: unknown, loginKey: string | null): CalcDraft {
   const draft = drafts.find(id);
-  if (!draft || (loginKey !== null && draft.loginKey !== loginKey)) throw new ApiError(404, 'Черновик не найден');
+  if (!draft || (loginKey !== null && draft.loginKey !== loginKey)) throw new ApiError(404, 'Эту запись уже удалили');
   return draft;
+}
+
+export function removeDraft(drafts: Store<CalcDraft>, { id, status }: CalcDraft): void {
+  if (isLiveRequest(status)) throw new ApiError(409, 'Заявка в работе, удалить её нельзя');
+  drafts.remove(id);
+}
+
+const ORDER_STATUSES: Partial<Record<CalcRequestStatus, string>> = { submitted: 'Принята', rejected: 'Отклонена' };
+
+/** What becomes of a request, its customer reads of the order. */
+export function setRequestStatus(drafts: Store<CalcDraft>, request: CalcDraft, status: CalcRequestStatus): CalcDraft {
+  const order = request.documentsOrderJournal;
+  if (isRecord(order)) {
+    Object.assign(order, { Статус: ORDER_STATUSES[status] ?? '', _pendingOrder: status !== 'submitted' });
+  }
+  // In its place: another one would come under the pointer that is about to send it.
+  return drafts.save({ ...request, status, updatedAt: new Date().toISOString() });
 }
 
 export function readDraftStatus(value: unknown): CalcRequestStatus {

@@ -3,6 +3,7 @@ import { getCalendarQuarter, getQuarterRange } from '@/lib/dates/periods';
 import type { WireRecord } from '@/lib/wire/record';
 import { midnightText, shiftDay, timeText } from './calendar';
 import { ALL_COMPANIES, COMPANIES, type Company } from './companies';
+import { STANDARD_TARIFF } from './tariff';
 
 /** A row with the customer whom it is for. */
 export interface PaperRow {
@@ -44,24 +45,22 @@ const dayBefore = (now: Date, days: number) => midnightText(shiftDay(now, -days)
 
 /** How many days ago, for what, from where, whereto, and the roubles for a kilogram. */
 const TARIFFS: readonly [number, string, string, string, number | string | null, WireRecord?][] = [
-  [20, 'Авто', 'Москва', 'Калининград', 34.5],
-  [20, 'Авто', 'Калининград', 'Москва', 27],
-  [20, 'Паром', 'MSK', 'KGD', 21.9],
-  [20, 'Паром', 'KGD', 'MSK', 18.4],
-  [20, 'Авиа', 'Москва', 'Калининград', 142],
+  [20, 'Авто', 'Москва', 'Калининград', STANDARD_TARIFF.mainline_mow_kgd_auto.price_per_kg],
+  [20, 'Авто', 'Калининград', 'Москва', STANDARD_TARIFF.mainline_kgd_mow_auto.price_per_kg],
+  [20, 'Паром', 'MSK', 'KGD', STANDARD_TARIFF.mainline_mow_kgd_ferry.price_per_kg],
+  [20, 'Паром', 'KGD', 'MSK', STANDARD_TARIFF.mainline_kgd_mow_ferry.price_per_kg],
+  [20, 'Авиа', 'Москва', 'Калининград', STANDARD_TARIFF.mainline_mow_kgd_air.price_per_kg],
   [12, 'Паром', 'MSK', 'KGD', '38,00', { isDangerous: true }],
   [9, 'Авто', 'Москва', 'Калининград', null, { isDangerous: true }],
   [7, 'Рефрижератор', 'Москва', 'Калининград', 61, { isVet: true }],
   [5, 'Авто', 'Москва', 'Санкт-Петербург', 14],
   // Of last year's prices one has stayed and the other has risen.
-  [385, 'Авто', 'Москва', 'Калининград', 34.5],
-  [385, 'Паром', 'MSK', 'KGD', '19,50'],
+  [385, 'Авто', 'Москва', 'Калининград', STANDARD_TARIFF.mainline_mow_kgd_auto.price_per_kg],
+  [385, 'Паром', 'MSK', 'KGD', '24,00'],
 ];
 
 function tariffRows(now: Date, place: number): DatedRow[] {
-  // Each two companies have agreed on the same prices.
-  const discount = 1 - Math.floor(place / 2) / 50;
-  return TARIFFS.map(([daysAgo, transportType, cityFrom, cityTo, price, kind], index) => ({
+  return TARIFFS.map(([daysAgo, transportType, cityFrom, cityTo, tariff, kind], index) => ({
     docDate: dayBefore(now, daysAgo + place),
     docNumber: `Т-${100 + place * 20 + index}`,
     transportType,
@@ -69,7 +68,7 @@ function tariffRows(now: Date, place: number): DatedRow[] {
     cityTo,
     isDangerous: false,
     isVet: false,
-    tariff: typeof price === 'number' ? Math.round(price * discount * 100) / 100 : price,
+    tariff,
     ...kind,
   }));
 }

@@ -15,6 +15,7 @@ import {
   type MainlineMode,
   parseTransportMode,
 } from '@/lib/calculator/transportModes';
+import { ruNumber } from '@/lib/format/numbers';
 import { readNumber } from '@/lib/wire/numbers';
 import { isRecord, rowsOf, textsOf, type WireRecord } from '@/lib/wire/record';
 import { ApiError } from '../request';
@@ -63,7 +64,11 @@ export function calcOptions(sample: Sample, direction: Direction, chargedKg: num
   return {
     volumetricFactor: tariff.calc_settings.volumetric_factor_kg_m3,
     mainlineOptions: mainlineOptions(tariff, direction, chargedKg),
-    extras: offeredExtras(tariff).map(({ code, label, description = '' }) => ({ code, label, description })),
+    extras: offeredExtras(tariff).map((service) => {
+      const { code, label, pricing_type, percent = 0, description = '' } = service;
+      const share = `${ruNumber(percent, 2)} % объявленной стоимости`;
+      return { code, label, description: pricing_type === 'percent_of_declared_value' ? share : description };
+    }),
   };
 }
 
@@ -102,6 +107,9 @@ export function priceQuote(sample: Sample, request: WireRecord): CalcQuote {
   const to = isRecord(request.to) ? readGeoPoint(request.to.point) : null;
   if (!from || !to) throw new ApiError(400, 'Укажите адреса отправки и назначения');
   if (cargo.chargedKg <= 0) throw new ApiError(400, 'Укажите вес или объём груза');
+  if (mainlineTariff(tariff, mode, direction).price_per_kg === 0) {
+    throw new ApiError(400, `${MAINLINE_MODE_LABELS[mode]}: сейчас не возим. Выберите другой способ доставки.`);
+  }
 
   const codes = textsOf(request.extraCodes);
   const extras = offeredExtras(tariff).filter(({ code }) => codes.includes(code));

@@ -131,7 +131,6 @@ export const STANDARD_TARIFF: Tariff = {
       {
         code: 'insurance',
         label: 'Страхование груза',
-        description: '0,3 % объявленной стоимости',
         pricing_type: 'percent_of_declared_value',
         percent: 0.3,
         min_amount_rub: 150,

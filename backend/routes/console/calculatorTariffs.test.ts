@@ -85,3 +85,31 @@ test('a version needs a set, a day and a payload', async () => {
   expect((await ask(TARIFFS, { ...version, effective_from: '2026-02-31' })).status).toBe(400);
   expect((await ask(TARIFFS, { ...version, payload: null })).status).toBe(400);
 });
+
+test('a way whose price was emptied is not sold for nothing', async () => {
+  const set = await setOf('mainline_mow_kgd_ferry');
+  await ask(TARIFFS, { tariff_set_id: set?.id, effective_from: '2026-03-10', payload: { price_per_kg: 0 } });
+  const order = {
+    from: { point: { lat: 55.0937, lon: 38.7688 } },
+    to: { point: { lat: 54.6893, lon: 20.4361 } },
+    places: [{ weightKg: 10 }],
+  };
+  const quoted = async (mainlineMode: string) =>
+    (await ask('quarn-calculator/quote', { ...order, mainlineMode })).status;
+  expect([await quoted('ferry'), await quoted('auto')]).toEqual([400, 200]);
+});
+
+test('services that were deleted come back with the structure; the others keep their prices', async () => {
+  const set = await setOf('calc_extras');
+  const insurance = { code: 'insurance', pricing_type: 'percent_of_declared_value', percent: 0.45 };
+  await ask(TARIFFS, { tariff_set_id: set?.id, effective_from: '2026-03-10', payload: { services: [insurance] } });
+  const offered = async () => {
+    const { options } = (await ask('quarn-calculator/options')).body;
+    return rowsOf(options, ['extras']).map(({ code, description }) => [code, description]);
+  };
+  expect(await offered()).toEqual([['insurance', '0,45 % объявленной стоимости']]);
+  await ask('admin-quarn-calculator-init', { effective_from: '2026-03-10' });
+  const [kept, ...others] = await offered();
+  expect(kept).toEqual(['insurance', '0,45 % объявленной стоимости']);
+  expect(others.map(([code]) => code)).toEqual(['rigid_packaging', 'loading', 'return_documents']);
+});

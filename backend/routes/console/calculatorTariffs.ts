@@ -12,7 +12,7 @@ import { distanceKm, readCity } from '../../sample/addresses';
 import { builtInExits, type RingExit, TARIFF_HUBS } from '../../sample/ringExits';
 import type { Sample } from '../../sample/sample';
 import { createStore } from '../../sample/store';
-import { STANDARD_TARIFF, type Tariff } from '../../sample/tariff';
+import { STANDARD_TARIFF, type Tariff, tariffAt } from '../../sample/tariff';
 import { tariffVersion } from '../../sample/tariffPayload';
 import { setHistory, TARIFF_SETS } from '../../sample/tariffSets';
 
@@ -63,6 +63,11 @@ export default function calculatorTariffRoutes({ tariffs, clock }: Sample): Hono
     const known = listSets().map(({ code }) => code);
     const missing = TARIFF_SETS.filter(({ code }) => !known.includes(code));
     for (const { code } of missing) publish(c, code, start, STANDARD_TARIFF[code], 'Стандартная структура');
+    const { services } = tariffAt(tariffs, new Date(`${start}T12:00:00Z`)).calc_extras;
+    const deleted = STANDARD_TARIFF.calc_extras.services.filter(
+      ({ code }) => !services.some((one) => one.code === code),
+    );
+    if (deleted.length > 0) publish(c, 'calc_extras', start, { services: [...services, ...deleted] });
     return c.json({ wasEmpty: known.length === 0, sets: listSets().length });
   });
 

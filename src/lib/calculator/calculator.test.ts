@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { boxPreset, placeFromBoxPreset, volumeM3FromDims } from './boxes';
+import { readCalcOptions } from './records';
 import { parseTransportMode, transportModeLabel } from './transportModes';
 import { formatVatIncludedLine, vatIncludedAmount } from './vat';
 
@@ -27,6 +28,11 @@ test.each([
 ])('transport mode %j', (value, mode, label) => {
   expect(parseTransportMode(value)).toBe(mode);
   expect(transportModeLabel(value)).toBe(label);
+});
+
+test('what costs nothing is not offered; a way without any price still is', () => {
+  const mainlineOptions = [{ mode: 'ferry', pricePerKg: 26 }, { mode: 'air', pricePerKg: 0 }, { mode: 'auto' }];
+  expect(readCalcOptions({ mainlineOptions })?.mainlineOptions.map(({ mode }) => mode)).toEqual(['ferry', 'auto']);
 });
 
 test('prices contain the tax', () => {

@@ -112,6 +112,10 @@ export const CALC_REQUEST_STATUSES = ['draft', 'new', 'awaiting_call', 'agreed',
 
 export type CalcRequestStatus = (typeof CALC_REQUEST_STATUSES)[number];
 
+/** Waits for a manager: it can be sent, and nobody may tidy it away. */
+export const isLiveRequest = (status: CalcRequestStatus): boolean =>
+  status === 'new' || status === 'awaiting_call' || status === 'agreed';
+
 /** A saved calculation: a draft, or a request on its way into the accounting system. */
 export interface CalcDraft {
   id: string;
@@ -154,8 +158,10 @@ export function readAddressSuggestions(value: unknown): AddressSuggestion[] {
   });
 }
 
+/** Who has emptied a price offers nothing for free. */
 function readMainlineOptions(value: unknown): MainlineOption[] {
-  return rowsOf(value).map((row) => ({
+  const offered = rowsOf(value).filter(({ pricePerKg }) => readNumber(pricePerKg) !== 0);
+  return offered.map((row) => ({
     ...row,
     mode: parseTransportMode(row.mode),
     label: asText(row.label),

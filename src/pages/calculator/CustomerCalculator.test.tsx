@@ -233,3 +233,42 @@ test('a draft that could not be opened does not come over what was entered inste
   await renderPart(calculator(wanted, dropDraft));
   await expect.element(weight()).toHaveValue('50');
 });
+
+test('each offer is kept by itself, and so is what is saved beside them', async () => {
+  await renderPart(calculator());
+  for (const [box, email] of [
+    ['L', 'first@mail.example'],
+    ['XL', 'second@mail.example'],
+  ] as const) {
+    await button(box).click();
+    await expect.element(page.getByText('Пересчёт…')).not.toBeInTheDocument();
+    await button('Коммерческое предложение').click();
+    await userEvent.fill(page.getByRole('textbox', { name: 'Email получателя' }), email);
+    await button('Отправить').click();
+    await expect.element(page.getByText(`КП отправлено на ${email}`)).toBeVisible();
+    await button('Закрыть').click();
+  }
+  await button('Сохранить черновик').click();
+  await expect.element(page.getByText('Черновик сохранён')).toBeVisible();
+  const kept = (await fetchCalcDrafts(AUTH)).map(({ recipientEmail }) => recipientEmail);
+  expect(kept).toEqual(['', 'second@mail.example', 'first@mail.example']);
+});
+
+test('a look at a saved calculation does not cost what is being typed', async () => {
+  const formState = { places: [{ weightKg: 700, volumeM3: 2 }] };
+  const { id } = await saveCalcDraft(AUTH, { status: 'draft', formState, quote: null });
+  const first = await renderPart(calculator());
+  await button('XL').click();
+  await first.unmount();
+  const ask = vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValue(true);
+  const second = await renderPart(calculator(id));
+  await expect.element(weight()).toHaveValue('50');
+  await second.unmount();
+  const third = await renderPart(calculator(id));
+  await expect.element(weight()).toHaveValue('700');
+  await third.unmount();
+  // The same once more replaces nothing.
+  await renderPart(calculator(id));
+  await expect.element(weight()).toHaveValue('700');
+  expect(ask).toHaveBeenCalledTimes(2);
+});

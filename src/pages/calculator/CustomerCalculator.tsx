@@ -106,14 +106,7 @@ export function CustomerCalculator(props: CustomerCalculatorProps) {
         />
       )}
       {offered && (
-        <OfferDialog
-          account={calculator.account}
-          order={offered}
-          form={form}
-          draftId={actions.draftId}
-          onDraft={actions.setDraftId}
-          onClose={() => setOffered(null)}
-        />
+        <OfferDialog account={calculator.account} order={offered} form={form} onClose={() => setOffered(null)} />
       )}
       {placedNumber !== null && <OrderPlacedDialog number={placedNumber} onClose={actions.closePlaced} />}
     </div>

@@ -21,14 +21,11 @@ interface OfferDialogProps {
   account: CalcAuth;
   order: CalcOrderRequest;
   form: CalcForm;
-  draftId: string;
-  /** The back end keeps a sent offer with a draft. */
-  onDraft: (id: string) => void;
   onClose: () => void;
 }
 
 /** Shows the commercial offer as it will arrive, and sends it. */
-export function OfferDialog({ account, order, form, draftId, onDraft, onClose }: OfferDialogProps) {
+export function OfferDialog({ account, order, form, onClose }: OfferDialogProps) {
   const login = account?.login ?? '';
   const [email, setEmail] = useState(isEmail(login) ? login : '');
   const fault = emailFault(email);
@@ -43,9 +40,7 @@ export function OfferDialog({ account, order, form, draftId, onDraft, onClose }:
   const send = async () => {
     const recipient = email.trim();
     setSentTo('');
-    const offer = { ...order, email: recipient, formState: form, ...(draftId && { draftId }) };
-    const keptAs = await worded(sendQuoteEmail(account, offer), '', LOST_ANSWER_TEXT);
-    if (keptAs) onDraft(keptAs);
+    await worded(sendQuoteEmail(account, { ...order, email: recipient, formState: form }), '', LOST_ANSWER_TEXT);
     setSentTo(recipient);
   };
   const submit = (event: FormEvent) => {

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
+import { askUser } from '@/lib/browser/ask';
 import { forgetCalcOrder, placeCalcOrder, useCalcOrder } from '@/lib/calculator/calcOrderRun';
 import { fetchCalcDraft, saveCalcDraft, submitCalcOrder } from '@/lib/calculator/client';
 import type { CalcDraft } from '@/lib/calculator/records';
@@ -18,6 +19,8 @@ import {
   readKept,
 } from './savedCalcForm';
 import type { Calculator } from './useCalculator';
+
+const REPLACE_QUESTION = 'Открыть сохранённый расчёт вместо того, что сейчас в калькуляторе?';
 
 /** What a signed-in customer does with a calculation: keep it as a draft, come back to it, order it. */
 export function useCustomerActions(calculator: Calculator, restoreDraftId: string | null, onRestored: () => void) {
@@ -41,12 +44,13 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
     [account, restoreDraftId],
   );
   const restore = useEffectEvent((saved: CalcDraft) => {
+    onRestored();
     const savedForm = readCalcForm(saved.formState);
+    if (isSomethingKept(login) && !isSameForm(savedForm, form) && !askUser(REPLACE_QUESTION)) return;
     setForm(savedForm);
     setStoredForm(savedForm);
-    // A request that is on its way must not turn into a draft again.
-    setDraftId(saved.status === 'draft' ? saved.id : '');
-    onRestored();
+    // What is on its way as a request, or was offered to somebody, must not turn into another calculation.
+    setDraftId(saved.status === 'draft' && !saved.recipientEmail ? saved.id : '');
   });
   // Before the next paint, so that the empty form does not flash up.
   useLayoutEffect(() => {
@@ -98,8 +102,6 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
   const busyKey = isOrdering ? 'order' : saving.busyKey;
   const orderError = order?.state === 'failed' ? order.message : isLost ? LOST_ANSWER_TEXT : null;
   return {
-    draftId,
-    setDraftId,
     /** "save", "order" or "offer", or null. */
     busyKey,
     message: savedHere && storedForm === form && !busyKey && !saving.error ? 'Черновик сохранён' : '',

@@ -1,22 +1,22 @@
 import { Button, NativeSelect } from '@mantine/core';
 import { IconTrash } from '@tabler/icons-react';
 import { formatPrice } from '@/lib/calculator/price';
-import { CALC_REQUEST_STATUSES, type CalcDraft, type CalcRequestStatus } from '@/lib/calculator/records';
+import { CALC_REQUEST_STATUSES, type CalcDraft, type CalcRequestStatus, isLiveRequest } from '@/lib/calculator/records';
 import { transportModeLabel } from '@/lib/calculator/transportModes';
 import { formatVatIncludedLine } from '@/lib/calculator/vat';
+import { rowCustomerName } from '@/lib/cargo/parties';
 import { formatDateTime } from '@/lib/dates/format';
 import { isEmail } from '@/lib/format/email';
-import { lowerFirst } from '@/lib/format/names';
-import { journalRouteLabel, journalRowPoint } from '@/lib/orders/journalRows';
+import { lowerFirst, stripCompanyForm } from '@/lib/format/names';
 import { orderTableRows } from '@/lib/orders/orderRows';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 import { AppBadge, type BadgeTone } from '@/ui/AppBadge';
 import { CallLink } from '@/ui/CallLink';
-import { RouteLabelBadge } from '@/ui/cargo/badges';
 import { FormError } from '@/ui/forms/FormError';
 import { IconButton } from '@/ui/IconButton';
 import { OrderJournalTable } from '@/ui/orders/OrderJournalTable';
 import styles from './CalcRequestCard.module.css';
+import { CalcRequestFacts } from './CalcRequestFacts';
 
 const STATUSES: Record<CalcRequestStatus, { label: string; tone: BadgeTone }> = {
   draft: { label: 'Черновик', tone: 'neutral' },
@@ -27,7 +27,10 @@ const STATUSES: Record<CalcRequestStatus, { label: string; tone: BadgeTone }> = 
   submitted: { label: 'Отправлена в 1С', tone: 'success' },
 };
 
-const STATUS_CHOICES = CALC_REQUEST_STATUSES.map((value) => ({ value, label: STATUSES[value].label }));
+/** "submitted" names what was sent; only the button sends it. */
+const STATUS_CHOICES = CALC_REQUEST_STATUSES.filter((status) => status !== 'draft').map((value) => {
+  return { value, label: STATUSES[value].label, disabled: value === 'submitted' };
+});
 
 interface CalcRequestCardProps {
   request: CalcDraft;
@@ -38,7 +41,7 @@ interface CalcRequestCardProps {
   /** Absent for somebody else's request. */
   onOpen?: () => void;
   onRemove: () => void;
-  /** What only managers do. */
+  /** What managers do with a request. */
   manager?: { onStatus: (status: CalcRequestStatus) => void; onSubmit: () => void };
 }
 
@@ -46,28 +49,34 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
   const { title, status, nomerZayavki, formState, quoteResult, updatedAt } = request;
   const form = isRecord(formState) ? formState : {};
   const mode = asText(form.mainlineMode);
+  const order = isRecord(request.documentsOrderJournal) ? request.documentsOrderJournal : null;
+  const isLive = isLiveRequest(status);
   return (
     <article className={`q-card ${styles.card}`}>
       <div className={styles.head}>
         <h2>{title}</h2>
         {!manager && <AppBadge tone={STATUSES[status].tone}>{lowerFirst(STATUSES[status].label)}</AppBadge>}
-        <IconButton title="Удалить" disabled={busy} data-one-press onClick={onRemove}>
-          <IconTrash size={20} stroke={1.75} />
-        </IconButton>
+        {!isLive && (
+          <IconButton title="Удалить" disabled={busy} data-one-press onClick={onRemove}>
+            <IconTrash size={20} stroke={1.75} />
+          </IconButton>
+        )}
       </div>
       <p className={styles.facts}>
         {nomerZayavki && <b>№ {nomerZayavki}</b>}
         {mode && <span>{transportModeLabel(mode)}</span>}
         <time>{formatDateTime(updatedAt)}</time>
         {manager && <Requester login={request.loginKey} form={form} />}
+        {manager && order && <span>{stripCompanyForm(rowCustomerName(order))}</span>}
       </p>
+      <CalcRequestFacts form={form} order={order} />
       {quoteResult && (
         <p>
           <b className={styles.total}>{formatPrice(quoteResult.totalRub)}</b>{' '}
           <span className={styles.vat}>{formatVatIncludedLine(quoteResult.totalRub)}</span>
         </p>
       )}
-      {isRecord(request.documentsOrderJournal) && <PlacedOrder order={request.documentsOrderJournal} />}
+      {order && <OrderJournalTable {...orderTableRows(order)} />}
       <div className={styles.actions}>
         {manager && (
           <NativeSelect
@@ -75,7 +84,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
             aria-label="Статус заявки"
             data={STATUS_CHOICES}
             value={status}
-            disabled={busy}
+            disabled={busy || status === 'submitted'}
             onChange={(event) => {
               const chosen = CALC_REQUEST_STATUSES.find((known) => known === event.currentTarget.value);
               if (chosen) manager.onStatus(chosen);
@@ -83,7 +92,7 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
           />
         )}
         {manager && (
-          <Button variant="default" disabled={busy || status === 'submitted'} data-one-press onClick={manager.onSubmit}>
+          <Button variant="default" disabled={busy || !isLive} data-one-press onClick={manager.onSubmit}>
             Отправить в 1С
           </Button>
         )}
@@ -96,17 +105,6 @@ export function CalcRequestCard({ request, busy, message, error, onOpen, onRemov
       {message && <p role="status">{message}</p>}
       <FormError>{error}</FormError>
     </article>
-  );
-}
-
-/** The order as the journal shows it. */
-function PlacedOrder({ order }: { order: WireRecord }) {
-  const route = journalRouteLabel(order, journalRowPoint(order, 'from'), journalRowPoint(order, 'to'));
-  return (
-    <>
-      <RouteLabelBadge route={route} className={styles.route} />
-      <OrderJournalTable {...orderTableRows(order)} />
-    </>
   );
 }
 

@@ -4,6 +4,7 @@ import { askUser } from '@/lib/browser/ask';
 import type { CalcDraft } from '@/lib/calculator/records';
 import { useListContext } from '@/lib/shell/listContext';
 import { EmptyNote } from '@/ui/EmptyNote';
+import { FormError } from '@/ui/forms/FormError';
 import { ListStateView } from '@/ui/lists/ListStateView';
 import { CalcRequestCard } from './CalcRequestCard';
 import styles from './profile.module.css';
@@ -13,11 +14,14 @@ import type { ProfileViewProps } from './viewTypes';
 
 type CalcRequestsJournalProps = Pick<ProfileViewProps, 'title' | 'account' | 'onBack' | 'onOpenView'>;
 
-/** Own calculations and requests; managers in service mode work on those of all customers. */
+/** Own calculations and requests; managers in service mode work on the requests of all customers. */
 export function CalcRequestsJournal({ title, account, onBack, onOpenView }: CalcRequestsJournalProps) {
   const { useServiceRequest } = useListContext();
   const asManager = useServiceRequest && account.permissions?.quarn === true;
-  const { data, loading, error, reload, busy, outcomeOf, ...actions } = useCalcRequests(account, asManager);
+  const { data, loading, error, reload, busy, outcomeOf, errorOfGone, ...actions } = useCalcRequests(
+    account,
+    asManager,
+  );
   const owner = loginKey(account.login);
 
   const remove = ({ id, title: name, nomerZayavki }: CalcDraft) => {
@@ -40,6 +44,7 @@ export function CalcRequestsJournal({ title, account, onBack, onOpenView }: Calc
           </EmptyNote>
         }
       />
+      <FormError>{errorOfGone}</FormError>
       <div className={styles.cards}>
         {data?.map((request) => (
           <CalcRequestCard
@@ -50,7 +55,7 @@ export function CalcRequestsJournal({ title, account, onBack, onOpenView }: Calc
             onOpen={request.loginKey === owner ? () => onOpenView('calculator', { draftId: request.id }) : undefined}
             onRemove={() => remove(request)}
             manager={
-              asManager
+              asManager && request.status !== 'draft'
                 ? {
                     onStatus: (status) => actions.setStatus(request.id, status),
                     onSubmit: () => actions.submitTo1c(request.id),

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { loginKey } from '@/lib/accounts/loginKey';
 import type { Account } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useAction } from '@/lib/async/useAction';
@@ -11,18 +12,21 @@ import {
   submitCalcDraftTo1c,
   updateCalcDraftStatus,
 } from '@/lib/calculator/client';
-import type { CalcRequestStatus } from '@/lib/calculator/records';
+import type { CalcDraft, CalcRequestStatus } from '@/lib/calculator/records';
 import { worded } from '@/lib/calculator/worded';
 import { LOST_ANSWER_TEXT } from '@/lib/http/lostAnswer';
 import { ApiError } from '@/lib/http/request';
+import { reloadLists } from '@/lib/lists/useCachedList';
 
-/** The saved calculations and requests of the login; for managers those of everybody. */
+/** The saved calculations and requests of the login; for managers the requests of everybody. */
 export function useCalcRequests({ login, password }: Account, asManager: boolean) {
   const auth = { login, password };
   const load = async () => {
     const requests = await worded(asManager ? fetchManagerCalcDrafts(auth) : fetchCalcDrafts(auth));
     forgetLostCalcOrder(login);
-    return requests;
+    // What others have only saved for themselves is none of a manager's business.
+    const isShown = ({ status, loginKey: owner }: CalcDraft) => status !== 'draft' || owner === loginKey(login);
+    return asManager ? requests.filter(isShown) : requests;
   };
   const asked = [login, password, asManager];
   const list = useLatestLoad(load, asked, asked, CALC_REQUESTS);
@@ -35,7 +39,7 @@ export function useCalcRequests({ login, password }: Account, asManager: boolean
       id,
       async () => {
         setLast({ id, message: '' });
-        await worded(job(), '', LOST_ANSWER_TEXT);
+        await worded(job(), '', LOST_ANSWER_TEXT).finally(() => void reloadLists('orders'));
       },
       failureText,
       CALC_REQUESTS,
@@ -47,6 +51,8 @@ export function useCalcRequests({ login, password }: Account, asManager: boolean
     busy: busyKey !== null,
     /** What came of the last change, for the request that it was about. */
     outcomeOf: (id: string) => (id === last.id ? { message: last.message, error } : { message: '', error: null }),
+    /** Of the last change, when its request is gone from the list meanwhile. */
+    errorOfGone: list.data?.some(({ id }) => id === last.id) ? null : error,
     remove: (id: string) =>
       change(id, 'Не удалось удалить', () =>
         asManager ? deleteCalcDraftAsManager(auth, id) : deleteCalcDraft(auth, id),

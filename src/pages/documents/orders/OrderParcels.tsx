@@ -8,11 +8,11 @@ import { CargoNumberLink } from '@/ui/cargo/links';
 import type { Column, ColumnSort } from '@/ui/tables/columns';
 import { DataTable } from '@/ui/tables/DataTable';
 import styles from './orders.module.css';
-import { type OrderParcel, orderParcels } from './orderValues';
+import { type OrderedGoods, orderedGoods } from './orderValues';
 
 export interface OrderParcelsProps {
   order: WireRecord;
-  /** Of the parcels, only those are shown that it finds, when it finds any. */
+  /** What it finds comes first and is marked. */
   effectiveSearchText: string;
   ordersParcelsSort: ColumnSort;
   /** Else they stand in the order's own sequence. */
@@ -21,23 +21,27 @@ export interface OrderParcelsProps {
   showSums?: boolean;
 }
 
+interface Line extends OrderedGoods {
+  isFound: boolean;
+}
+
+/** What is in the parcels of an order, a line for each product. */
 export function OrderParcels(props: OrderParcelsProps) {
   const { order, effectiveSearchText, ordersParcelsSort, sortable, onOpenCargo, showSums = true } = props;
-  const parcels = useMemo(() => orderParcels(order), [order]);
-  const found = useMemo(() => findParcels(parcels, effectiveSearchText), [parcels, effectiveSearchText]);
-  const shown = found.length > 0 ? found : parcels;
+  const lines = useMemo(() => markedGoods(order, effectiveSearchText), [order, effectiveSearchText]);
   const { column, order: direction } = ordersParcelsSort;
   const sorted = useMemo(() => {
     const value = sortable && PARCEL_VALUES[column ?? ''];
-    return value ? sortBy(shown, value, direction, { numericRuns: true }) : shown;
-  }, [sortable, shown, column, direction]);
+    const all = value ? sortBy(lines, value, direction, { numericRuns: true }) : lines;
+    return all.toSorted((one, other) => Number(other.isFound) - Number(one.isFound));
+  }, [sortable, lines, column, direction]);
   const columns = useMemo(() => {
     const all = parcelColumns(onOpenCargo, sortable);
     return showSums ? all : all.filter(({ key }) => key !== 'cost');
   }, [onOpenCargo, sortable, showSums]);
-  if (parcels.length === 0) return <p className={styles.none}>Нет данных по посылкам</p>;
+  if (lines.length === 0) return <p className={styles.none}>Нет данных по посылкам</p>;
   return (
-    <div className={sortable && found.length > 0 ? styles.found : undefined}>
+    <div className={styles.goods}>
       <DataTable
         label="Посылки"
         columns={columns}
@@ -49,15 +53,14 @@ export function OrderParcels(props: OrderParcelsProps) {
   );
 }
 
-const keyOf = ({ id }: OrderParcel) => id;
+const keyOf = ({ id }: Line) => id;
 
-function findParcels(parcels: readonly OrderParcel[], searchText: string): OrderParcel[] {
-  if (!searchText.trim()) return [];
-  const pattern = searchPattern(searchText);
-  return parcels.filter(({ row }) => pattern.test(deepText(row, 8)));
+function markedGoods(order: WireRecord, searchText: string): Line[] {
+  const pattern = searchText.trim() ? searchPattern(searchText) : null;
+  return orderedGoods(order).map((goods) => ({ ...goods, isFound: pattern?.test(deepText(goods.row, 8)) === true }));
 }
 
-const PARCEL_VALUES: Record<string, (parcel: OrderParcel) => string | number> = {
+const PARCEL_VALUES: Record<string, (goods: OrderedGoods) => string | number> = {
   parcel: ({ label }) => label,
   cargo: ({ cargo }) => cargo,
   tmc: ({ tmc }) => tmc,
@@ -66,9 +69,9 @@ const PARCEL_VALUES: Record<string, (parcel: OrderParcel) => string | number> = 
   cost: ({ cost }) => parseCommaNumber(cost),
 };
 
-function parcelColumns(onOpenCargo: OrderParcelsProps['onOpenCargo'], sortable: boolean): Column<OrderParcel>[] {
+function parcelColumns(onOpenCargo: OrderParcelsProps['onOpenCargo'], sortable: boolean): Column<Line>[] {
   const sortBy = sortable || undefined;
-  const consolidation: Column<OrderParcel> = {
+  const consolidation: Column<Line> = {
     key: 'consolidation',
     title: 'Консолидация',
     width: 8,
@@ -84,7 +87,13 @@ function parcelColumns(onOpenCargo: OrderParcelsProps['onOpenCargo'], sortable: 
       sortBy,
       cell: ({ cargo }) => <CargoNumberLink number={cargo} onOpen={onOpenCargo} />,
     },
-    { key: 'tmc', title: 'Номенклатура', width: 16, sortBy, cell: ({ tmc }) => tmc || '—' },
+    {
+      key: 'tmc',
+      title: 'Номенклатура',
+      width: 16,
+      sortBy,
+      cell: ({ tmc, isFound }) => (isFound ? <mark>{tmc || '—'}</mark> : tmc || '—'),
+    },
     ...(sortable ? [consolidation] : []),
     { key: 'count', title: 'Кол-во', width: 5, sortBy, figures: true, cell: ({ count }) => count || '—' },
     { key: 'cost', title: 'Стоимость', width: 7, sortBy, figures: true, cell: ({ cost }) => cost || '—' },

@@ -115,9 +115,28 @@ test('staff sort the table by numbers, and open an order by keyboard to what the
   (opener.element() as HTMLElement).focus();
   await userEvent.keyboard('{Enter}');
   const parcels = page.getByRole('table', { name: 'Посылки' });
-  await expect.element(parcels).toHaveTextContent('Ящик');
-  await expect.element(parcels).not.toHaveTextContent('Бочка');
+  await expect.element(parcels.getByRole('row').nth(1)).toHaveTextContent(/^Ящик/);
+  await expect.element(parcels.getByRole('row').nth(2)).toHaveTextContent(/^Бочка/);
 });
+
+test.each([true, false])(
+  'all that is in a parcel is shown, and what was searched for is marked (table: %s)',
+  async (asTable) => {
+    const goods = [
+      ['Лампа', 3000],
+      ['Стол', 15_000],
+      ['Диван', 42_000],
+    ].map(([name, cost]) => ({ ТМЦ: name, Количество: 1, ОбъявленнаяСтоимостьТовара: cost }));
+    const rows = [order('11', { Посылки: [{ Посылка: 'Место 1', Товары: goods }] })];
+    await renderPart(<Journal rows={rows} asTable={asTable} search="диван" />);
+    await page.getByRole('button', { name: /11$/ }).click();
+    const table = page.getByRole('table', { name: 'Посылки' });
+    for (const text of ['Лампа', '3000', 'Стол', '15000', 'Диван', '42000']) {
+      await expect.element(table).toHaveTextContent(text);
+    }
+    expect([...table.element().querySelectorAll('mark')].map((mark) => mark.textContent)).toEqual(['Диван']);
+  },
+);
 
 test('who may see no sums finds none in an order', async () => {
   const places = [{ n: 1, idOtpravleniya: 'К-1', items: [{ name: 'Ваза', quantity: 1, price: 777 }] }];
@@ -129,6 +148,13 @@ test('who may see no sums finds none in an order', async () => {
   await page.getByRole('button', { name: '12', exact: true }).click();
   await expect.element(page.getByRole('table', { name: /^Табличная часть/ })).toHaveTextContent('Ваза');
   await expect.element(page.getByRole('table', { name: /^Табличная часть/ })).not.toHaveTextContent(/Цена|Сумма|777/);
+});
+
+test('what is ordered by the metre keeps its half metre', async () => {
+  const places = [{ n: 1, items: [{ name: 'Кабель', quantity: 12.5, price: 40.5 }] }];
+  await renderPart(<Journal asTable rows={[order('13', { _legacyTableRows: places })]} />);
+  await page.getByRole('button', { name: '13', exact: true }).click();
+  await expect.element(page.getByRole('row', { name: /Кабель/ })).toHaveTextContent('Кабель12,540,5506,25');
 });
 
 test('the journal and the parcels of an order are sorted by what their figures mean', async () => {

@@ -72,9 +72,11 @@ export function sortOrders(orders: readonly WireRecord[], column: string, order:
 
 // ---------- Parcels ----------
 
-export interface OrderParcel {
+/** One product of a parcel; a parcel that names none has a line, too. */
+export interface OrderedGoods {
   /** Its place in the order. */
   id: string;
+  /** The parcel. */
   label: string;
   cargo: string;
   tmc: string;
@@ -82,22 +84,23 @@ export interface OrderParcel {
   /** As they came, like the costs. */
   count: string;
   cost: string;
+  /** All that is known of it and its parcel. */
   row: WireRecord;
 }
 
-export function orderParcels(order: WireRecord): OrderParcel[] {
-  return parcelsOf(order).map((row, index) => {
-    const goods = Array.isArray(row.Товары) ? (row.Товары[0] ?? {}) : (row.Товары ?? row);
-    const item = isRecord(goods) ? goods : {};
-    return {
-      id: String(index),
-      label: firstText(row, ['ПосылкаНаименование', 'Посылка', 'ИДОтправления']),
-      cargo: asText(row.Перевозка),
+export function orderedGoods(order: WireRecord): OrderedGoods[] {
+  return parcelsOf(order).flatMap((parcel, place) => {
+    const goods = parcel.Товары ?? parcel;
+    const items = (Array.isArray(goods) ? goods : [goods]).filter(isRecord);
+    return (items.length > 0 ? items : [{}]).map((item, line) => ({
+      id: `${place}-${line}`,
+      label: firstText(parcel, ['ПосылкаНаименование', 'Посылка', 'ИДОтправления']),
+      cargo: asText(parcel.Перевозка),
       tmc: asText(item.ТМЦ),
       consolidation: asText(item.ИДОтправления),
       count: asText(item.Количество),
       cost: asText(firstPresent(item, ['ОбъявленнаяСтоимостьТовараДляПечати', 'ОбъявленнаяСтоимостьТовара'])),
-      row,
-    };
+      row: { ...parcel, Товары: item },
+    }));
   });
 }

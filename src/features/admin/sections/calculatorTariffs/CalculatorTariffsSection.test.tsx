@@ -61,6 +61,8 @@ test('prices are changed like in a spreadsheet, and hold from the chosen day on'
   await expect.element(page.getByText(/^Вступит в силу 31 декабря 2999.г\., до этого цены прежние/)).toBeVisible();
   await button('Сохранить версию забора').click();
   await expect.element(page.getByText('с 2999-12-31 сохранена')).toBeVisible();
+  await expect.element(fee(1)).toHaveValue('2000');
+  await versionDate.fill(today);
   await expect.element(fee(1)).toHaveValue('950,5');
 
   await openTab('История версий');
@@ -70,7 +72,47 @@ test('prices are changed like in a spreadsheet, and hold from the chosen day on'
   await expect.element(rows.nth(2)).toHaveTextContent(/сейчас.*от 950,5 ₽ по городу/);
 });
 
-test('an edit outlives a refused save and a longer session, and goes with the save of another tab', async () => {
+test('a planned price is corrected twice and taken back, whatever is planned after it', async () => {
+  await open();
+  await openTab('Коробки');
+  const box = (size: string) => field(`₽ за коробку ${size}`);
+  const publish = async (size: string, price: string, day: string) => {
+    await versionDate.fill(day);
+    await box(size).fill(price);
+    await button('Сохранить коробки').click();
+    await expect.element(page.getByText(`Новая версия «calc_boxes» с ${day}`)).toBeVisible();
+  };
+  const requests = vi.spyOn(window, 'fetch');
+  await publish('S', '99', '2999-03-01');
+  await publish('L', '250', '2999-02-01');
+  await publish('XL', '420', '2999-02-01');
+  const sizes = [{ price_rub: 60 }, { price_rub: 90 }, { price_rub: 140 }, { price_rub: 250 }, { price_rub: 420 }];
+  expect(sentVersions(requests).at(-1)).toMatchObject({ payload: { sizes } });
+  await publish('L', '220', '2999-02-01');
+  expect(sentVersions(requests).at(-1)).toMatchObject({ payload: { sizes: sizes.with(3, { price_rub: 220 }) } });
+  await versionDate.fill(moscowToday());
+  await expect.element(box('XL')).toHaveValue('380');
+  await versionDate.fill('2999-03-01');
+  await expect.element(box('S')).toHaveValue('99');
+});
+
+test('of several new prices of the haul each is saved by itself, and none falls back', async () => {
+  await open();
+  await openTab('Магистраль');
+  const price = (name: string) => field(`₽/кг, ${name}`);
+  await price('Москва – Калининград, паром').fill('27');
+  await price('Калининград – Москва, паром').fill('22');
+  await button('Версия: Москва – Калининград, паром').click();
+  await expect.element(page.getByText('Новая версия «mainline_mow_kgd_ferry»')).toBeVisible();
+  await expect.element(price('Москва – Калининград, паром')).toHaveValue('27');
+  await expect.element(price('Калининград – Москва, паром')).toHaveValue('22');
+  expect(hasUnsavedWork()).toBe(true);
+  await button('Версия: Калининград – Москва, паром').click();
+  await expect.element(page.getByText('Новая версия «mainline_kgd_mow_ferry»')).toBeVisible();
+  expect(hasUnsavedWork()).toBe(false);
+});
+
+test('an edit outlives a refused save, a longer session and the save of another tab', async () => {
   const { rerender } = await open();
   await openTab('Коробки');
   const box = field('₽ за коробку L');
@@ -86,7 +128,6 @@ test('an edit outlives a refused save and a longer session, and goes with the sa
   await versionDate.fill(moscowToday());
   await openTab('Настройки');
   expect(page.getByRole('alert').query()).toBeNull();
-  await expect.element(page.getByText('правки на других вкладках пропадут: «Коробки»')).toBeVisible();
   await field('Мин. платный вес магистрали (кг)').fill('0');
   await field('Коэффициент объёмного веса (кг/м³)').fill('250');
   await button('Сохранить настройки').click();
@@ -94,7 +135,7 @@ test('an edit outlives a refused save and a longer session, and goes with the sa
   await expect.element(field('Мин. платный вес магистрали (кг)')).toHaveValue('20');
   await expect.element(field('Коэффициент объёмного веса (кг/м³)')).toHaveValue('250');
   await openTab('Коробки');
-  await expect.element(box).toHaveValue('220');
+  await expect.element(box).toHaveValue('250');
 });
 
 test('prices whose answer got lost may hold already; without a connection nothing was sent', async () => {
@@ -210,6 +251,8 @@ test('the exits of a ring are loaded, shown and added to', async () => {
   await field('Долгота').fill('20.45');
   await userEvent.keyboard('{Enter}');
   await expect.element(button('Калининград (КАД) — 21')).toBeVisible();
+  // Saved under the code of the last one, the next exit would replace it.
+  await expect.element(field('Код')).toHaveValue('');
 });
 
 test('a workbook brings both grids, another file is refused', async () => {

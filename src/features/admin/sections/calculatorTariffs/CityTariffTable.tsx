@@ -10,7 +10,7 @@ interface CityTariffTableProps {
   /** The city. */
   label: string;
   tiers: readonly CityTariffTier[];
-  /** The same steps as they hold today. */
+  /** The same steps as they are saved. */
   stored: readonly CityTariffTier[];
   onChange: (tiers: readonly CityTariffTier[]) => void;
 }

@@ -15,7 +15,7 @@ const PRICING = [
 
 interface ExtraServiceRowProps {
   service: ExtraService;
-  /** As it is offered today. */
+  /** As it is saved. */
   stored: ExtraService | undefined;
   onChange: (service: ExtraService) => void;
   onDelete: () => void;

@@ -12,7 +12,7 @@ interface NumberCellProps {
   unit?: string;
   /** Undefined is an empty field, 0 is a figure, NaN a text that is none: with one in it, a tariff must not be saved. */
   value: number | undefined;
-  /** What holds today; another value is marked. */
+  /** What is saved; another value is marked. */
   stored: number | undefined;
   onChange: (value: number | undefined) => void;
 }
@@ -37,7 +37,7 @@ export function NumberCell({ label, title, unit, value, stored, onChange }: Numb
       ref={field}
       label={title}
       aria-label={label}
-      title={value === stored ? undefined : `Сейчас: ${toText(stored) || 'пусто'}`}
+      title={value === stored ? undefined : `Было: ${toText(stored) || 'пусто'}`}
       data-changed={value !== stored || undefined}
       className={styles.number}
       placeholder={unit}

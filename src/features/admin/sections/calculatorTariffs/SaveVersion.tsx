@@ -4,12 +4,12 @@ import { FormError } from '@/ui/forms/FormError';
 import styles from './calculatorTariffs.module.css';
 import { inForceNote } from './inForce';
 import type { TariffEdits } from './tariffEdits';
-import { labelsOfTabs } from './tariffTabs';
 import type { CalculatorTariffsState } from './useCalculatorTariffs';
 import type { PayloadOf } from './versionToSave';
 
 interface SaveButtonProps extends ButtonProps {
   tariffs: CalculatorTariffsState;
+  tab: keyof TariffEdits;
   /** Of the set. */
   code: string;
   /** What the new version will hold. */
@@ -19,11 +19,11 @@ interface SaveButtonProps extends ButtonProps {
 }
 
 /** Saves a new version. The button keeps its focus while it works, but a second press does nothing. */
-export function SaveButton({ tariffs, code, payloadOf, children, ...button }: SaveButtonProps) {
+export function SaveButton({ tariffs, tab, code, payloadOf, children, ...button }: SaveButtonProps) {
   const isBusy = tariffs.busyKeys.has(code);
   const save = () => {
     if (holdsFaultyAmount(payloadOf(tariffs.edits))) tariffs.messages.report.error('Исправьте отмеченные поля', code);
-    else void tariffs.saveTariffVersion(code, payloadOf);
+    else void tariffs.saveTariffVersion(code, tab, payloadOf);
   };
   return (
     <Button
@@ -37,12 +37,8 @@ export function SaveButton({ tariffs, code, payloadOf, children, ...button }: Sa
   );
 }
 
-interface SaveVersionProps extends SaveButtonProps {
-  tab: keyof TariffEdits;
-}
-
 /** Stays in sight below a tab's fields: the button, and from when on what it saves will hold. */
-export function SaveVersion({ tab, ...button }: SaveVersionProps) {
+export function SaveVersion(button: SaveButtonProps) {
   const { tariffs, code } = button;
   const set = tariffs.sets.find((known) => known.code === code);
   return (
@@ -51,15 +47,7 @@ export function SaveVersion({ tab, ...button }: SaveVersionProps) {
       <div className={styles.saveNotes}>
         <FormError>{tariffs.messages.errorOf(code)}</FormError>
         <p>{inForceNote(tariffs.versionDate, set, tariffs.today)}</p>
-        <LostEdits tariffs={tariffs} tab={tab} />
       </div>
     </div>
   );
-}
-
-/** After each save everything is loaded anew. */
-export function LostEdits({ tariffs, tab }: { tariffs: CalculatorTariffsState; tab?: keyof TariffEdits }) {
-  const others = tariffs.unsaved.filter((unsaved) => unsaved !== tab);
-  if (others.length === 0) return null;
-  return <p className={styles.warning}>Несохранённые правки на других вкладках пропадут: {labelsOfTabs(others)}.</p>;
 }

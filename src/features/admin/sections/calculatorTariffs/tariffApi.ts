@@ -5,7 +5,7 @@ import { changeFailureText } from '@/lib/http/lostAnswer';
 import { readNumber } from '@/lib/wire/numbers';
 import { asText, rowsOf, type WireRecord } from '@/lib/wire/record';
 import { adminRequest } from '../../adminRequest';
-import { readTariffSet, readTariffVersion, type TariffSet, type TariffVersion } from './tariffModel';
+import { readTariffSet, readTariffVersion, type TariffSet, type TariffVersion, withPlanned } from './tariffModel';
 
 const PATH = '/api/admin-quarn-calculator';
 
@@ -24,7 +24,10 @@ async function changePrices(token: string, area: string, json: object): Promise<
 }
 
 export async function fetchTariffSets(token: string): Promise<TariffSet[]> {
-  return rowsOf(await ask(token, 'tariffs'), ['sets']).map(readTariffSet);
+  const sets = rowsOf(await ask(token, 'tariffs'), ['sets']).map(readTariffSet);
+  // The list names the last version only; others may begin before it.
+  const complete = async (set: TariffSet) => withPlanned(set, (await fetchTariffHistory(token, set.id)).history);
+  return Promise.all(sets.map((set) => (set.planned.length > 0 ? complete(set) : set)));
 }
 
 export interface TariffHistory {

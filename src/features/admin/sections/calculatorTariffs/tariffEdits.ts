@@ -22,8 +22,8 @@ import {
 export interface TariffEdits {
   pickup: CityTariffMatrix | null;
   last_mile: CityTariffMatrix | null;
-  /** Two sets of one direction and mode share their figures. */
-  mainline: readonly MainlineTariff[];
+  /** By the codes of the sets. Two of one direction and mode share their figures. */
+  mainline: Readonly<Record<string, MainlineTariff>>;
   extras: readonly ExtraService[];
   rigid_packaging: RigidPackagingTariff;
   boxes: BoxTariff;
@@ -34,7 +34,7 @@ export interface TariffEdits {
 export const NO_TARIFFS: TariffEdits = {
   pickup: null,
   last_mile: null,
-  mainline: [],
+  mainline: {},
   extras: [],
   rigid_packaging: DEFAULT_RIGID_PACKAGING,
   boxes: DEFAULT_BOX_TARIFF,
@@ -43,8 +43,8 @@ export const NO_TARIFFS: TariffEdits = {
 
 export const isMainline = ({ block }: TariffSet): boolean => block === 'mainline';
 
-/** The prices of today. Settings that have never been saved stay as they are shown. */
-export function editsOfSets(sets: readonly TariffSet[], shown: TariffEdits): TariffEdits {
+/** What the tabs show of these sets. */
+export function editsOfSets(sets: readonly TariffSet[]): TariffEdits {
   const payloadOf = (code: string) => {
     const set = sets.find((known) => known.code === code);
     return set ? currentTariffPayload(set) : null;
@@ -53,11 +53,11 @@ export function editsOfSets(sets: readonly TariffSet[], shown: TariffEdits): Tar
   return {
     pickup: pickup ? readCityMatrix(pickup) : null,
     last_mile: lastMile ? readCityMatrix(lastMile) : null,
-    mainline: sets.filter(isMainline).map(readMainlineTariff),
+    mainline: Object.fromEntries(sets.filter(isMainline).map((set) => [set.code, readMainlineTariff(set)])),
     extras: readExtraServices(payloadOf('calc_extras')),
     rigid_packaging: readRigidPackaging(payloadOf('calc_rigid_packaging')),
     boxes: readBoxTariff(payloadOf('calc_boxes')),
-    settings: settings ? readCalculatorSettings(settings) : shown.settings,
+    settings: settings ? readCalculatorSettings(settings) : DEFAULT_SETTINGS,
   };
 }
 

@@ -26,6 +26,8 @@ export interface TariffSet {
   active_version: TariffVersion | null;
   /** May start in the future. */
   latest_version: TariffVersion | null;
+  /** What takes the place of the active version one day, the first to start first. */
+  planned: readonly TariffVersion[];
 }
 
 export interface DistanceRate {
@@ -155,15 +157,36 @@ function isDirection(value: unknown): value is Direction {
 }
 
 export function readTariffSet(row: WireRecord): TariffSet {
+  const latest_version = readTariffVersion(row.latest_version);
+  return withPlanned(
+    {
+      id: readNumber(row.id) ?? 0,
+      code: asText(row.code),
+      name: asText(row.name),
+      block: asText(row.block),
+      direction: asText(row.direction),
+      active_version: readTariffVersion(row.active_version),
+      latest_version,
+      planned: [],
+    },
+    latest_version ? [latest_version] : [],
+  );
+}
+
+/** Of one day's versions the one that was saved last counts. */
+export function withPlanned(set: TariffSet, versions: readonly TariffVersion[]): TariffSet {
+  const start = set.active_version?.effective_from ?? '';
+  const planned = versions.filter(({ effective_from }) => effective_from > start);
   return {
-    id: readNumber(row.id) ?? 0,
-    code: asText(row.code),
-    name: asText(row.name),
-    block: asText(row.block),
-    direction: asText(row.direction),
-    active_version: readTariffVersion(row.active_version),
-    latest_version: readTariffVersion(row.latest_version),
+    ...set,
+    planned: planned.sort((a, b) => a.effective_from.localeCompare(b.effective_from) || a.id - b.id),
   };
+}
+
+/** The set as it will be on that day. */
+export function setOnDay(set: TariffSet, day: string): TariffSet {
+  const begun = set.planned.findLast(({ effective_from }) => effective_from <= day);
+  return begun ? { ...set, active_version: begun } : set;
 }
 
 export function readTariffVersion(value: unknown): TariffVersion | null {

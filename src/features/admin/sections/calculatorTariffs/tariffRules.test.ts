@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { bandRange, bandRate, bandTemplate, withBandRate } from './distanceBands';
-import { inForceNote, withBegunVersion } from './inForce';
-import { currentTariffPayload, readTariffSet, tariffSetDirection, tariffSetMode } from './tariffModel';
+import { inForceNote } from './inForce';
+import { currentTariffPayload, readTariffSet, setOnDay, tariffSetDirection, tariffSetMode } from './tariffModel';
 
 test.each([
   ['mainline_x', { mode: 'Авиа' }, 'air'],
@@ -66,8 +66,8 @@ test.each([
   // The page was opened before the planned version began.
   ['2026-03-09', '2026-01-01', '2026-03-10', /^Сегодняшние цены не изменятся: их версия от 10 марта/],
   ['2026-03-10', '2026-01-01', '2026-04-01', /сразу.* С 1 апреля 2026.г\. её сменит уже сохранённая версия\.$/],
-  ['2026-04-01', '2026-01-01', '2026-04-01', /Заменит версию, уже сохранённую на этот день/],
+  ['2026-04-01', '2026-01-01', '2026-04-01', /до этого цены прежние\.$/],
 ])('a version from "%s" beside those from %s and %s', (date, active, latest, note) => {
   const set = readTariffSet({ active_version: version(active), latest_version: version(latest) });
-  expect(inForceNote(date, withBegunVersion(set, '2026-03-10'), '2026-03-10')).toMatch(note);
+  expect(inForceNote(date, setOnDay(set, '2026-03-10'), '2026-03-10')).toMatch(note);
 });

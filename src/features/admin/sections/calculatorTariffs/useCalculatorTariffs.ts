@@ -6,7 +6,7 @@ import { moscowToday } from '@/lib/dates/periods';
 import { useToday } from '@/lib/dates/useToday';
 import { useUnsavedWork } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
-import { withBegunVersion } from './inForce';
+import { mergeEdits } from '../../mergeEdits';
 import { openTariffSets } from './openTariffSets';
 import {
   fetchTariffSets,
@@ -16,7 +16,7 @@ import {
   postTariffVersion,
 } from './tariffApi';
 import { editsOfSets, NO_TARIFFS, type TariffEdits, unsavedTabs } from './tariffEdits';
-import type { TariffSet } from './tariffModel';
+import { setOnDay, type TariffSet } from './tariffModel';
 import { labelsOfTabs } from './tariffTabs';
 import { useTariffReport } from './useTariffReport';
 import { type PayloadOf, versionToSave } from './versionToSave';
@@ -24,42 +24,51 @@ import { type PayloadOf, versionToSave } from './versionToSave';
 interface Tariffs {
   /** Null until the first load that succeeds. */
   sets: readonly TariffSet[] | null;
+  /** Whose prices are shown. */
+  day: string;
   stored: TariffEdits;
   edits: TariffEdits;
-  /** What was typed when a change was accepted last: the rest of it goes with the load that follows, as was announced. */
-  settled: TariffEdits | null;
 }
 
-const NOT_LOADED: Tariffs = { sets: null, stored: NO_TARIFFS, edits: NO_TARIFFS, settled: null };
 const NO_SETS: readonly TariffSet[] = [];
+
+/** What is typed stays, on top of what holds on that day. */
+function shownOn(day: string, sets: Tariffs['sets'], { stored, edits }: Pick<Tariffs, 'stored' | 'edits'>): Tariffs {
+  const held = sets ? editsOfSets(sets.map((set) => setOnDay(set, day))) : stored;
+  return { sets, day, stored: held, edits: mergeEdits(stored, edits, held).merged };
+}
 
 /** The tariff sets, what is edited of them, and everything that changes them. */
 export function useCalculatorTariffs(token: string) {
-  const [{ sets, stored, edits, settled }, setTariffs] = useState(NOT_LOADED);
   const [loading, setLoading] = useState(true);
   const today = useToday(moscowToday);
   /** Null until somebody chooses one: it moves on with the day. */
   const [chosenDate, setVersionDate] = useState<string | null>(null);
   const versionDate = chosenDate ?? today;
+  const [tariffs, setTariffs] = useState<Tariffs>({
+    sets: null,
+    day: versionDate,
+    stored: NO_TARIFFS,
+    edits: NO_TARIFFS,
+  });
+  const { sets, stored, edits } = tariffs;
+  if (tariffs.day !== versionDate) setTariffs(shownOn(versionDate, sets, tariffs));
   const messages = useTariffReport();
   const { report, forgetError } = messages;
   const { busyKeys, run } = useBusyKeys<string>();
   const beginLoad = useLatest();
-  const presentSets = useMemo(() => (sets ?? NO_SETS).map((set) => withBegunVersion(set, today)), [sets, today]);
-  const unsaved = useMemo(() => (edits === settled ? [] : unsavedTabs(edits, stored)), [edits, settled, stored]);
+  const presentSets = useMemo(() => (sets ?? NO_SETS).map((set) => setOnDay(set, today)), [sets, today]);
+  const unsaved = useMemo(() => unsavedTabs(edits, stored), [edits, stored]);
   useUnsavedWork(unsaved.length > 0);
 
-  const loadCalculatorTariffs = async () => {
+  const loadCalculatorTariffs = async ({ dropsEdits = false } = {}) => {
     const isCurrent = beginLoad();
     setLoading(true);
     forgetError();
     try {
       const loaded = await openTariffSets(token, report);
       if (!isCurrent()) return;
-      setTariffs((shown) => {
-        const fresh = editsOfSets(loaded, shown.edits);
-        return { sets: loaded, stored: fresh, edits: fresh, settled: null };
-      });
+      setTariffs((shown) => shownOn(shown.day, loaded, dropsEdits ? { ...shown, edits: shown.stored } : shown));
     } catch (failure) {
       if (isCurrent()) report.error(failureText(failure, 'Ошибка загрузки'));
     }
@@ -74,7 +83,7 @@ export function useCalculatorTariffs(token: string) {
 
   /**
    * Makes a change, unless the same one is being made, and loads everything anew. Gives whether it succeeded. A job that was
-   * given up says nothing, and what is typed stays.
+   * given up says nothing.
    */
   const change = (key: string, job: () => Promise<string | null>) =>
     run(key, async () => {
@@ -86,7 +95,6 @@ export function useCalculatorTariffs(token: string) {
       try {
         const done = await job();
         if (done === null) return false;
-        setTariffs((all) => ({ ...all, settled: all.edits }));
         report.success(done);
         await loadCalculatorTariffs();
         return true;
@@ -108,9 +116,6 @@ export function useCalculatorTariffs(token: string) {
     return created;
   };
 
-  const mayDropEdits = () =>
-    unsaved.length === 0 || askUser(`Несохранённые правки пропадут: ${labelsOfTabs(unsaved)}. Продолжить?`);
-
   return {
     token,
     today,
@@ -119,7 +124,7 @@ export function useCalculatorTariffs(token: string) {
     /** Before that, the fields hold no stored values. */
     isLoaded: sets !== null,
     loading,
-    /** What is typed now would be lost with the load that is to come. */
+    /** What is typed now would be taken for saved, or go with what an import replaces. */
     isLocked: loading || busyKeys.size > 0,
     /** The changes being made: codes of sets that get a version, "create", "import". */
     busyKeys,
@@ -131,22 +136,23 @@ export function useCalculatorTariffs(token: string) {
       setTariffs((all) => ({ ...all, edits: { ...all.edits, [tab]: value } })),
     unsaved,
     refresh: () => {
-      if (mayDropEdits()) void loadCalculatorTariffs();
+      const question = `Несохранённые правки пропадут: ${labelsOfTabs(unsaved)}. Продолжить?`;
+      if (unsaved.length === 0 || askUser(question)) void loadCalculatorTariffs({ dropsEdits: true });
     },
 
-    saveTariffVersion: (code: string, payloadOf: PayloadOf) =>
+    saveTariffVersion: (code: string, tab: keyof TariffEdits, payloadOf: PayloadOf) =>
       change(code, async () => {
         const present = await findOrCreateSet(code);
         const opened = sets?.find((set) => set.code === code);
         const payload = versionToSave({ payloadOf, edits, opened, present, versionDate });
         if (!payload) return null;
         await postTariffVersion(token, present.id, versionDate, payload);
+        setTariffs((all) => ({ ...all, stored: withSaved(all, tab, code) }));
         return `Новая версия «${code}» с ${versionDate} сохранена`;
       }),
 
     createTariffStructure: () =>
       change('create', async () => {
-        if (!mayDropEdits()) return null;
         forgetError();
         const { wasEmpty, sets: count } = await initTariffStructure(token, versionDate);
         return wasEmpty
@@ -157,9 +163,17 @@ export function useCalculatorTariffs(token: string) {
     importTariffs: (kind: ImportKind, file: File) =>
       change('import', async () => {
         await importCalculatorTariffs(token, kind, file, versionDate);
+        setTariffs((all) => ({ ...all, edits: all.stored }));
         return `Импорт выполнен (версия с ${versionDate}). Откройте вкладку «Забор» или «Магистраль».`;
       }),
   };
+}
+
+/** What has become a version is no edit any more. Of the haul that is one row. */
+function withSaved({ stored, edits }: Tariffs, tab: keyof TariffEdits, code: string): TariffEdits {
+  if (tab !== 'mainline') return { ...stored, [tab]: edits[tab] };
+  const row = edits.mainline[code];
+  return row ? { ...stored, mainline: { ...stored.mainline, [code]: row } } : stored;
 }
 
 export type CalculatorTariffsState = ReturnType<typeof useCalculatorTariffs>;

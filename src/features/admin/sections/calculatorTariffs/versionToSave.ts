@@ -1,7 +1,7 @@
 import { cityLabel } from '@/lib/calculator/transportModes';
 import { editsToSave } from '../../mergeEdits';
 import { editsOfSets, type TariffEdits } from './tariffEdits';
-import type { TariffSet } from './tariffModel';
+import { setOnDay, type TariffSet } from './tariffModel';
 
 /** What a version of one set holds, out of all that can be edited. */
 export type PayloadOf = (edits: TariffEdits) => object;
@@ -9,7 +9,7 @@ export type PayloadOf = (edits: TariffEdits) => object;
 interface VersionToSave {
   payloadOf: PayloadOf;
   edits: TariffEdits;
-  /** The set as the page loaded it. */
+  /** The set as the page loaded it; none when it has just been created. */
   opened: TariffSet | undefined;
   /** As it is right now. */
   present: TariffSet;
@@ -21,16 +21,11 @@ interface VersionToSave {
  * changed the same and the colleague's values shall stay.
  */
 export function versionToSave({ payloadOf, edits, opened, present, versionDate }: VersionToSave): object | null {
-  const typed = payloadOf(edits);
-  if (!opened) return typed;
-  const payloadIn = (set: TariffSet) => payloadOf(editsOfSets([set], edits));
-  const { latest_version: latest } = present;
-  // One for a later day is not in force yet, but the new version would take its place.
-  const isReplaced = latest && latest.id !== opened.latest_version?.id && latest.effective_from <= versionDate;
+  const payloadIn = (set?: TariffSet) => payloadOf(editsOfSets(set ? [setOnDay(set, versionDate)] : []));
   return editsToSave({
     opened: payloadIn(opened),
-    mine: typed,
-    present: payloadIn(isReplaced ? { ...present, active_version: latest } : present),
+    mine: payloadOf(edits),
+    present: payloadIn(present),
     wordings: WORDINGS,
   });
 }
