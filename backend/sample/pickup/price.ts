@@ -43,10 +43,11 @@ export function pickupPrice(sample: Sample, job: StoredJob): PickupPrice {
   const isPlaced = latitude !== null && longitude !== null;
   const point = isPlaced ? { lat: latitude, lon: longitude } : geocodeText(address, job.city)?.point;
   const km = point ? roadKmFromWarehouse(job.city, point) : 0;
-  const priceOf = (chargedKg: number) => courierPrice(tariff.pickup_matrix, job.city, km, chargedKg);
+  const priceOf = (cargo: Pick<Shipment, 'chargedKg' | 'volumeM3'>) =>
+    courierPrice(tariff.pickup_matrix, job.city, km, cargo.chargedKg, cargo.volumeM3);
   if (transports.length < 2) {
-    const chargedKg = transports[0]?.chargedKg ?? chargedWeight(tariff, weightKg ?? 0, volumeM3 ?? 0);
-    return { amount: priceOf(chargedKg) };
+    const agreed = { chargedKg: chargedWeight(tariff, weightKg ?? 0, volumeM3 ?? 0), volumeM3: volumeM3 ?? 0 };
+    return { amount: priceOf(transports[0] ?? agreed) };
   }
   const starts = sample.tariffs
     .newestFirst()
@@ -54,8 +55,9 @@ export function pickupPrice(sample: Sample, job: StoredJob): PickupPrice {
       code === 'pickup_matrix' && effective_from <= job.date ? effective_from : [],
     );
   const tariffEffectiveFrom = starts.sort().at(-1) ?? '';
-  const breakdown = transports.map(({ number, chargedKg }) => {
-    return { transportNumber: number, amount: priceOf(chargedKg), asOfDate: job.date, tariffEffectiveFrom };
+  const breakdown = transports.map((transport) => {
+    const { number: transportNumber } = transport;
+    return { transportNumber, amount: priceOf(transport), asOfDate: job.date, tariffEffectiveFrom };
   });
   return { amount: breakdown.reduce((sum, { amount }) => sum + amount, 0), breakdown };
 }

@@ -4,6 +4,7 @@ import type { PickupContact, PickupJob, PickupRoute } from '@/lib/pickup/records
 import { isPickupJobPending } from '@/lib/pickup/statuses';
 import { CallLink } from '@/ui/CallLink';
 import { FieldHint } from '../editor/fields';
+import { useFocusKeptWithin } from '../useFocusKeptWithin';
 import styles from './AttentionList.module.css';
 import type { AttentionItem } from './attention';
 
@@ -19,8 +20,10 @@ interface AttentionListProps {
 /** What needs a decision now, with whom to call. */
 export function AttentionList({ items, ...actions }: AttentionListProps) {
   return (
-    <section className={styles.list} aria-labelledby="attention">
-      <h2 id="attention">Требуют внимания · {items.length}</h2>
+    <section className={styles.list} aria-labelledby="attention" {...useFocusKeptWithin('h2')}>
+      <h2 id="attention" tabIndex={-1}>
+        Требуют внимания · {items.length}
+      </h2>
       <FieldHint>Проблемы, окна забора и подтверждения маршрутов. Время в пути не рассчитывается.</FieldHint>
       {items.length === 0 && <p>Сейчас нет событий, требующих внимания.</p>}
       {items.map((item) => (

@@ -58,7 +58,8 @@ const addPhotos = (...files: File[]) => userEvent.upload(page.getByLabelText('Д
 test('a stop is worked step by step, also over a restart, and leaves nothing on the device', async () => {
   const first = await renderPart(wizard({ status: 'arrived' }));
   await expect.element(page.getByRole('button', { name: 'Далее — фото груза' })).toBeDisabled();
-  expect(onDraftChange).toHaveBeenLastCalledWith(false);
+  // Also while the device was still being asked: whoever taps another trip at once is let go.
+  expect(onDraftChange).not.toHaveBeenCalledWith(true);
   await userEvent.fill(page.getByLabelText('Фактически забрано мест'), '3');
   await press('Далее — фото груза');
   await addPhotos(await photo(40, 30), await photo(30, 40));

@@ -46,7 +46,7 @@ interface DriverStopWizardProps {
   act: PickupAct;
   /** For what is to be said when the stop is done and its wizard closed. */
   showError: (message: string) => void;
-  /** The stop holds input that is not sent yet, or still reads it: nobody should leave it without a word. */
+  /** The stop holds input that is not sent yet: nobody should leave it without a word. */
   onDraftChange: (hasInput: boolean) => void;
 }
 
@@ -66,7 +66,7 @@ function StopWizard(props: Omit<DriverStopWizardProps, 'login'> & { draftKey: st
   const isOutdated = isDriverDraftOutdated(draft, job);
   const isBlocked = busy || busyKey !== null;
 
-  const isUnfinished = !ready || hasInput || busyKey === 'photos';
+  const isUnfinished = hasInput || busyKey === 'photos';
   useEffect(() => {
     onDraftChange(isUnfinished);
     return () => onDraftChange(false);

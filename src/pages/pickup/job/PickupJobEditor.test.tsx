@@ -36,6 +36,7 @@ const open = (start: { job?: PickupJob; copyFrom?: PickupJob } = {}) =>
   );
 
 beforeEach(() => {
+  vi.restoreAllMocks();
   sessionStorage.clear();
   sent.length = 0;
   done.mockReset();
@@ -169,7 +170,7 @@ test('a job for a day that has passed is saved only when that is meant', async (
   await open({ copyFrom: pickupJob({}, known) });
   await userEvent.fill(field('Дата пикапа'), '2020-03-05');
   await save();
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Забор не сохранён');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Не сохранено');
   expect(ask).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('05.03.2020'));
   expect(sent).toEqual([]);
   await save();
@@ -193,6 +194,22 @@ test('a series makes several jobs; one that cannot be says why and is not sent',
   await userEvent.fill(field('Добавить дату'), '2040-01-02');
   await save();
   await expect.poll(() => onCreatedMany.mock.calls).toEqual([[3]]);
+});
+
+test('one order for a whole series, which may be billed for each day, is saved only when that is meant', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValueOnce(true);
+  const known = { customerName: 'Заказчик', senderName: 'Отправитель', address: 'Склад, 1', zayavkaNumber: '000777' };
+  await open({ copyFrom: pickupJob({}, known) });
+  await page.getByText('Повторять забор по графику').click();
+  await press('Периодическая');
+  await press('Конкретные даты');
+  await userEvent.fill(field('Добавить дату'), '2040-01-01');
+  await save();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Не сохранено');
+  expect(ask).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('Номер заявки'));
+  expect(sent).toEqual([]);
+  await save();
+  await expect.poll(() => onCreatedMany.mock.calls).toEqual([[2]]);
 });
 
 test('an existing job goes back with its version, and a refusal keeps the form', async () => {

@@ -1,11 +1,9 @@
 import { useCallback, useEffect, useState } from 'react';
-import { askUser } from '@/lib/browser/ask';
 import { randomUuid } from '@/lib/browser/randomId';
-import { getDateInfo } from '@/lib/dates/format';
 import type { PlaceChange } from '@/lib/orders/placeState';
-import { pickupCityToday } from '@/lib/pickup/cityTime';
 import type { PickupJobData } from '@/lib/pickup/records';
 import { expandScheduleDates, schedulePayloadFromUi } from '@/lib/pickup/schedule';
+import { requireMeantDay, requireYes } from '../editor/saveQuestions';
 import type { PickupCall } from '../pickupClient';
 import {
   draftInCity,
@@ -47,11 +45,14 @@ export function useJobForm(login: string, start: JobFormStart) {
   const save = async (call: PickupCall): Promise<{ count: number; firstDay: string }> => {
     const { data, day, scheduleUi } = draft;
     const schedule = schedulePayloadFromUi(scheduleUi, day);
-    const [firstDay = day] = job ? [] : expandScheduleDates(schedule, day);
-    // The page may have been open overnight; but a pickup can also be written down afterwards.
-    const isPast = !job && firstDay < pickupCityToday(city);
-    if (isPast && !askUser(`День забора ${getDateInfo(firstDay).text} уже прошёл. Всё равно сохранить?`)) {
-      throw new Error('Забор не сохранён: выберите другую дату');
+    const days = job ? [day] : expandScheduleDates(schedule, day);
+    const [firstDay = day] = days;
+    if (!job) requireMeantDay(firstDay, city);
+    if (days.length > 1 && (data.zayavkaNumber || data.cargoNumber)) {
+      requireYes(
+        `Номер заявки или перевозки будет один на все заборы (${days.length}): заказчик может получить счёт за каждый.`,
+        'уберите номер или график',
+      );
     }
     const { createdCount } = await call({
       action: 'save_job',

@@ -28,17 +28,18 @@ const ROUTE: PickupRoute = {
   snapshot: { start: { mode: 'address', address: 'Гвардейск, стоянка' } },
 };
 
+const BLANK = { type: 'own', model: '', bodyType: '', loading: '', permits: '', dimensions: '', lift: '', note: '' };
+const CAPACITIES = { capacityKg: '', capacityM3: '', pallets: '' };
+const VEHICLE: PickupResource = {
+  id: 'v1',
+  kind: 'vehicle',
+  name: 'ГАЗель',
+  active: true,
+  version: 1,
+  data: { ...BLANK, ...CAPACITIES, plate: 'К001КК 39' },
+};
+
 test('a route whose driver has left asks for another one', async () => {
-  const blank = { type: 'own', model: '', bodyType: '', loading: '', permits: '', dimensions: '', lift: '', note: '' };
-  const capacities = { capacityKg: '', capacityM3: '', pallets: '' };
-  const vehicle: PickupResource = {
-    id: 'v1',
-    kind: 'vehicle',
-    name: 'ГАЗель',
-    active: true,
-    version: 1,
-    data: { ...blank, ...capacities, plate: 'К001КК 39' },
-  };
   const call = vi.fn(async () => ({}));
   const done = vi.fn();
   await renderPart(
@@ -46,7 +47,7 @@ test('a route whose driver has left asks for another one', async () => {
       route={ROUTE}
       city="kaliningrad"
       date="2027-03-06"
-      resources={[driver('gone', false), driver('new', true), vehicle]}
+      resources={[driver('gone', false), driver('new', true), VEHICLE]}
       call={call}
       done={done}
     />,
@@ -77,4 +78,21 @@ test('a route whose driver has left asks for another one', async () => {
     driver_id: 'new',
     vehicle_id: 'v1',
   });
+});
+
+test('a new route for a day that has passed is saved only when that is meant', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValueOnce(true);
+  const call = vi.fn(async () => ({}));
+  const resources = [driver('new', true), VEHICLE];
+  await renderPart(<RouteEditor city="moscow" date="2020-03-05" resources={resources} call={call} done={vi.fn()} />);
+  await page.getByRole('textbox', { name: 'Название маршрута' }).fill('Юг');
+  await page.getByRole('combobox', { name: 'Водитель' }).selectOptions('Водитель new');
+  await page.getByRole('combobox', { name: 'Автомобиль' }).selectOptions('ГАЗель · К001КК 39');
+  const save = page.getByRole('button', { name: 'Сохранить' });
+  await save.click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Не сохранено');
+  expect(ask).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('05.03.2020'));
+  expect(call).not.toHaveBeenCalled();
+  await save.click();
+  await expect.poll(() => call.mock.calls).toMatchObject([[{ action: 'save_route', date: '2020-03-05' }]]);
 });

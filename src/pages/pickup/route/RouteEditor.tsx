@@ -4,6 +4,7 @@ import { type CityKey, cityLocative } from '@/lib/calculator/transportModes';
 import type { PickupResource, PickupRoute } from '@/lib/pickup/records';
 import { EditorDialog } from '../editor/EditorDialog';
 import { FieldHint, FieldRow, LabeledInput, LabeledSelect } from '../editor/fields';
+import { requireMeantDay } from '../editor/saveQuestions';
 import type { PickupCall } from '../pickupClient';
 
 interface RouteEditorProps {
@@ -40,7 +41,8 @@ export function RouteEditor({ route, city, date, resources, call, done }: RouteE
   const vehicles = available.flatMap((resource) =>
     resource.kind === 'vehicle' ? { id: resource.id, name: `${resource.name} · ${resource.data.plate}` } : [],
   );
-  const save = () => {
+  const save = async () => {
+    if (!route) requireMeantDay(date, city);
     const seen = route && { id: route.id, version: route.version };
     return call({ action: 'save_route', requestId: randomUuid(), ...seen, city, date, ...fields });
   };

@@ -8,6 +8,7 @@ import { JobResolutionForm } from '../job/JobResolutionForm';
 import { ManualStatusPanel } from '../job/ManualStatusPanel';
 import { PickupJobCard } from '../job/PickupJobCard';
 import { usePickupPage } from '../pickupContext';
+import { useFocusKeptWithin } from '../useFocusKeptWithin';
 import styles from './RouteDetail.module.css';
 import { moveStopBefore } from './stopOrder';
 
@@ -51,6 +52,7 @@ export function RouteStop({ job, route, stops, place, dragged, onDrag }: RouteSt
         event.preventDefault();
         drop();
       }}
+      {...useFocusKeptWithin<HTMLLIElement>('summary')}
     >
       <div className={styles.place}>
         {canPlan && isPickupJobPending(job.status) && (
