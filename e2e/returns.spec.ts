@@ -108,15 +108,13 @@ test('files become a preview, the preview a session, and the session is there th
 
   await button(page, 'Обработать и сохранить').click();
   await isSaved(page, title);
-  // The server builds it from the files.
-  await expect(row(page, 'QR771000101')).toBeVisible();
-  await deleteRow(page, 'QR771000101');
+  await deleteRow(page, 'QR771000103');
   await isSaved(page, title);
 
   await page.reload();
   await openSession(page, title);
-  await expect(row(page, 'QR771000102')).toBeVisible();
-  await expect(row(page, 'QR771000101')).toBeHidden();
+  await expect(row(page, 'QR771000104')).toBeVisible();
+  for (const number of [1, 2, 3]) await expect(row(page, `QR77100010${number}`)).toBeHidden();
 });
 
 test('quick edits against a slow server that meets conflicts: it ends with the last state', async ({ page }) => {

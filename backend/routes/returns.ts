@@ -155,7 +155,7 @@ export default function returnsRoutes(sample: Sample): Hono {
     // The papers' service answers its refusals with a good status.
     if (!prepared) return c.json({ error: 'Сначала подготовьте ТД' });
     const file = await customsFile(asText(docType), prepared, isRecord(draft) ? draft : {}, asText(ulNumber));
-    if (!file) return c.json({ error: 'Неизвестный документ' });
+    if (!file) return c.json({ error: 'Такого документа нет' });
     return c.body(file.bytes, 200, {
       'Content-Type': 'application/octet-stream',
       'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(file.name)}`,

@@ -1,4 +1,4 @@
-import type { TdPrepared } from '@/lib/returns/types';
+import type { TdPrepared, WriteoffSheet } from '@/lib/returns/types';
 import { type WrittenSheet, writeWorkbook } from '@/lib/spreadsheets/writeWorkbook';
 import { asText, isRecord, type WireRecord } from '@/lib/wire/record';
 
@@ -34,7 +34,7 @@ export async function customsFile(
 ): Promise<CustomsFile | null> {
   if (kind === 'all') return archive(prepared, draft);
   const sheets = sheetsOf(kind, prepared, draft, ulNumber);
-  if (!sheets) return null;
+  if (!sheets?.length) return null;
   return { name: `${titleOf(kind, draft).replace(/[\\/:*?"<>|]/g, '-')}.xlsx`, bytes: await writeWorkbook(sheets) };
 }
 
@@ -55,8 +55,22 @@ function sheetsOf(kind: string, prepared: TdPrepared, draft: WireRecord, ulNumbe
   const lists = prepared.writeoffs.filter((list) => !ulNumber || list.ulNumber === ulNumber);
   if (kind === 'specification' || kind === 'proforma')
     return [table(TITLES[kind] ?? kind, title, GOODS, prepared.fixRows)];
-  if (kind !== 'writeoff' && kind !== 'poruchenie') return null;
-  return lists.map((list) => table(`УЛ ${list.ulNumber}`, `${title}, УЛ ${list.ulNumber}`, LIST_GOODS, list.rows));
+  const listTable = ({ ulNumber, rows }: WriteoffSheet, head: string) =>
+    table(`УЛ ${ulNumber}`, head, LIST_GOODS, rows);
+  if (kind === 'writeoff') return lists.map((list) => listTable(list, `${title}, УЛ ${list.ulNumber}`));
+  if (kind !== 'poruchenie') return null;
+  return lists.flatMap((list) => {
+    const head = instructionTitle(draft, list.ulNumber);
+    return head ? listTable(list, head) : [];
+  });
+}
+
+/** Null for a packing list that the company carries itself. */
+function instructionTitle({ poruchenie }: WireRecord, ulNumber: string): string | null {
+  const head = isRecord(poruchenie) ? poruchenie[ulNumber] : null;
+  if (!isRecord(head)) return null;
+  const { number, date, contractNumber, contractDate } = head;
+  return `Поручение № ${number} от ${date} к агентскому договору № ${contractNumber} от ${contractDate}`;
 }
 
 function table(name: string, title: string, columns: Record<string, string>, rows: readonly object[]): WrittenSheet {

@@ -30,7 +30,7 @@ export function removeItogStopRows(workbook: ReturnsWorkbook): { workbook: Retur
   return { workbook: removed ? recomputeItogAndFix(withRows(current, 'itog', kept)) : current, removed };
 }
 
-/** Adds an entry at the end: the ones before it decide first. */
+/** Adds an entry at the end: the ones before it decide first. By the server's id it can be deleted there, too. */
 export function addStopWordToSheet(
   workbook: ReturnsWorkbook,
   newWord: string,
@@ -50,16 +50,9 @@ export function addStopWordToSheet(
   return { workbook: recomputeItogAndFix(withRows(workbook, 'stop', [...stop.rows, entry])), added: true };
 }
 
-/** An entry that has become one of the user's own words takes the id of that. */
-export function setStopRowMatchMode(
-  workbook: ReturnsWorkbook,
-  rowId: string,
-  matchMode: StopMatchMode,
-  globalId?: number,
-) {
-  const _rowId = globalId ? `stop-global-${globalId}` : rowId;
+export function setStopRowMatchMode(workbook: ReturnsWorkbook, rowId: string, matchMode: StopMatchMode) {
   const rows = dataRows(workbook, 'stop').map((row) =>
-    row._rowId === rowId ? { ...row, _rowId, matchMode: normalizeMatchMode(matchMode) } : row,
+    row._rowId === rowId ? { ...row, matchMode: normalizeMatchMode(matchMode) } : row,
   );
   return recomputeItogAndFix(withRows(workbook, 'stop', rows));
 }

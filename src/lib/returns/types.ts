@@ -125,7 +125,7 @@ export interface TdDraft {
   proforma?: ProformaDraft;
   /** By the number of the packing list; carried along as it came. */
   writeoff?: Record<string, { title?: string; tdLine?: string }>;
-  /** By the number of the packing list, and one entry for all. */
+  /** By the number of the packing list; one entry for all, and one for the contract with each carrier. */
   poruchenie?: Record<string, InstructionDraft>;
 }
 

@@ -1,10 +1,12 @@
 import type { SampleLoginName } from '@backend/sample/logins';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { WireRecord } from '@/lib/wire/record';
 import { holdAnswers } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { WildberriesPage } from './WildberriesPage';
+import { getWbJson, postWbJson } from './wbClient';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -162,6 +164,38 @@ test('a refused entry still says so when an import ends, and the next one is kep
   endSaving();
   await expect.element(button('Сохранить запись')).toBeEnabled();
   await expect.element(box).toHaveValue('К-2');
+});
+
+test('the claims of a deleted file are in no summary, and the tiles tell so while one of them narrows the table', async () => {
+  await openPage('marketplaceAdmin');
+  await button('Сводная').click();
+  const all = page.getByRole('button', { name: /^Все Кол-во/ });
+  const whole = () => all.element().textContent;
+  await expect.element(all).toHaveTextContent(/Кол-во мест: \d/);
+  const before = whole();
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  const deleteClaims = async () => {
+    await button('Претензии').click();
+    await page
+      .getByRole('button', { name: /^Удалить ревизию/ })
+      .first()
+      .click();
+    await expect.element(page.getByRole('button', { name: /^Удалить ревизию/ }).first()).toBeEnabled();
+  };
+  await deleteClaims();
+  await button('Сводная').click();
+  await expect.element(all).toHaveTextContent(/Кол-во мест: \d/);
+  const shorter = whole();
+  expect(shorter).not.toBe(before);
+
+  await page.getByRole('button', { name: /^Нет в описях/ }).click();
+  await expect.element(page.getByRole('button', { name: /^Нет в описях/ })).toHaveAttribute('aria-pressed', 'true');
+  const [newest] = (await getWbJson(sampleAuth('marketplaceAdmin'), 'claims', { view: 'summary' }))
+    .items as WireRecord[];
+  const revision = { revisionId: newest?.revisionId };
+  await postWbJson(sampleAuth('marketplaceAdmin'), 'claims/delete-revision', revision, '');
+  await button('Обновить').click();
+  await expect.poll(whole).not.toBe(shorter);
 });
 
 test('the next page of the summary begins at its top', async () => {

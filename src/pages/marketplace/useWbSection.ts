@@ -1,3 +1,4 @@
+import { useCallbackRef } from '@mantine/hooks';
 import { useState } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
@@ -50,7 +51,7 @@ export function useWbSection(auth: AuthRecord, canUpload: boolean) {
 
   const query = JSON.stringify(wbListQuery(view));
   const list = useLatestLoad(() => loadWbList(auth, view, query), [tab, query], [tab]);
-  const { error, loading, reload } = list;
+  const { error, loading } = list;
   // After a failure the rows of other filters would pass for what was found now.
   const data = error === null || list.data?.query === query ? list.data : null;
   const items = data?.items ?? NO_ROWS;
@@ -59,6 +60,17 @@ export function useWbSection(auth: AuthRecord, canUpload: boolean) {
   const [whole, setWhole] = useState<WbSummaryHeader | null>(null);
   const tellsOfWhole = data ? data.isWhole : error === null || isWholeSummary(view);
   if (tellsOfWhole && whole !== (data?.header ?? null)) setWhole(data?.header ?? null);
+
+  const reload = useCallbackRef(() => {
+    list.reload();
+    if (tab !== 'summary' || isWholeSummary(view)) return;
+    // Without a tile, only for the figures.
+    const wholeView = { ...view, page: 1, pageSize: 20, onlyNotInInbound: false, statusFilter: '' };
+    void loadWbList(auth, wholeView, '').then(
+      ({ header }) => setWhole(header),
+      () => setWhole(null),
+    );
+  });
 
   const openTab = (next: WbTab) => {
     if (next !== tab) change({ tab: next });

@@ -381,12 +381,15 @@ test('a page that stayed open overnight shows what a colleague has done since, u
     if (workbook && sheets) await saveReturnsWorkbook(auth, jobId, { ...workbook, sheets });
   };
   vi.useFakeTimers({ toFake: ['Date'] });
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false);
   const beginDay = (day: number) => {
-    vi.setSystemTime(new Date(2026, 5, day, 9));
-    window.dispatchEvent(new Event('focus'));
+    vi.setSystemTime(new Date(2026, 5, day));
+    document.dispatchEvent(new Event('visibilitychange'));
   };
-  await changeElsewhere('из Калининграда');
   beginDay(1);
+  await changeElsewhere('из Калининграда');
+  window.dispatchEvent(new Event('focus'));
+  hasFocus.mockReturnValue(true);
   await expect.element(status('Загружаем сохранённую сессию')).toBeVisible();
   await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
   await tab(/^5010001/).click();

@@ -67,17 +67,17 @@ function ReturnsWorkplace({ auth, onBack, pageTitle = 'Возврат из КГ�
           )}
           <SavedSessionsPanel sessions={sessions} openJobId={store.session?.jobId ?? null} />
           <ReturnsUploadPanel store={store} files={files} upload={upload} />
-          {store.pageError && <PageError text={store.pageError} />}
           {store.workbook && actions.activeSheet && (
             <Workbook store={store} actions={actions} hydration={hydration} sheet={actions.activeSheet} />
           )}
+          {store.pageError && <PageError text={store.pageError} />}
         </div>
       </PageBody>
     </div>
   );
 }
 
-/** What failed, in sight wherever it was begun. */
+/** What failed, in sight wherever it was begun. It stands last: no row moves under the pointer when it comes or goes. */
 function PageError({ text }: { text: string }) {
   const box = useScrollBox<HTMLDivElement>('Сообщение');
   return (

@@ -77,11 +77,10 @@ export function useStopWordActions(store: ReturnsStore) {
     await change(
       `${mode} ${rowId}`,
       async () => {
-        if (globalId === null)
-          return word ? addGlobalStopWord(auth, word, mode, asText(row?.result) || 'STOP') : undefined;
-        await setGlobalStopWordMatchMode(auth, globalId, mode);
+        if (globalId !== null) await setGlobalStopWordMatchMode(auth, globalId, mode);
+        else if (word) await addGlobalStopWord(auth, word, mode, asText(row?.result) || 'STOP');
       },
-      (workbook, newId) => store.apply(setStopRowMatchMode(workbook, rowId, mode, newId)),
+      (workbook) => store.apply(setStopRowMatchMode(workbook, rowId, mode)),
       'Не удалось сохранить режим совпадения',
     );
   };

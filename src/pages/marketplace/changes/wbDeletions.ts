@@ -4,7 +4,7 @@ import { askUser } from '@/lib/browser/ask';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import { normalizeWbReturnedGroup, wbRowKey } from '../lines/lineRules';
 import type { WbSection } from '../useWbSection';
-import { postWbJson } from '../wbClient';
+import { postWbJson, refreshWbSummary } from '../wbClient';
 import type { WbTab } from '../wbRecords';
 
 interface WbDeletion {
@@ -67,6 +67,7 @@ export function useWbDeletions(section: WbSection, tab: Exclude<WbTab, 'summary'
       const key = wbRowKey(tab, row) ?? '';
       await run(key, async () => {
         await postWbJson(auth, path, body, 'Ошибка удаления');
+        await refreshWbSummary(auth);
         lines.forgetRow(key);
         reload();
       });

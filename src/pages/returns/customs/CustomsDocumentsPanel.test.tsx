@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { isUlSheet } from '@/lib/returns/columns';
-import { deleteItogRows } from '@/lib/returns/editRows';
+import { deleteItogRows, deleteUlRow } from '@/lib/returns/editRows';
 import { buildFixSheet } from '@/lib/returns/recompute';
 import { findSheet } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
@@ -28,7 +28,11 @@ function preparedWorkbook(carrierOf: Record<string, string> = {}): ReturnsWorkbo
   return { ...workbook, tdPrepared: prepareCustomsData(workbook) };
 }
 
-const CARRIERS = ['ООО «Кварн»', 'ООО «Борт»'].map((name) => ({ ...EMPTY_CARRIER_FORM, id: name, name }));
+const CARRIERS = ['ООО «Кварн»', 'ООО «Борт»', 'ООО «Вектор»'].map((name) => ({
+  ...EMPTY_CARRIER_FORM,
+  id: name,
+  name,
+}));
 
 function Host({ carriersLoading = false, start = preparedWorkbook }) {
   const [workbook, setWorkbook] = useState(() => start());
@@ -46,6 +50,11 @@ function Host({ carriersLoading = false, start = preparedWorkbook }) {
       onError={() => {}}
     />
   );
+}
+
+function withoutFirstParcel(workbook: ReturnsWorkbook): ReturnsWorkbook {
+  const sheets = workbook.sheets.map((sheet) => (sheet.id === 'ul-12' ? deleteUlRow(sheet, '12-0') : sheet));
+  return { ...workbook, sheets };
 }
 
 const openPaper = (name: string) => page.getByRole('button', { name }).click();
@@ -112,9 +121,11 @@ test('no paper is drawn from a workbook that the server would not replace, and t
   await expect.poll(() => saved).toHaveLength(1);
 });
 
-test('no paper is fetched with a parcel that was taken out after the preparation', async () => {
-  const shortened = () => deleteItogRows(preparedWorkbook(), ['121A']).workbook;
-  await renderPart(<Host start={shortened} />);
+test.each([
+  ['itog', (workbook: ReturnsWorkbook) => deleteItogRows(workbook, ['itog:121A']).workbook],
+  ['its packing list', withoutFirstParcel],
+])('no paper is fetched with a parcel that was taken out of %s after the preparation', async (_where, change) => {
+  await renderPart(<Host start={() => change(preparedWorkbook())} />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('Нажмите «Подготовить ТД» ещё раз');
   await expect.element(page.getByRole('button', { name: 'Скачать', exact: true })).toBeDisabled();
   await expect.element(page.getByRole('button', { name: 'Скачать все документы' })).toBeDisabled();
@@ -136,6 +147,30 @@ test('no instruction is said to be needless before the carriers are known', asyn
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   await rerender(<Host start={start} />);
   await expect.element(page.getByText(/^Не требуется/)).toBeVisible();
+});
+
+test('each carrier has a contract of its own, which the server gets as it is shown', async () => {
+  await renderPart(<Host start={() => preparedWorkbook({ 'ul-12': 'ООО «Борт»', 'ul-15': 'ООО «Вектор»' })} />);
+  await openPaper('Поручение');
+  await page.getByRole('textbox', { name: 'Номер агентского договора' }).fill('7/27');
+  await page.getByLabelText('Дата агентского договора').fill('2027-01-02');
+  await page.getByRole('textbox', { name: 'Номер поручения' }).fill('57');
+  const head = page.getByRole('region', { name: 'Предпросмотр шапки поручения' });
+  await expect.element(head).toHaveTextContent('агентскому договору № 7/27 от 02.01.2027');
+  await page.getByRole('button', { name: '15', exact: true }).click();
+  await expect.element(head).toHaveTextContent('агентскому договору № 01/26 от 01.01.2026');
+
+  const requests = vi.spyOn(window, 'fetch');
+  await page.getByRole('button', { name: 'Скачать', exact: true }).click();
+  const shown = { number: '58', contractNumber: '01/26', contractDate: '01.01.2026' };
+  await expect
+    .poll(() => JSON.parse(String(requests.mock.lastCall?.[1]?.body)).draft.poruchenie)
+    .toMatchObject({
+      12: { number: '57', contractNumber: '7/27', contractDate: '02.01.2027' },
+      15: shown,
+      __merged__: shown,
+    });
+  requests.mockRestore();
 });
 
 test.each([

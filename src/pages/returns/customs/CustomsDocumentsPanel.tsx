@@ -11,7 +11,7 @@ import { findSheet } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook, TdDraft, TdPrepared } from '@/lib/returns/types';
 import { FormError } from '@/ui/forms/FormError';
 import { SectionTabs } from '@/ui/SectionTabs';
-import { exportCustomsDocument } from '../returnsClient';
+import { exportCustomsDocument, listReturnsCarriers } from '../returnsClient';
 import { requireSaved, useSaveState } from '../saveQueue';
 import type { ReturnsCarrier } from './carriers';
 import styles from './customs.module.css';
@@ -96,18 +96,17 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
   );
 
   const { sheets, itogControlKeys, excludedUlNumbers } = workbook;
-  // The server prints the last preparation: a parcel that was taken out since would travel in it.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: all that is read of the workbook
-  const outdated = useMemo(() => isOutdated(workbook, prepared), [sheets, prepared.fixRows]);
-  const needsWriteoffs = tab === 'writeoff' || tab === 'poruchenie';
   // Typing a text makes a new workbook with the same rows: these are gone through only when they are others.
   // biome-ignore lint/correctness/useExhaustiveDependencies: all that is read of the workbook
   const writeoffs = useMemo(
-    () => (needsWriteoffs ? buildWriteoffSheets(workbook) : []),
-    [needsWriteoffs, sheets, itogControlKeys, excludedUlNumbers, prepared.writeoffs],
+    () => buildWriteoffSheets(workbook),
+    [sheets, itogControlKeys, excludedUlNumbers, prepared.writeoffs],
   );
-  const carriersById = useMemo(() => new Map(carriers.map((carrier) => [carrier.id, carrier])), [carriers]);
-  const instructions = tab === 'poruchenie' ? buildInstructions(workbook, carriersById, texts, writeoffs) : [];
+  // The server prints the last preparation: a parcel that was taken out since would travel in it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: all that is read of the workbook
+  const outdated = useMemo(() => isOutdated(workbook, prepared, writeoffs), [writeoffs, prepared.fixRows]);
+  const carriersById = useMemo(() => byId(carriers), [carriers]);
+  const instructions = buildInstructions(workbook, carriersById, texts, writeoffs);
   const instruction = instructions.find((each) => each.sheetId === sheetId) ?? instructions[0];
 
   const { running, download } = useDownloads(async (docType) => {
@@ -120,12 +119,15 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
       setRefusal(`Файл не создан: последние правки не сохранены. ${failureText(failure)}`);
       return;
     }
+    // They may still be on their way, or have failed to come.
+    const known = carriers.length > 0 ? carriersById : byId(await listReturnsCarriers(auth));
+    const fetched = docType === 'poruchenie' ? instruction : undefined;
     const { file, fileName } = await exportCustomsDocument(auth, {
       jobId,
       docType,
-      draft: withPrintedNumbers(texts, workbook),
+      draft: withPrintedNumbers(texts, buildInstructions(workbook, known, texts, writeoffs), fetched),
       tdPrepared: prepared,
-      ulNumber: docType === 'poruchenie' ? instruction?.ulNumber : undefined,
+      ulNumber: fetched?.ulNumber,
     });
     downloadBlobInBrowser(file, fileName);
   }, onError);
@@ -162,6 +164,8 @@ function CustomsDocuments(props: CustomsDocumentsPanelProps & { prepared: TdPrep
     </>
   );
 }
+
+const byId = (carriers: readonly ReturnsCarrier[]) => new Map(carriers.map((carrier) => [carrier.id, carrier]));
 
 type DownloadKind = CustomsDocument | 'all';
 

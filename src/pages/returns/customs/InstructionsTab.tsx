@@ -8,7 +8,7 @@ import styles from './customs.module.css';
 import { INSTRUCTION_TABLE_COLUMNS } from './customsTables';
 import { INSTRUCTION_SHARED_KEY } from './customsTexts';
 import { InstructionHeaderForm } from './InstructionHeaderForm';
-import { type CustomsInstruction, readWholeNumber } from './instructions';
+import { type CustomsInstruction, contractKey, readWholeNumber } from './instructions';
 import { ulTabs } from './WriteoffsTab';
 
 interface InstructionsTabProps {
@@ -27,13 +27,12 @@ interface InstructionsTabProps {
 export function InstructionsTab(props: InstructionsTabProps) {
   const { instructions, shown, uncarriedUls, onShow, texts, onDraftChange } = props;
   const { carriersLoading, carriersError, onReloadCarriers } = props;
-  const [first] = instructions;
   // Without the directory nobody knows who takes a packing list.
   const isKnown = !carriersLoading && !carriersError;
   const missing = isKnown && uncarriedUls.length > 0 && (
     <FormError>{`Выберите перевозчика для УЛ ${uncarriedUls.join(', ')}.`}</FormError>
   );
-  if (!first || !shown) {
+  if (!shown) {
     if (carriersError) return <InlineErrorAlert message={carriersError} onRetry={onReloadCarriers} />;
     if (carriersLoading) return <p className={styles.note}>Загрузка…</p>;
     if (missing) return missing;
@@ -68,7 +67,7 @@ export function InstructionsTab(props: InstructionsTabProps) {
   );
 }
 
-/** Where a value is kept: numbers count from the first instruction, the contract is one for all. */
+/** Where a value is kept: the number of the first instruction is one for all, from which the others go on. */
 function entryFor(
   field: keyof InstructionDraft,
   value: string,
@@ -76,10 +75,8 @@ function entryFor(
   instructions: readonly CustomsInstruction[],
 ): { key: string; value: string } | null {
   if (field === 'date') return { key: ulNumberOfId(shown.sheetId), value };
-  if (field !== 'number') return { key: INSTRUCTION_SHARED_KEY, value };
+  if (field !== 'number') return { key: contractKey(shown.carrier), value };
   const number = readWholeNumber(value);
-  const [first] = instructions;
-  return number === null || !first
-    ? null
-    : { key: ulNumberOfId(first.sheetId), value: String(number - instructions.indexOf(shown)) };
+  if (number === null) return null;
+  return { key: INSTRUCTION_SHARED_KEY, value: String(number - instructions.indexOf(shown)) };
 }

@@ -1,6 +1,6 @@
 import { fixedRu } from '@/lib/format/numbers';
+import { parseAmount } from '@/lib/payments/amounts';
 import type { FixRow, ReturnsRow, SheetColumn } from '@/lib/returns/types';
-import { readPlainNumber } from '@/lib/wire/numbers';
 
 const column = (key: string, label: string): SheetColumn => ({ key, label });
 
@@ -43,8 +43,9 @@ export interface CustomsTotals {
 
 export function sumCustomsRows(rows: readonly FixRow[]): CustomsTotals {
   const sum = (key: 'qty' | 'weight' | 'cost') =>
-    Math.round(rows.reduce((total, row) => total + (readPlainNumber(row[key]) ?? 0), 0) * 100) / 100;
-  const places = new Set(rows.map(({ id }) => id).filter(Boolean)).size;
+    Math.round(rows.reduce((total, row) => total + parseAmount(row[key]), 0) * 100) / 100;
+  // Each packing list numbers its places anew.
+  const places = new Set(rows.filter(({ id }) => id).map(({ ul, id }) => JSON.stringify([ul, id]))).size;
   return { places: places || rows.length, qty: sum('qty'), weight: sum('weight'), cost: sum('cost') };
 }
 

@@ -53,6 +53,8 @@ describe('one date governs a paper', () => {
 
 test('an instruction has usual texts for what is not given', () => {
   const given = { number: '3', date: '05.03.2026', contractNumber: ' ' };
+  // Nobody signs a new contract because a year begins.
+  vi.setSystemTime(new Date(2027, 0, 11));
   const header = resolveInstructionHeader(normalizeSpecificationDraft({}), 1, given);
   expect([instructionTitleLine(header), instructionCityLine(header), instructionContractLine(header)]).toEqual([
     'ПОРУЧЕНИЕ № 3 от 05.03.2026',

@@ -15,7 +15,8 @@ interface DatedParts {
 
 /** Of the entry that holds for all instructions. */
 export const INSTRUCTION_SHARED_KEY = '__merged__';
-export const DEFAULT_AGENCY_CONTRACT_NUMBER = '01/26';
+/** The usual contract with a carrier. */
+const AGENCY_CONTRACT = { number: '01/26', date: '01.01.2026' };
 
 const FTS_WORDS = '02 ФТС № от ';
 const BEFORE_EXPORT_DATE = ' '.repeat(6);
@@ -121,12 +122,11 @@ export function resolveInstructionHeader(
   fallbackNumber: number,
   given: InstructionDraft,
 ): InstructionHeader {
-  const date = fieldDate('fts', specification.fts) ?? todayRu();
   return {
     number: given.number?.trim() || String(fallbackNumber),
-    date: given.date?.trim() || date,
-    contractNumber: given.contractNumber?.trim() || DEFAULT_AGENCY_CONTRACT_NUMBER,
-    contractDate: given.contractDate?.trim() || `01.01.${date.slice(-4)}`,
+    date: given.date?.trim() || (fieldDate('fts', specification.fts) ?? todayRu()),
+    contractNumber: given.contractNumber?.trim() || AGENCY_CONTRACT.number,
+    contractDate: given.contractDate?.trim() || AGENCY_CONTRACT.date,
   };
 }
 

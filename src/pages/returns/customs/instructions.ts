@@ -1,7 +1,6 @@
-import { isUlSheet } from '@/lib/returns/columns';
 import { findSheet } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook, TdDraft, WriteoffRow } from '@/lib/returns/types';
-import { ulNumberOfId, ulSheetNumberAndDate } from '@/lib/returns/ulNumbers';
+import { ulNumberOfId } from '@/lib/returns/ulNumbers';
 import { isOwnCompanyCarrier, type ReturnsCarrier } from './carriers';
 import { INSTRUCTION_SHARED_KEY, normalizeSpecificationDraft, resolveInstructionHeader } from './customsTexts';
 import { buildWriteoffSheets, type ListWriteoff } from './prepareCustoms';
@@ -38,7 +37,10 @@ const carrierOf = (workbook: ReturnsWorkbook, carriers: Carriers, { sheetId }: L
 export const uncarriedUls = (workbook: ReturnsWorkbook, carriers: Carriers, writeoffs: readonly ListWriteoff[]) =>
   writeoffs.filter((writeoff) => !carrierOf(workbook, carriers, writeoff)).map(({ ulNumber }) => ulNumber);
 
-/** For each packing list that an outside carrier takes; their numbers go on from that of the first. */
+/** Each carrier has one contract, for all packing lists that it takes. */
+export const contractKey = ({ id }: ReturnsCarrier): string => `carrier-${id}`;
+
+/** For each packing list that an outside carrier takes; their numbers go on from the one that was typed. */
 export function buildInstructions(
   workbook: ReturnsWorkbook,
   carriers: Carriers,
@@ -55,17 +57,20 @@ export function buildInstructions(
   const texts = workbook.tdPrepared?.draft;
   const specification = normalizeSpecificationDraft(draft.specification ?? texts?.specification ?? {});
   const entries = draft.poruchenie ?? texts?.poruchenie ?? {};
-  const firstEntry = entries[ulNumberOfId(first.sheetId)];
   const shared = entries[INSTRUCTION_SHARED_KEY];
-  const base = readWholeNumber(firstEntry?.number) ?? readWholeNumber(shared?.number) ?? first.sheetNumber;
+  // Older sessions keep it with the packing list that came first then.
+  const numbers = [shared, ...carried.map(({ sheetId }) => entries[ulNumberOfId(sheetId)])];
+  const base =
+    numbers.map((entry) => readWholeNumber(entry?.number)).find((number) => number !== null) ?? first.sheetNumber;
 
   return carried.map(({ sheetId, ulNumber, carrier, rows, sheetNumber, tdNumber }, index) => {
     const entry = entries[ulNumberOfId(sheetId)];
+    const contract = entries[contractKey(carrier)];
     const { number, ...header } = resolveInstructionHeader(specification, sheetNumber, {
       number: String(base + index),
       date: entry?.date,
-      contractNumber: entry?.contractNumber || firstEntry?.contractNumber || shared?.contractNumber,
-      contractDate: entry?.contractDate || firstEntry?.contractDate || shared?.contractDate,
+      contractNumber: contract?.contractNumber || entry?.contractNumber || shared?.contractNumber,
+      contractDate: contract?.contractDate || entry?.contractDate || shared?.contractDate,
     });
     return {
       sheetId,
@@ -81,18 +86,22 @@ export function buildInstructions(
 }
 
 /**
- * The texts for the server, which knows packing lists by their printed numbers. Here the texts of instructions are kept by
- * the number in the list's id, which nobody changes.
+ * The texts for the server, with the heads of the instructions as they are shown: it knows packing lists by their printed
+ * numbers, and fills what is left out by rules of its own. The shared one is for the instruction that is fetched.
  */
-export function withPrintedNumbers(texts: TdDraft, { sheets }: ReturnsWorkbook): TdDraft {
-  const { poruchenie } = texts;
-  if (!poruchenie) return texts;
-  const printed = new Map(
-    sheets.filter(isUlSheet).map((sheet) => [ulNumberOfId(sheet.id), ulSheetNumberAndDate(sheet)]),
-  );
-  const entries = Object.entries(poruchenie).flatMap(([number, entry]) => {
-    const key = number === INSTRUCTION_SHARED_KEY ? number : printed.get(number)?.ulNumber;
-    return key === undefined ? [] : [[key, entry] as const];
-  });
-  return { ...texts, poruchenie: Object.fromEntries(entries) };
+export function withPrintedNumbers(
+  texts: TdDraft,
+  instructions: readonly CustomsInstruction[],
+  fetched = instructions[0],
+): TdDraft {
+  const heads = instructions.map((instruction) => [instruction.ulNumber, headOf(instruction)]);
+  const shared = fetched ? [[INSTRUCTION_SHARED_KEY, headOf(fetched)]] : [];
+  return { ...texts, poruchenie: Object.fromEntries([...heads, ...shared]) };
 }
+
+const headOf = ({ assignmentNumber: number, date, contractNumber, contractDate }: CustomsInstruction) => ({
+  number,
+  date,
+  contractNumber,
+  contractDate,
+});

@@ -5,6 +5,7 @@ import { excludeUlFromWorkbook } from '@/lib/returns/editUlSheets';
 import { withUlNumber } from '@/lib/returns/preparedWriteoffs';
 import type { FixRow, ReturnsRow, ReturnsSheet, ReturnsWorkbook, TdDraft } from '@/lib/returns/types';
 import { EMPTY_CARRIER_FORM, type ReturnsCarrier } from './carriers';
+import { sumCustomsRows } from './customsTables';
 import { updateSpecificationField } from './customsTexts';
 import { buildInstructions, withPrintedNumbers } from './instructions';
 import {
@@ -124,6 +125,14 @@ test('papers are out of date as soon as they would list anything else', () => {
   expect(changed.map((workbook) => isOutdated(workbook, prepared))).toEqual(changed.map(() => true));
 });
 
+test('place 1 of two packing lists are two places, and amounts count with the words behind them', () => {
+  const goods = { id: '1', qty: '2 шт', weight: '0,5', cost: '1 200 руб' };
+  const rows = buildFixRows(
+    workbookOf([row('7', '1', 'P1', goods), row('7', '2', 'P2', goods), row('8', '1', 'P3', goods)], []),
+  );
+  expect(sumCustomsRows(rows)).toEqual({ places: 2, qty: 6, weight: 1.5, cost: 3600 });
+});
+
 test('"0071" and "71" name the same packing list', () => {
   const workbook = workbookOf(
     [row('71', '2', 'P1', { translate: 'кабель', control: '712P1' })],
@@ -229,7 +238,7 @@ describe('a packing list under another number', () => {
     expect(stored(corrected)).toEqual(['8: 8P5', '6: 6P6', '7: 7P7']);
   });
 
-  test('keeps the number and the date of its instruction, which the server gets under the printed one', () => {
+  test('keeps the date of its instruction and the numbers of all of them, which the server gets under the printed one', () => {
     const draft = { poruchenie: { 5: { number: '7', date: '05.03.2026' }, 6: { date: '06.03.2026' } } };
     const exchanged = withUlNumber(withUlNumber(prepared, 'ul-5', '6'), 'ul-6', '5');
     expect(buildInstructions(exchanged, carriers, draft).map(({ ulNumber, date }) => `${ulNumber}: ${date}`)).toEqual([
@@ -237,8 +246,9 @@ describe('a packing list under another number', () => {
       '6: 05.03.2026',
       expect.stringMatching('^7: '),
     ]);
-    expect(withPrintedNumbers(draft, exchanged)).toEqual({
-      poruchenie: { 6: { number: '7', date: '05.03.2026' }, 5: { date: '06.03.2026' } },
+    expect(withPrintedNumbers(draft, buildInstructions(exchanged, carriers, draft)).poruchenie).toMatchObject({
+      5: { number: '7', date: '06.03.2026' },
+      6: { number: '8', date: '05.03.2026' },
     });
   });
 });
@@ -254,13 +264,15 @@ describe('instructions', () => {
     return instructions.map(({ ulNumber, assignmentNumber }) => `${ulNumber}: ${assignmentNumber}`);
   };
 
-  test('are numbered on from the first; the company itself needs none', () => {
+  test('go on from the number that was typed; the company itself needs none', () => {
     expect(numbersOf(['out', 'out', 'out'])).toEqual(['1: 1', '2: 2', '3: 3']);
     const draft = { poruchenie: { 1: { number: '7' } } };
     expect(numbersOf(['out', 'out', 'out'], draft)).toEqual(['1: 7', '2: 8', '3: 9']);
     expect(numbersOf(['out', 'own', 'out'], draft)).toEqual(['1: 7', '3: 8']);
-    // The number was that of the first one.
-    expect(numbersOf(['own', 'out', 'out'], draft)).toEqual(['2: 2', '3: 3']);
+    // Whichever list is the first now.
+    expect(numbersOf(['out', 'out', 'out'], { poruchenie: { 2: { number: '7' } } })).toEqual(['1: 7', '2: 8', '3: 9']);
+    const shared = { poruchenie: { __merged__: { number: '7' } } };
+    expect(numbersOf(['own', 'out', 'out'], shared)).toEqual(['2: 7', '3: 8']);
     expect(numbersOf(['own', 'own', 'gone'])).toEqual([]);
   });
 });

@@ -186,12 +186,25 @@ function preparedDraft(workbook: ReturnsWorkbook): TdDraft {
   return { specification, proforma: proformaView(specification, proforma) };
 }
 
+const listedParcels = (writeoffs: readonly WriteoffSheet[]): string =>
+  writeoffs
+    .flatMap(({ ulNumber, rows }) => rows.map(({ parcel }) => `${ulNumber} ${parcel}`))
+    .sort()
+    .join();
+
 /** Whether the papers would list anything else now than when they were drawn up. */
-export function isOutdated(workbook: ReturnsWorkbook, { fixRows }: TdPrepared): boolean {
+export function isOutdated(
+  workbook: ReturnsWorkbook,
+  { fixRows, writeoffs }: TdPrepared,
+  writeoffsNow: readonly WriteoffSheet[] = buildWriteoffSheets(workbook),
+): boolean {
   const now = buildFixRows(workbook);
   const isSame = (row: FixRow, place: number) =>
     Object.entries(row).every(([field, value]) => value === fixRows[place]?.[field as keyof FixRow]);
-  return fixRows.length > 0 && !(now.length === fixRows.length && now.every(isSame));
+  if (fixRows.length === 0) return false;
+  return (
+    now.length !== fixRows.length || !now.every(isSame) || listedParcels(writeoffsNow) !== listedParcels(writeoffs)
+  );
 }
 
 /** Fails with all that is missing, a line for each. */

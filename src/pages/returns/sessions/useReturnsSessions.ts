@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useLatest, useLatestLoad } from '@/lib/async/latest';
 import { askUser } from '@/lib/browser/ask';
+import { useToday } from '@/lib/dates/useToday';
 import {
   deleteReturnsJob,
   listReturnsJobs,
@@ -9,7 +10,7 @@ import {
   type ReturnsSession,
   renameReturnsJob,
 } from '../returnsClient';
-import { replaceStored, settleSaves, unsavedWorkbook } from '../saveQueue';
+import { replaceStored, requireSaved, settleSaves, unsavedWorkbook } from '../saveQueue';
 import { type ChosenFiles, NO_FILES, withoutListsOf } from '../upload/chosenFiles';
 import type { ReturnsStore } from '../useReturnsStore';
 
@@ -147,6 +148,31 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as there is a list
   useEffect(() => openNewest(), [list.data]);
+
+  const today = useToday();
+  const shownOn = useRef(today);
+  const openAnew = useEffectEvent(async (day: string) => {
+    const jobId = store.currentJobId();
+    const isNewDay = shownOn.current !== day;
+    shownOn.current = day;
+    if (!isNewDay || jobId === null) return;
+    // A field hands over what is typed in it when it is left.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    const isSaved = await requireSaved(auth, jobId).then(
+      () => true,
+      () => false,
+    );
+    if (isSaved && store.currentJobId() === jobId) await loadJob(jobId, NO_FILES);
+  });
+  // Colleagues have gone on with it since yesterday, until somebody is back at this page: the next edit here would put the
+  // old state in the place of theirs.
+  useEffect(() => {
+    if (store.isBusy) return;
+    const open = () => void openAnew(today);
+    if (document.hasFocus()) open();
+    window.addEventListener('focus', open);
+    return () => window.removeEventListener('focus', open);
+  }, [today, store.isBusy]);
 
   return {
     jobs,

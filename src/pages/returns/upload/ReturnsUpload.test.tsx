@@ -130,6 +130,26 @@ test('a session holds what was done on its preview, judged by the words of the s
   await expectPreview();
 });
 
+test('a preview that was worked on is put together anew only when asked, and keeps what was set for its lists', async () => {
+  await openPage();
+  await chooseShipment('QR1', 'QR2');
+  await chooseList('УЛ 5019001.xlsx', '5019001', 'QR1');
+  await expect.element(status('Предпросмотр')).toBeVisible();
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  await tab(/^5019001/).click();
+  await declaration.fill('10012020/120326/0000007');
+  await userEvent.tab();
+  await chooseList('УЛ 5019002.xlsx', '5019002', 'QR2');
+  await expect.poll(() => question.mock.calls.length).toBe(1);
+  await expect.element(page.getByText('УЛ 5019002.xlsx')).not.toBeInTheDocument();
+
+  question.mockReturnValue(true);
+  await chooseList('УЛ 5019002.xlsx', '5019002', 'QR2');
+  await expect.element(tab(/^5019002/)).toBeVisible();
+  await tab(/^5019001/).click();
+  await expect.element(declaration).toHaveValue('10012020/120326/0000007');
+});
+
 test('a further list leaves the STOP words of a session as they are, whoever has added them', async () => {
   await openPage();
   await page.getByRole('button', { name: /^Возвраты Казань/ }).click();
@@ -147,6 +167,22 @@ test('a further list leaves the STOP words of a session as they are, whoever has
   await expect.element(tab(/^5019001/)).toBeVisible();
   await tab('итог').click();
   expect(stopCount()).toBe(before);
+});
+
+test('a session that the page had to put together learns the words of its owner with the next list', async () => {
+  await openPage();
+  await chooseShipment('QR1');
+  await chooseList('УЛ 5019001.xlsx', '5019001', 'QR1');
+  loseAnswer('job-process');
+  await button('Обработать и сохранить').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Показана локальная сборка');
+  await expect.element(parcel('QR1')).toHaveTextContent('OK');
+  await chooseList('УЛ 5019002.xlsx', '5019002', 'QR2');
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await button('Добавить УЛ в сессию и пересобрать').click();
+  await expect.element(tab(/^5019002/)).toBeVisible();
+  await tab('итог').click();
+  await expect.element(parcel('QR1')).toHaveTextContent('STOP');
 });
 
 test('what a session has been made of stays listed, and is not sent to it again', async () => {

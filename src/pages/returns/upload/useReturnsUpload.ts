@@ -5,9 +5,10 @@ import { randomId } from '@/lib/browser/randomId';
 import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { isUlSheet } from '@/lib/returns/columns';
+import { globalStopWordId } from '@/lib/returns/editStopWords';
 import { withUlSettingsOf } from '@/lib/returns/editUlSheets';
 import { recomputeItogAndFix } from '@/lib/returns/recompute';
-import { findSheet } from '@/lib/returns/sheets';
+import { dataRows, withRows } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import {
   createReturnsJob,
@@ -30,15 +31,23 @@ import {
   withoutListsOf,
 } from './chosenFiles';
 
-/** The server makes the workbook of the files alone. */
+/** A workbook is made of the files alone. */
 const REBUILD_QUESTION =
   'Таблица соберётся заново из файлов. Удалённые строки и УЛ вернутся, а переводы, отметки, лист FIX и таможенные документы пропадут. Номера и даты УЛ, номера ТД, перевозчики и STOP-слова останутся. Продолжить?';
 
-/** Judges itog by the STOP words of another workbook. */
-function withStopWordsOf(other: ReturnsWorkbook, workbook: ReturnsWorkbook): ReturnsWorkbook {
-  const sheets = workbook.sheets.map((sheet) => (sheet.id === 'stop' && findSheet(other, 'stop')) || sheet);
-  return recomputeItogAndFix({ ...workbook, sheets });
+/** Judges itog by the STOP words of one workbook, and by people's own words that only the other one has. */
+function withStopWords(workbook: ReturnsWorkbook, one: ReturnsWorkbook, other: ReturnsWorkbook): ReturnsWorkbook {
+  const words = dataRows(one, 'stop');
+  const known = new Set(words.map(({ _rowId }) => _rowId));
+  const further = dataRows(other, 'stop').filter(
+    ({ _rowId: id = '' }) => globalStopWordId(id) !== null && !known.has(id),
+  );
+  return recomputeItogAndFix(withRows(workbook, 'stop', [...words, ...further]));
 }
+
+/** What stays of the workbook that the new one replaces. */
+const withSettingsOf = (old: ReturnsWorkbook | null, made: ReturnsWorkbook): ReturnsWorkbook =>
+  old ? withStopWords(withUlSettingsOf(old, made), old, made) : made;
 
 interface UploadProgress {
   current: number;
@@ -68,13 +77,18 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     store.setCollapsed(false);
   };
 
-  /** The files that the workbook on the screen was made of. */
+  /** The files that were read last. */
   const previewed = useRef<ChosenFiles | null>(null);
+  /** The preview as it was made, before anybody worked on it. */
+  const built = useRef<{ files: ChosenFiles; workbook: ReturnsWorkbook } | null>(null);
   // What the page itself makes of the files, until a session is open.
   const isPreviewed = session === null && !isBusy;
   useAsyncEffect(
     async (isCurrent) => {
-      if (session) previewed.current = null;
+      if (session) {
+        previewed.current = null;
+        built.current = null;
+      }
       // Nothing is built twice: that would undo what has been corrected since.
       const isDone = !isPreviewed || (previewed.current === files && store.current() !== null);
       setPreviewing(!isDone && otpravkaFile !== null && hasLists(files));
@@ -83,7 +97,9 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
         const workbook = await buildLocalWorkbook(files);
         const remarks = workbook ? await readRemarks(files) : [];
         if (!isCurrent()) return;
-        if (workbook) showFromStart(workbook);
+        const preview = workbook && withSettingsOf(built.current && store.current(), workbook);
+        built.current = preview && { files, workbook: preview };
+        if (preview) showFromStart(preview);
         else store.show(null);
         if (remarks.length > 0) setPageError(remarks.join('\n'));
       } catch (failure) {
@@ -151,7 +167,10 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     const process = async () => {
       await processReturnsJob(auth, jobId);
       processed.current = { jobId, files };
-      return takeOver(jobId, (made) => withStopWordsOf(made, editedWorkbook(jobId) ?? local));
+      return takeOver(jobId, (made) => {
+        const edited = editedWorkbook(jobId) ?? local;
+        return withStopWords(edited, made, edited);
+      });
     };
     try {
       await upload(jobId, read);
@@ -173,10 +192,11 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       const isWanted = sessions.beginOperation();
       setUploadProgress({ current: 0, total: uploadItems(files).length, fileName: 'сборка…' });
       const read = await readAnew(files);
-      const preview = previewed.current === files ? store.current() : null;
+      const preview = built.current?.files === files ? store.current() : null;
       const local = preview ?? (await buildLocalWorkbook(read));
       if (!local || !isWanted()) return;
       previewed.current = files;
+      if (!preview) built.current = { files, workbook: local };
       showFromStart(local);
       const title = otpravkaFile.name.replace(/\.xlsx?$/i, '') || 'Возврат из КГД';
       const jobId = await createReturnsJob(auth, title);
@@ -203,10 +223,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
         const before = () => editedWorkbook(jobId) ?? stored;
         try {
           await processReturnsJob(auth, jobId);
-          const workbook = await takeOver(jobId, (made) => {
-            const old = before();
-            return old ? withStopWordsOf(old, withUlSettingsOf(old, made)) : made;
-          });
+          const workbook = await takeOver(jobId, (made) => withSettingsOf(before(), made));
           if (workbook && store.currentJobId() === jobId) showFromStart(workbook, 'kgd');
           return workbook;
         } catch (failure) {
@@ -227,6 +244,12 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       sessions.refreshJobs();
     }, 'Ошибка добавления УЛ');
 
+  /** Other files bring another preview. */
+  const mayRebuild = () => {
+    const workbook = isPreviewed && built.current && store.current();
+    return !workbook || workbook === built.current?.workbook || askUser(REBUILD_QUESTION);
+  };
+
   /** Also the one that is still opening. */
   const closeSession = () => {
     sessions.beginOperation();
@@ -237,6 +260,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     uploadProgress,
     previewing: previewing && isPreviewed,
     handleOtpravkaChange: (chosen: readonly File[]) => {
+      if (!mayRebuild()) return;
       setFiles((old) => ({ ...old, otpravkaFile: chosen[0] ?? null }));
       closeSession();
       if (!chosen[0]) store.show(null);
@@ -244,7 +268,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       setPageError(null);
     },
     addUlFiles: (chosen: readonly File[], priority: 1 | 2) => {
-      if (chosen.length === 0) return;
+      if (chosen.length === 0 || !mayRebuild()) return;
       const list = priority === 1 ? 'ulPrio1' : 'ulPrio2';
       const added = chosen.map((file) => ({ id: randomId(12), file }));
       setFiles((old) => ({ ...old, [list]: [...old[list], ...added] }));
@@ -252,6 +276,7 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       setPageError(null);
     },
     removeUl: (id: string) => {
+      if (!mayRebuild()) return;
       const without = (lists: ChosenFiles['ulPrio1']) => lists.filter((entry) => entry.id !== id);
       setFiles((old) => ({ ...old, ulPrio1: without(old.ulPrio1), ulPrio2: without(old.ulPrio2) }));
       closeSession();
