@@ -33,11 +33,14 @@ test.each([
 test('what a form has sent itself is taken back, and nothing that a colleague has changed', () => {
   const opened = { amount: 48_000, day: '05', comment: '' };
   const save = (mine: typeof opened, present: typeof opened) => editsToSave({ opened, mine, present, wordings: {} });
-  save({ ...opened, amount: 4800, day: '06' }, opened);
+  save({ ...opened, amount: 4800 }, opened);
   const stored = { amount: 4800, day: '07', comment: 'Аванс' };
   const both = { amount: 48_000, day: '07', comment: 'Аванс' };
   expect(save(opened, stored)).toEqual(both);
   // That press did not arrive.
   expect(save(opened, stored)).toEqual(both);
   expect(save(opened, both)).toEqual(both);
+  // A colleague has corrected the slip, too.
+  const clash = { path: ['amount'], mine: 48_000, theirs: 47_000 };
+  expect(mergeEdits(opened, opened, { ...both, amount: 47_000 })).toEqual({ merged: both, clashes: [clash] });
 });

@@ -16,56 +16,43 @@ export interface Clash {
   theirs: unknown;
 }
 
-interface Merged<Value> {
-  merged: Value;
-  clashes: readonly Clash[];
+/** What the form on the screen was opened with, and what it has held at each press since. */
+let ownStates: readonly unknown[] = [];
+
+/** Before a form is saved: what it sends itself is no colleague's change later on. `editsToSave` does it. */
+export function rememberPress<Value>(opened: Value, held: Value): void {
+  ownStates = [...ownStatesOf(opened), held];
 }
+
+const ownStatesOf = (opened: unknown): readonly unknown[] => (isSame(ownStates[0], opened) ? ownStates : [opened]);
 
 /**
  * What was typed on top of what a colleague has saved since `opened` was loaded. Each field counts by itself, and so does
  * each entry of a list. Where both have changed the same, mine stays and the clash is named.
  */
-export function mergeEdits<Value>(opened: Value, mine: Value, theirs: Value): Merged<Value> {
-  const { merged, clashes } = mergeParts(beginningOf(opened, theirs), mine, theirs);
-  // Made of parts of the three, it is of their kind.
-  return { merged: merged as Value, clashes };
-}
-
-/** What its form held and was opened with, and what it was compared with by then. */
-let lastPress: Record<'held' | 'opened' | 'beginning', unknown> | null = null;
-
-/** For a press that saves without `editsToSave`. */
-export function rememberPress<Value>(opened: Value, held: Value, present: Value): void {
-  lastPress = { held, opened, beginning: beginningOf(opened, present) };
-}
-
-/** What a form has sent itself is no colleague's change: as far as it is stored, the next press is compared with it. */
-function beginningOf(opened: unknown, present: unknown): unknown {
-  if (!lastPress || !isSame(lastPress.opened, opened)) return opened;
-  const { held, beginning } = lastPress;
-  // The store as it would be without that press. What it lacks, the press has brought.
-  const withoutPress = mergeParts(held, present, beginning).merged;
-  return mergeParts(withoutPress, present, beginning).merged;
-}
-
-function mergeParts(before: unknown, mine: unknown, theirs: unknown): Merged<unknown> {
+export function mergeEdits<Value>(
+  opened: Value,
+  mine: Value,
+  theirs: Value,
+): { merged: Value; clashes: readonly Clash[] } {
   const clashes: Clash[] = [];
-  const merge = (path: Clash['path'], before: unknown, mine: unknown, theirs: unknown): unknown => {
-    if (isSame(mine, before) || isSame(mine, theirs)) return theirs;
-    if (isSame(theirs, before)) return mine;
-    const parts = partsOf(before, mine, theirs);
+  const merge = (path: Clash['path'], mine: unknown, theirs: unknown, own: readonly unknown[]): unknown => {
+    if (own.some((state) => isSame(state, theirs))) return mine;
+    const parts = partsOf(mine, theirs, own);
     if (!parts) {
+      if (isSame(mine, theirs) || own.every((state) => isSame(state, mine))) return theirs;
       clashes.push({ path, mine, theirs });
       return mine;
     }
-    const merged = [...new Set([...parts.theirs.keys(), ...parts.mine.keys()])].flatMap((key) => {
-      const [old, my, their] = [parts.before.get(key), parts.mine.get(key), parts.theirs.get(key)];
-      const part = merge([...path, labelOf(my ?? their) || key], old, my, their);
+    const merged = [...new Set(parts.flatMap((part) => [...part.keys()]))].flatMap((key) => {
+      const [their, my, ...before] = parts.map((part) => part.get(key));
+      const part = merge([...path, labelOf(my ?? their) || key], my, their, before);
       return part === undefined ? [] : [[key, part] as const];
     });
     return Array.isArray(mine) ? merged.map(([, entry]) => entry) : Object.fromEntries(merged);
   };
-  return { merged: merge([], before, mine, theirs), clashes };
+  // Made of parts of the three, it is of their kind.
+  return { merged: merge([], mine, theirs, ownStatesOf(opened)) as Value, clashes };
 }
 
 const isSame = (one: unknown, other: unknown): boolean => contentOf(one) === contentOf(other);
@@ -77,20 +64,16 @@ const idOf = (entry: unknown): string => (isRecord(entry) ? asText(entry.code ??
 
 type Parts = ReadonlyMap<string | number, unknown>;
 
-/** The fields or entries to go through one by one; null where only the whole can be compared. */
-function partsOf(before: unknown, mine: unknown, theirs: unknown): Record<'before' | 'mine' | 'theirs', Parts> | null {
-  if (isRecord(mine) && isRecord(theirs)) {
-    const fieldsOf = (value: unknown): Parts => new Map(isRecord(value) ? Object.entries(value) : []);
-    return { before: fieldsOf(before), mine: fieldsOf(mine), theirs: fieldsOf(theirs) };
-  }
+/** The fields or entries of theirs, mine and my own, to go through one by one; null where only the whole can be compared. */
+function partsOf(mine: unknown, theirs: unknown, own: readonly unknown[]): readonly Parts[] | null {
+  const all = [theirs, mine, ...own];
+  if (isRecord(mine) && isRecord(theirs)) return all.map((one) => new Map(isRecord(one) ? Object.entries(one) : []));
   if (!Array.isArray(mine) || !Array.isArray(theirs)) return null;
-  const lists: readonly unknown[][] = [mine, theirs, Array.isArray(before) ? before : []];
+  const lists = all.map((one): readonly unknown[] => (Array.isArray(one) ? one : []));
   const haveIds = lists.every((list) => new Set(list.map(idOf).filter(Boolean)).size === list.length);
   // Another number of steps makes another grid: a place in it says nothing then.
   if (!haveIds && lists.some(({ length }) => length !== mine.length)) return null;
-  const entriesOf = (list: readonly unknown[] = []): Parts =>
-    new Map(list.map((entry, place) => [haveIds ? idOf(entry) : place, entry]));
-  return { before: entriesOf(lists[2]), mine: entriesOf(mine), theirs: entriesOf(theirs) };
+  return lists.map((list) => new Map(list.map((entry, place) => [haveIds ? idOf(entry) : place, entry])));
 }
 
 /** Reads what is about to be changed. Nothing has been sent yet: a failure here is no answer that got lost. */
@@ -118,7 +101,7 @@ interface Edit<Value> {
  */
 export function editsToSave<Value>({ opened, mine, present, wordings }: Edit<Value>): Value | null {
   if (present === undefined) throw new Error('Запись удалили, пока вы правили. Изменения не сохранены.');
-  rememberPress(opened, mine, present);
+  rememberPress(opened, mine);
   const { merged, clashes } = mergeEdits(opened, mine, present);
   const wordingOf = (part: string | number) =>
     typeof part === 'number' ? `ступень ${part + 1}` : (wordings[part] ?? part);

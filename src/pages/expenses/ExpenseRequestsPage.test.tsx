@@ -97,17 +97,22 @@ test('a refused request is filed again as a new one, and a wrong receipt is take
   await expect.element(again).toHaveTextContent('Файлы: смета.png');
 });
 
-test('a new request begins with the department of the newest one, and belongs to a month without a word', async () => {
+test('a new request begins with the department of the newest one, and is sent with the month of its document', async () => {
   await openPage();
   await button('Новая заявка').click();
   await expect.element(dialog.getByLabelText('Подразделение')).toHaveValue('Склад Москва');
   await dialog.getByLabelText('Подразделение').fill('Администрация');
   await dialog.getByLabelText('Статья расхода').selectOptions('Хозяйственные расходы');
   await dialog.getByLabelText('Сумма (₽)').fill('300');
-  await dialog.getByLabelText('Дата документа').fill('2026-04-28');
   await dialog.getByLabelText('Комментарий').fill('Бумага');
   await inDialog('Сохранить черновик').click();
   await expect.element(dialog).not.toBeInTheDocument();
+  await card('Бумага').getByRole('button', { name: 'Изменить' }).click();
+  await dialog.getByLabelText('Дата документа').fill('2026-04-28');
+  await inDialog('На согласование').click();
+  await expect.element(dialog.getByLabelText('Выбрать файлы')).toBeInTheDocument();
+  await inDialog('На согласование').click();
+  await card('Бумага').getByRole('button', { name: 'Отозвать' }).click();
   await card('Бумага').getByRole('button', { name: 'Изменить' }).click();
   await expect.element(dialog.getByLabelText('Период')).toHaveDisplayValue('Апрель 2026');
   await inDialog('Закрыть').click();

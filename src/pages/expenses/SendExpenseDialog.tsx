@@ -1,7 +1,12 @@
 import { Button } from '@mantine/core';
 import { useState } from 'react';
 import { useAction } from '@/lib/async/useAction';
-import { type ExpenseAttachment, type ExpenseRequest, expenseFileName } from '@/lib/expenses/expenseRequest';
+import {
+  type ExpenseAttachment,
+  type ExpenseRequest,
+  expenseFileName,
+  expenseMonth,
+} from '@/lib/expenses/expenseRequest';
 import { readFileAsBase64 } from '@/lib/files/readFile';
 import { formatRub } from '@/lib/format/money';
 import { useCloseGuard } from '@/lib/forms/confirmCloseGuard';
@@ -36,8 +41,10 @@ export function SendExpenseDialog({ request, save, onClose }: SendExpenseDialogP
           return { name: file.name, dataUrl: `data:${type};base64,${await readFileAsBase64(file)}` };
         }),
       );
+      // Nobody notices an empty period. Until now the date of the document could still come, or change.
+      const sent = { ...request, attachments, period: expenseMonth(request), status: 'pending_approval' } as const;
       // Sent once more, it would be refused: what has gone out can't be changed.
-      await save({ ...request, attachments, status: 'pending_approval' }).catch((failure: unknown) => {
+      await save(sent).catch((failure: unknown) => {
         throw new Error(changeFailureText(failure));
       });
       onClose();

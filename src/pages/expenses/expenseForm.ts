@@ -1,7 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { randomUuid } from '@/lib/browser/randomId';
 import type { ExpenseCategory } from '@/lib/expenses/expenseApi';
-import { BLANK_EXPENSE, type ExpenseRequest, expenseMonth } from '@/lib/expenses/expenseRequest';
+import { BLANK_EXPENSE, type ExpenseRequest } from '@/lib/expenses/expenseRequest';
 import { readStrictAmount } from '@/lib/wire/numbers';
 import type { ExpenseFieldValues } from '@/ui/expenses/ExpenseFields';
 
@@ -37,8 +37,7 @@ export function withDraft(
   categories: readonly ExpenseCategory[],
 ): ExpenseRequest {
   const categoryName = categories.find(({ id }) => id === draft.categoryId)?.name ?? request.categoryName;
-  const edited = { ...request, ...draft, categoryName, amount: readStrictAmount(draft.amount) ?? 0 };
-  return { ...edited, period: expenseMonth(edited), status: 'draft' };
+  return { ...request, ...draft, categoryName, amount: readStrictAmount(draft.amount) ?? 0, status: 'draft' };
 }
 
 /** What earlier requests had in a field, for choosing it again. */

@@ -3,6 +3,7 @@ import { SAMPLE_LOGINS } from '@backend/sample/logins';
 import { useEffect, useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { isoDate } from '@/lib/dates/calendar';
 import { moscowToday } from '@/lib/dates/periods';
 import { hasUnsavedWork, mayLeaveScreen } from '@/lib/forms/unsavedWork';
 import { holdAnswers, loseAnswer, useBackend } from '@/testing/backend';
@@ -177,22 +178,27 @@ test("nobody's rates stand under another name", async () => {
   await expect.element(history).toHaveTextContent(/3.100.₽/);
 });
 
-test('hours are exchanged for other pay within a month, and employees deleted, only after a question', async () => {
+test('hours are exchanged for other pay in a month that has begun, and employees deleted, only after a question', async () => {
   const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
   await renderPart(<Directory />);
   await open(COURIER);
   const courier = card(COURIER);
   await courier.getByLabelText('Начисление').selectOptions('Начисление по часам');
   await courier.getByLabelText('Ставка за час').fill('420');
-  const from = (day: string) => courier.getByLabelText('Ставка с даты').fill(`${moscowToday().slice(0, 7)}-${day}`);
-  await from('15');
-  await button('Сохранить').click();
-  await expect.poll(() => ask.mock.lastCall?.[0]).toMatch(/^Начисление меняется не с первого числа/);
+  const [year = 0, month = 0] = moscowToday().split('-').map(Number);
+  const saveFrom = async (date: Date) => {
+    await courier.getByLabelText('Ставка с даты').fill(isoDate(date));
+    await button('Сохранить').click();
+  };
+  for (const day of [15, 1]) {
+    await saveFrom(new Date(year, month - 1, day));
+    await expect.poll(() => ask.mock.lastCall?.[0]).toMatch(/станет 0 ₽/);
+    ask.mockClear();
+  }
   await expect.element(courier.getByLabelText('Ставка за час')).toHaveValue('420');
-  await from('01');
-  await button('Сохранить').click();
-  await expect.element(courier).toHaveTextContent(/Начисление: Часы.*Ставка: 420/);
-  expect(ask).toHaveBeenCalledOnce();
+  await saveFrom(new Date(year, month, 1));
+  await expect.element(courier.getByLabelText('Ставка за час')).not.toBeInTheDocument();
+  expect(ask).not.toHaveBeenCalled();
 
   await courier.getByRole('button', { name: 'Удалить сотрудника' }).click();
   expect(ask.mock.lastCall?.[0]).toMatch(/исчезнут из всех месяцев/);

@@ -25,7 +25,7 @@ const DISCARD_QUESTION = 'Изменения сотрудника не сохр�
 const DELETION_WARNING =
   'Его начисления и выплаты исчезнут из всех месяцев. Если он больше не работает, достаточно его выключить.';
 const EXCHANGE_QUESTION =
-  'Начисление меняется не с первого числа, а месяц целиком считается по новому: то, что в нём уже отработано, станет 0 ₽. Сохранить?';
+  'Месяц целиком считается по новому начислению: то, что в нём уже отработано, станет 0 ₽. Сохранить?';
 
 export type EmployeeDirectoryMutations = ReturnType<typeof useEmployeeDirectoryMutations>;
 
@@ -132,8 +132,9 @@ export function useEmployeeDirectoryMutations(token: string, onError: ReportErro
           if (!toSave) return;
           const { record, rateFrom, exchangesHours } = toSave;
           const accrual_rate_effective_from = rateFrom || moscowToday();
-          const isWithinMonth = !accrual_rate_effective_from.endsWith('-01');
-          if (exchangesHours && isWithinMonth && !askUser(EXCHANGE_QUESTION)) return;
+          const isNewMonth =
+            accrual_rate_effective_from.endsWith('-01') && accrual_rate_effective_from >= moscowToday();
+          if (exchangesHours && !isNewMonth && !askUser(EXCHANGE_QUESTION)) return;
           const present = await updateDirectoryEmployee(token, id, { ...record, accrual_rate_effective_from });
           changeItem(id, { ...record, ...present });
           closeEmployeeEditor();

@@ -25,6 +25,8 @@ export function TimesheetPayoutsRow({ row, payouts }: TimesheetPayoutsRowProps) 
   const { employee, month, stats } = row;
   const { savingEmployeeId, editor } = payouts;
   const panel = useFocusAfterChange(`${month.payouts.length} ${editor?.opened.id}`);
+  // Kopecks are what rounding has left.
+  const isMoreThanOwed = stats.totalMoneyToPay - stats.employeeOutstanding >= 1;
   return (
     <section ref={panel} tabIndex={-1} className={styles.payouts} aria-label={`Выплаты: ${employeeName(employee)}`}>
       <h3>Выплаты сотрудника</h3>
@@ -32,6 +34,9 @@ export function TimesheetPayoutsRow({ row, payouts }: TimesheetPayoutsRowProps) 
       <div className={styles.newPayout}>
         <p aria-live="polite">
           Дней к выплате: <b>{stats.markedDaysCount}</b> · Сумма: <b>{money(stats.totalMoneyToPay)}</b>
+          {isMoreThanOwed && (
+            <span data-tone="warning"> · Раньше выплачено лишнее, остаток: {money(stats.employeeOutstanding)}</span>
+          )}
         </p>
         <BusyButton
           busy={savingEmployeeId === employee.id}

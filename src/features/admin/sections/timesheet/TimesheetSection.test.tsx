@@ -326,10 +326,13 @@ test('marked days are paid and locked, and free again without their payout', asy
   const save = holdAnswers('/api/admin-timesheet');
   await payout.getByRole('button', { name: 'Сохранить' }).click();
   // Second thoughts while it is being saved.
-  await payout.getByLabelText('Сумма').fill('1500,5');
+  await payout.getByLabelText('Сумма').fill('7000,5');
   save();
   await payout.getByRole('button', { name: 'Сохранить' }).click();
-  await expect.element(payout.getByText('1 500,5 ₽')).toBeVisible();
+  await expect.element(payout.getByText('7 000,5 ₽')).toBeVisible();
+  // The other day has earned 3 400 ₽, which are paid but for 400.
+  await day(SHIFTS, 1).click();
+  await expect.element(page.getByText(/Сумма: 3\s400 ₽ · Раньше выплачено лишнее, остаток: 400 ₽/)).toBeVisible();
 
   await payout.getByRole('button', { name: 'Удалить' }).click();
   await expect.element(page.getByText('Выплат пока нет.')).toBeVisible();

@@ -88,26 +88,42 @@ test('a second bill comes on top of the first, once, also when its answer gets l
   await expect.element(line.getByLabelText('Статья')).toHaveFocus();
   expect(hasUnsavedWork()).toBe(false);
 
+  // The month itself tells that it has the cost.
   loseAnswer('pnl-manual-entry');
   await enter('1 000');
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Ответ не получен');
-  await button('Сохранить').click();
   await expect.element(page.getByText('Реклама: 48 000 ₽')).toBeVisible();
   await enter('500');
   await expect.element(page.getByText('Реклама: 48 500 ₽')).toBeVisible();
+
+  const connected = window.fetch;
+  let isOffline = false;
+  const network = vi.spyOn(window, 'fetch').mockImplementation(async (address, request) => {
+    const answer = isOffline || (await connected(address, request));
+    isOffline ||= request?.method === 'POST';
+    if (answer === true || isOffline) throw new TypeError('Failed to fetch');
+    return answer;
+  });
+  await enter('100');
+  await expect.element(page.getByText(/^Ответ не получен/)).toBeVisible();
+  network.mockRestore();
+  await button('Сохранить').click();
+  await expect.element(page.getByText('Реклама: 48 600 ₽')).toBeVisible();
 });
 
-test('a month that has not begun is asked about before costs go there', async () => {
+test.each([
+  ['has not begun', -1, 'ещё не начался'],
+  ['was a year ago', 12, 'давно прошёл'],
+])('a month that %s is asked about before costs go there', async (_what, ago, reason) => {
   const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
   await openCosts(USUAL_MONTH);
   await button('Ввод затрат').click();
-  await chooseMonth('затрат', monthsAgo(-1));
+  await chooseMonth('затрат', monthsAgo(ago));
   const line = page.getByRole('listitem');
   await line.getByLabelText('Статья').selectOptions('Наёмный транспорт');
   await line.getByLabelText('Сумма').fill('700');
   const requests = vi.spyOn(window, 'fetch');
   await button('Сохранить').click();
-  expect(ask).toHaveBeenCalledWith(expect.stringContaining('ещё не начался'));
+  expect(ask).toHaveBeenCalledWith(expect.stringContaining(reason));
   expect(requests).not.toHaveBeenCalled();
   ask.mockReturnValue(true);
   await button('Сохранить').click();

@@ -16,6 +16,7 @@ import {
   type CostItem,
   costChangeItems,
   deletionItems,
+  isSameCost,
   type ManualEntryItem,
   onTopOf,
   requestChangeItems,
@@ -57,19 +58,19 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
   const [refusal, setRefusal] = useState<string | null>(null);
   const [underWay, setUnderWay] = useState(0);
   const last = useRef<Promise<unknown>>(Promise.resolve());
-  /** What a month had before an entry whose answer got lost: the next try starts from there, or it could count twice. */
+  /** What a month had before an entry that may still arrive: the next try starts from there, or it could count twice. */
   const unsure = useRef(new Map<string, readonly ExpenseEntryRow[]>());
 
-  /** One after another: each is added to what the change before it has left. Gives what was sent; null sends nothing. */
+  /** One after another: each is added to what the change before it has left. Without items nothing is sent: gives false. */
   const post = useCallback(
-    async <Item extends ManualEntryItem>(target: string, itemsOf: () => Promise<readonly Item[] | null>) => {
+    async (target: string, itemsOf: () => Promise<readonly ManualEntryItem[] | null>) => {
       const before = last.current;
       const mine = before
         .catch(() => undefined)
         .then(async () => {
           const items = await itemsOf();
           if (items) await postCosts(adminToken, target, items);
-          return items;
+          return items !== null;
         });
       last.current = mine;
       setUnderWay((count) => count + 1);
@@ -85,7 +86,7 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
   const changeRow = async (row: ExpenseEntryRow, itemsOf: () => Promise<readonly ManualEntryItem[] | null>) => {
     setRefusal(null);
     try {
-      return (await post(month, itemsOf)) !== null;
+      return await post(month, itemsOf);
     } catch (failure) {
       // Another row may be open by now, and another month on the screen: the text has to name both.
       const [year, number] = month.split('-');
@@ -108,18 +109,25 @@ export function useSavedCosts(adminToken: string, month: string): SavedCosts {
     refusal,
     reload,
     async enter(target, entered) {
-      let present: readonly ExpenseEntryRow[] = [];
+      let before: readonly ExpenseEntryRow[] = [];
+      let sums: readonly CostItem[] = [];
       try {
-        const sums = await post(target, async () => {
-          present = unsure.current.get(target) ?? (await readPresent(() => fetchSavedCosts(adminToken, target)));
-          return entered.map((item) => onTopOf(present, item));
+        await post(target, async () => {
+          before = unsure.current.get(target) ?? (await readPresent(() => fetchSavedCosts(adminToken, target)));
+          sums = entered.map((item) => onTopOf(before, item));
+          return sums;
         });
-        unsure.current.clear();
-        return sums ?? [];
       } catch (failure) {
-        if (isLostAnswer(failure)) unsure.current.set(target, present);
-        throw failure;
+        if (!isLostAnswer(failure)) throw failure;
+        const now = await fetchSavedCosts(adminToken, target).catch(() => before);
+        const isStored = (sum: CostItem) => now.some((cost) => isSameCost(cost, sum) && cost.amount === sum.amount);
+        if (!sums.every(isStored)) {
+          unsure.current.set(target, before);
+          throw failure;
+        }
       }
+      unsure.current.clear();
+      return sums;
     },
     async change(opened, change) {
       const kind = costKind(opened);

@@ -90,6 +90,7 @@ test('what is marked together goes into the costs together', async () => {
 });
 
 test('an article that is being made takes no further changes', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
   await renderPart(<StatementUploadView adminToken={TOKEN} />);
   await year.selectOptions(String(new Date().getFullYear() - 1));
   await page.getByRole('button', { name: 'Создать в справочнике' }).first().click();
