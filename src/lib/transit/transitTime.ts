@@ -1,6 +1,7 @@
 import { cargoStatusKey } from '@/lib/cargo/cargoStatus';
 import { hasFerryFlag } from '@/lib/cargo/transport';
 import { normalizeVehicleNumber } from '@/lib/cargo/vehicleName';
+import { isoDate } from '@/lib/dates/calendar';
 import { rowCargoNumber } from '@/lib/documents/documentNumbers';
 import { toTenths } from '@/lib/format/rounding';
 import { readInstantMs } from '@/lib/wire/instants';
@@ -86,12 +87,12 @@ export function sendStartDate(
   sendDateByCargo: ReadonlyMap<string, Date>,
   keyOf: CargoKey,
 ): Date | null {
-  return (
-    parseTransitDateTime(sending.send_start_at_metric) ??
-    exactSendDate(sending) ??
-    earliest(cargoNumbers.map((number) => sendDateByCargo.get(keyOf(number)) ?? sendDateByCargo.get(number))) ??
-    earliestFieldDate(sending, SEND_DATE_FALLBACK_FIELDS, false)
-  );
+  const exact = parseTransitDateTime(sending.send_start_at_metric) ?? exactSendDate(sending);
+  if (exact) return exact;
+  const day = earliestFieldDate(sending, SEND_DATE_FALLBACK_FIELDS, false);
+  const ofCargo = cargoNumbers.map((number) => sendDateByCargo.get(keyOf(number)) ?? sendDateByCargo.get(number));
+  // What left on an earlier day is the first part of a split shipment, on another truck.
+  return earliest(ofCargo.filter((sent) => sent && (!day || isoDate(sent) >= isoDate(day)))) ?? day;
 }
 
 /** By the key of the cargo and by its number as written. */

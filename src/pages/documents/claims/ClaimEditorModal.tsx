@@ -76,7 +76,8 @@ export function ClaimEditorModal(props: ClaimEditorModalProps) {
           <Button variant="default" disabled={state.saving} onClick={close}>
             Отмена
           </Button>
-          <Button disabled={state.saving || draft.loading} data-one-press onClick={() => void save()}>
+          {/* What the form doesn't know of its draft would be gone. */}
+          <Button disabled={state.saving || !(isNew || draft.data)} data-one-press onClick={() => void save()}>
             {state.saving ? busyAction : action}
           </Button>
         </div>

@@ -81,8 +81,8 @@ function noClaimsText({ dateFrom, dateTo }: DateRange): ReactNode {
 
 const claimNumberOf = ({ claimNumber, id }: Claim): string => claimNumber || `#${id}`;
 
-const amountText = ({ requestedAmount }: Claim, whole = false): string =>
-  requestedAmount === null ? '—' : formatRub(requestedAmount, whole);
+const amountText = ({ requestedAmount }: Claim): string =>
+  requestedAmount === null ? '—' : formatRub(requestedAmount);
 
 function useClaimColumns(props: ClaimsSectionProps): Column<Claim>[] {
   const { onOpenCargo, runningClaimIds, openClaimDetailModal, openDraftEditor, openClaimReplyModal, runClaimAction } =
@@ -122,7 +122,7 @@ function useClaimColumns(props: ClaimsSectionProps): Column<Claim>[] {
         width: 13,
         cell: ({ description }) => <p className={styles.description}>{description || '—'}</p>,
       },
-      { key: 'amount', title: 'Сумма', width: 7, grow: 0, figures: true, cell: (claim) => amountText(claim, true) },
+      { key: 'amount', title: 'Сумма', width: 7, grow: 0, figures: true, cell: amountText },
       {
         key: 'actions',
         title: 'Действия',

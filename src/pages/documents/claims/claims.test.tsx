@@ -324,7 +324,7 @@ test('the list shows what has become of a claim whose answer got lost, and no fo
   await expect.element(card('Разбита ваза')).toBeInTheDocument();
 });
 
-test('a draft that is loaded at the second try leaves what was entered after the first', async () => {
+test('nobody saves over a draft that has not been loaded, and what was entered by then stays', async () => {
   await renderPart(<Claims />);
   const draft = card('Порвана плёнка');
   await expect.element(draft).toBeVisible();
@@ -332,8 +332,10 @@ test('a draft that is loaded at the second try leaves what was entered after the
   await draft.getByRole('button', { name: 'Изменить' }).click();
   await expect.element(dialog().getByRole('alert')).toHaveTextContent('Не удалось загрузить черновик');
   await dialog().getByLabelText('Описание').fill('Плёнка порвана, коробки мокрые');
+  await expect.element(button('Сохранить черновик')).toBeDisabled();
   useBackend({});
   await button('Повторить').click();
+  await expect.element(button('Сохранить черновик')).toBeEnabled();
   await expect.element(dialog().getByLabelText('Номер перевозки')).not.toHaveValue('');
   await expect.element(dialog().getByLabelText('Описание')).toHaveValue('Плёнка порвана, коробки мокрые');
 });

@@ -25,8 +25,7 @@ const VERDICTS: Record<SanctionResult['verdict'], SendingMark> = {
 
 /** What customs have said of a sending, and what the check for sanctions has found where somebody wanted it. */
 export function sendingMarks(sending: WireRecord, eorStatusMap: EorStatusMap, isChecked: boolean): SendingMark[] {
-  // It was marked before it had its number, or after.
-  const statuses = eorStatusMap[sendingNumber(sending)] ?? eorStatusMap[sendingId(sending)] ?? [];
+  const statuses = eorStatusMap[sendingId(sending) || sendingNumber(sending)] ?? [];
   const marks = statuses.map((status) => EOR_MARKS[status]);
   if (!isChecked) return marks;
   const { verdict, reason } = screenSendingSanctions(sending);

@@ -28,7 +28,7 @@ export interface SendingMeta {
    * each year, trips of a long period share them.
    */
   key: string;
-  /** Under this the back end keeps the marks of a sending: its number as it came, else its id. */
+  /** Under this the back end keeps the marks of a sending: its number would mean another one next year. */
   rowKey: string;
   row: WireRecord;
 }
@@ -36,7 +36,7 @@ export interface SendingMeta {
 export const buildSendingMeta = (sendings: readonly WireRecord[]): SendingMeta[] =>
   sendings.map((row, position) => {
     const [id, number] = [sendingId(row), sendingNumber(row)];
-    const rowKey = number || id || String(position);
+    const rowKey = id || number || String(position);
     return { key: id || (number ? `${number} ${sendingDate(row)}` : rowKey), rowKey, row };
   });
 

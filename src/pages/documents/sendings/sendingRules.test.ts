@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import type { WireRecord } from '@/lib/wire/record';
 import { buildCargoMaps } from './cargoMaps';
+import { sendingMarks } from './SendingMarks';
 import { buildSendingMeta, parcelsToRender, sendingRoute } from './sendingRows';
 import { createSendingGetters } from './sendingRules';
+import type { EorStatusMap } from './sendingsClient';
 
 const NONE = new Map<string, string>();
 
@@ -16,9 +18,18 @@ function read(sendings: readonly WireRecord[], cargo: readonly WireRecord[] = []
   }));
 }
 
-test('a sending is known by its number as it came, until it has one by its id, and by its place without either', () => {
-  const rows = [{ Номер: ' 0000-012 ', ИДОтправления: 'ОТ-1' }, { Номер: '', Number: '7', ИДОтправления: 'ОТ-2' }, {}];
-  expect(buildSendingMeta(rows).map(({ rowKey }) => rowKey)).toEqual(['0000-012', 'ОТ-2', '2']);
+test('a sending is known by its id, else by its number as it came, and by its place without either', () => {
+  const rows = [{ Номер: ' 0000-012 ', ИДОтправления: 'ОТ-1' }, { Номер: ' 0000-012 ' }, { Номер: '', Number: '7' }];
+  expect(buildSendingMeta(rows).map(({ rowKey }) => rowKey)).toEqual(['ОТ-1', '0000-012', '2']);
+});
+
+test("what customs said of last year's truck is not said of this year's with its number, and stays when a truck gets one", () => {
+  const [last, truck] = [{ ИДОтправления: 'ОТ-1', Номер: '12' }, { ИДОтправления: 'ОТ-2' }];
+  const marked = (...rows: WireRecord[]): EorStatusMap =>
+    Object.fromEntries(buildSendingMeta(rows).map(({ rowKey }) => [rowKey, ['turnaround']]));
+  const numbered = { ...truck, Номер: '12' };
+  expect(sendingMarks(numbered, marked(last), false)).toEqual([]);
+  expect(sendingMarks(numbered, marked(truck), false)).toMatchObject([{ label: 'Разворот' }]);
 });
 
 test('a truck stays the same row when others are filtered out and when it gets its number', () => {
@@ -70,11 +81,15 @@ test('a truck that goes again has a new clock, which stops with the first of wha
     trip(['0022'], { DateOtpr: '2026-05-02T10:00' }),
     trip(['0011'], { send_start_at_metric: '2026-05-01T10:00', first_ready_at_metric: '' }),
     trip(['0022'], { send_start_at_metric: '2026-05-02T10:00', first_ready_at: '2026-05-02T22:00' }),
+    // The first half of 33 went with another truck.
+    trip(['0033', '0044'], { Дата: '2026-05-20T15:00' }),
   ];
   const cargo = [
     { Number: '0000-000011', State: 'Доставлена', StatusDate: '2026-05-03T10:00' },
     { Number: '12', State: 'Доставлена', StatusDate: '2026-05-03T20:00' },
     { Number: '22', State: 'В пути', DateVr: '2026-05-02T12:00' },
+    { Number: '33', State: 'В пути', DateOtpr: '2026-05-15T10:00' },
+    { Number: '44', State: 'В пути', DateOtpr: '2026-05-20T10:00' },
   ];
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 4, 25, 10) });
   expect(read(sendings, cargo).map(({ hours, isFinal }) => [hours, isFinal])).toEqual([
@@ -82,6 +97,7 @@ test('a truck that goes again has a new clock, which stops with the first of wha
     [552, false],
     [48, true],
     [12, true],
+    [120, false],
   ]);
   vi.useRealTimers();
 });
