@@ -21,7 +21,15 @@ test('a number of another country is left alone while it is typed, and counts as
     [...typed].reduce((text, letter) => editRuPhone(text, text + letter, text.length + 1).text, '');
   expect(type('+375 29 123-45-67')).toBe('+375 29 123-45-67');
   expect(type('+79991234567')).toBe('+7 (999) 123-45-67');
-  const numbers = ['+375 29 123-45-67', '+48 22 123 45 67', '+7 (999) 123-45-67', '+375 29 123', '+7 (999) 123', '+', ''];
+  const numbers = [
+    '+375 29 123-45-67',
+    '+48 22 123 45 67',
+    '+7 (999) 123-45-67',
+    '+375 29 123',
+    '+7 (999) 123',
+    '+',
+    '',
+  ];
   expect(numbers.map(isFullPhone)).toEqual([true, true, true, false, false, false, false]);
 });
 
