@@ -75,12 +75,15 @@ export function buildInvoiceCargoCards(
   cargoRows: readonly Perevozka[],
 ): InvoiceCargoCard[] {
   const known = cargoByNumber(cargoRows);
-  const cards = invoices.flatMap((invoice) =>
-    invoiceCargoKeys(invoice).map((cargoNumber) => {
+  const cards = invoices.flatMap((invoice) => {
+    const numbers = invoiceCargoKeys(invoice);
+    const shipments = numbers.filter((number) => known.has(number));
+    // A number that is no shipment's may be that of a contract.
+    return (shipments.length > 0 ? shipments : numbers).map((cargoNumber) => {
       const cargo = known.get(cargoNumber) ?? null;
       const date = dateSortKey(cargo?.DatePrih || firstPresent(invoice, ['DateDoc', 'Date']));
       return { cargoNumber, invoice, cargo, date };
-    }),
-  );
+    });
+  });
   return cards.sort((one, other) => compareDateKeys(other.date, one.date)).map(({ date: _, ...card }) => card);
 }

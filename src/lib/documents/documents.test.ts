@@ -175,7 +175,7 @@ describe('invoices', () => {
 
   test('give a card for each shipment of each invoice, the latest first', () => {
     const [transport] = invoices;
-    const storage = { CargoNumber: '045678', List: [{ Name: 'Хранение груза 45678' }] };
+    const storage = { CargoNumber: '045678', List: [{ Name: 'Хранение груза 45678 по договору 36001' }] };
     const cards = buildInvoiceCargoCards([...invoices, storage, { CargoNumber: '99999', Date: '2027-01-03' }], CARGO);
     expect(cards.map(({ cargoNumber, cargo, invoice }) => [cargoNumber, cargo, invoice])).toMatchObject([
       ['99999', null, {}],

@@ -47,7 +47,10 @@ function statedPaidAmount(sum: number, ...[invoice, payments]: InvoiceArguments)
   const paid = told && sumOf(told, (payment) => payment.paid);
   // One that is called partly paid is not paid by what its shipments have cost besides.
   if (status === 'partial') return paid && paid < sum ? paid : 0;
-  return paid === 0 && classifyPaymentText(invoicePaymentText(invoice, payments)) === 'paid' ? sum : paid;
+  // Who names the invoice knows the state of all of it. Others tell of themselves, and their amounts count first.
+  const isNamed = told?.some(({ billNumber }) => billNumber) ?? false;
+  const isCalledPaid = classifyPaymentText(invoicePaymentText(invoice, payments)) === 'paid';
+  return isCalledPaid && (isNamed || paid === 0) ? sum : paid;
 }
 
 /** Nobody can tell whether the invoice is paid: it says nothing of it, and neither do its shipments. */

@@ -60,6 +60,10 @@ describe('an invoice', () => {
     { Number: '777', Sum_paid: 0 },
     { Number: '000023456', Sum_paid: 500 },
     { Number: '45678', Sum_paid: 10_000, StateBill: 'Оплачен', BillNum: '0000-000101' },
+    { Number: '45679', StateBill: 'Не оплачен', BillNum: '103' },
+    { Number: '45680', Sum_paid: 300, StateBill: 'Оплачен частично', BillNum: '104' },
+    // Asked for, and there is no such shipment.
+    { Number: '36001' },
   ]);
 
   test.each<[string, WireRecord, [number, number, number], string]>([
@@ -120,6 +124,30 @@ describe('an invoice', () => {
       { Number: '102', Sum: 2000, CargoNumber: '45678' },
       [2000, 0, 0],
       'unknown',
+    ],
+    [
+      'a paid shipment that names it, and packing besides',
+      { Number: '101', Sum: 10_500, List: [{ Name: 'Перевозка 45678 по договору 36002' }, { Name: 'Упаковка' }] },
+      [10_500, 10_500, 0],
+      'paid',
+    ],
+    [
+      'an unpaid shipment and a number that is none',
+      { Number: '103', Sum: 2000, List: [{ Name: 'Перевозка 45679 по договору 36002' }] },
+      [2000, 0, 2000],
+      'unpaid',
+    ],
+    [
+      'a shipment that names another one, and a number that is none',
+      { Number: '102', Sum: 2000, List: [{ Name: 'Хранение груза 45678 по договору 36001' }] },
+      [2000, 0, 0],
+      'unknown',
+    ],
+    [
+      'a shipment that is partly paid, and one that is not there',
+      { Number: '104', Sum: 2000, List: [{ Name: 'Перевозки 45680, 99999' }] },
+      [2000, 0, 2000],
+      'partial',
     ],
     ['a shipment that is not there', { Sum: 2000, CargoNumber: '99999' }, [2000, 0, 0], 'unknown'],
     ['half a rouble paid too much', { Sum: '9 999,50', Balance: '-0,50' }, [9999.5, 9999.5, 0], 'paid'],

@@ -2,6 +2,7 @@ import { type CargoNumberMap, mapByCargoNumber } from '@/lib/documents/cargoLook
 import { documentNumbersEqual, invoiceCargoKeys } from '@/lib/documents/documentNumbers';
 import { firstText, type WireRecord } from '@/lib/wire/record';
 import { cargoPaidAmount } from './invoiceFields';
+import { paymentStatusKey } from './paymentText';
 
 /** Where a shipment names its invoice. */
 export const BILL_NUMBER_KEYS = ['BillNum', 'Bill_Number', 'billnum', 'bill_number'];
@@ -24,20 +25,23 @@ export function buildPaymentByCargoNumber(cargoRows: readonly WireRecord[]): Shi
   }));
 }
 
-const NONE: readonly ShipmentPayment[] = [];
-
 /**
  * What the invoice's shipments tell of it: a shipment may have several, and names the one that its payment belongs to. Null
- * while nobody knows: one of them isn't there, or all of them mean other invoices.
+ * while nobody knows: one of them isn't there, or they mean other invoices.
  */
 export function paymentsOfInvoice(
   invoice: WireRecord,
   payments: ShipmentPayments | null | undefined,
 ): readonly ShipmentPayment[] | null {
   const keys = invoiceCargoKeys(invoice);
-  if (keys.length === 0) return NONE;
-  const known = keys.flatMap((key) => payments?.get(key) ?? NONE);
   const number = firstText(invoice, ['Number', 'number', 'Номер', 'N']);
-  const own = known.filter(({ billNumber }) => !billNumber || documentNumbersEqual(billNumber, number));
-  return own.length > 0 && known.length === keys.length ? own : null;
+  const known = keys.flatMap((key) => payments?.get(key) ?? []);
+  const own = known.filter(({ billNumber }) => documentNumbersEqual(billNumber, number));
+  if (known.length < keys.length) {
+    // One that names the invoice knows its state, if not the amounts of all. A contract's number is waited for in vain.
+    const isStateKnown = own.some(({ stateBill }) => paymentStatusKey(stateBill) !== 'unknown');
+    return isStateKnown ? own.map((payment) => ({ ...payment, paid: 0 })) : null;
+  }
+  const unnamed = known.filter(({ billNumber }) => !billNumber);
+  return own.length === 0 && unnamed.length < known.length ? null : [...own, ...unnamed];
 }

@@ -1,6 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
 import { formatCargoNumber } from '@/lib/cargo/cargoNumber';
+import type { Perevozka } from '@/lib/cargo/perevozka';
 import { findActInvoice } from '@/lib/documents/actInvoice';
 import { invoiceLines } from '@/lib/documents/documentNumbers';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
@@ -28,6 +29,7 @@ export interface ActDetailModalProps extends LineCargoLookups {
   invoices?: readonly WireRecord[];
   /** Those of the list from which it is opened. */
   acts?: readonly WireRecord[];
+  cargoRows?: readonly Perevozka[];
   auth?: AuthRecord;
   useServiceRequest?: boolean;
   showSums?: boolean;
@@ -44,10 +46,13 @@ type OpenActProps = Omit<ActDetailModalProps, 'isOpen' | 'item'> & { item: WireR
 const PAPERS = ['ЭР', 'АПП', 'СЧЕТ', 'УПД'];
 
 function OpenAct(props: OpenActProps) {
-  const { item, auth: account, useServiceRequest = false, invoices, acts, onClose, onOpenInvoice, ...lines } = props;
+  const { item, auth: account, useServiceRequest = false, invoices, acts, cargoRows, ...others } = props;
+  const { onClose, onOpenInvoice, ...lines } = others;
   const { showSums = true } = lines;
   const auth = useAuthOnScreen({ auth: account, effectiveServiceMode: useServiceRequest });
   const { title, date, sum, number, invoiceNumber } = actFacts(item);
+  // A shipment opens its UPD by the number alone.
+  const isWhole = Boolean(date || item.List);
   const invoice = findActInvoice(item, invoices);
   const openInvoice = (linked: WireRecord) => {
     onOpenInvoice?.(linked);
@@ -69,35 +74,37 @@ function OpenAct(props: OpenActProps) {
       />
       <h2 className={styles.title}>{title}</h2>
       <div className={styles.parts}>
-        <DetailFields>
-          <DetailField label="Дата УПД" value={date ? <DateWithWeekday value={date} /> : '—'} />
-          {showSums && <DetailField label="Сумма" value={sum || '—'} />}
-          {invoiceNumber && (
-            <DetailField
-              label="Счёт"
-              value={
-                <InvoiceLink
-                  number={invoiceNumber}
-                  invoice={invoice}
-                  onOpen={invoice && onOpenInvoice ? openInvoice : undefined}
-                />
-              }
-            />
-          )}
-        </DetailFields>
+        {isWhole && (
+          <DetailFields>
+            <DetailField label="Дата УПД" value={date ? <DateWithWeekday value={date} /> : '—'} />
+            {showSums && <DetailField label="Сумма" value={sum || '—'} />}
+            {invoiceNumber && (
+              <DetailField
+                label="Счёт"
+                value={
+                  <InvoiceLink
+                    number={invoiceNumber}
+                    invoice={invoice}
+                    onOpen={invoice && onOpenInvoice ? openInvoice : undefined}
+                  />
+                }
+              />
+            )}
+          </DetailFields>
+        )}
         {auth && (
           <DocumentDownloads
             types={PAPERS}
             paperOf={(type) =>
               type === 'СЧЕТ' && invoice ? invoicePaper(invoice, type, invoices) : actPaper(item, type, acts)
             }
-            // A card that is opened by number alone knows no states.
-            statusRow={invoice ?? (item.List ? item : null)}
+            statusRow={invoice ?? (isWhole ? item : null)}
+            cargoRows={cargoRows}
             auth={auth}
             failureText="Ошибка скачивания"
           />
         )}
-        <DocumentLineCards rows={invoiceLines(item)} emptyText="Нет табличной части" {...lines} />
+        {isWhole && <DocumentLineCards rows={invoiceLines(item)} emptyText="Нет табличной части" {...lines} />}
       </div>
     </CardLayer>
   );

@@ -1,5 +1,6 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
+import type { Perevozka } from '@/lib/cargo/perevozka';
 import { invoiceLines } from '@/lib/documents/documentNumbers';
 import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
@@ -28,6 +29,7 @@ export interface InvoiceDetailModalProps extends LineCargoLookups {
   onOpenCargo: (number: string) => void;
   /** Those of the list from which it is opened. */
   invoices?: readonly WireRecord[];
+  cargoRows?: readonly Perevozka[];
   /** Absent over another section's screen, which has no list of shipments: they are asked for one by one. */
   payments?: ShipmentPayments;
   auth?: AuthRecord;
@@ -80,6 +82,7 @@ function OpenInvoice(props: OpenInvoiceProps) {
               types={PAPERS}
               paperOf={(type) => invoicePaper(invoice, type, props.invoices)}
               statusRow={invoice}
+              cargoRows={props.cargoRows}
               auth={auth}
               failureText="Ошибка загрузки"
             />

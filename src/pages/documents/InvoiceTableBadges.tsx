@@ -9,7 +9,7 @@ interface InvoiceTableBadgesProps {
   /** Of the shipment. */
   deliveryState?: string;
   routeLabel?: string;
-  /** The shipments are still on their way, and with them state and route. */
+  /** Some shipments are still on their way, and with them state and route. */
   perevozkiLoading?: boolean;
 }
 
@@ -22,10 +22,10 @@ export function InvoiceTableBadges(props: InvoiceTableBadgesProps) {
     <span className={styles.badges}>
       {(perevozkiLoading || deliveryState) && (
         <span title="Статус перевозки">
-          {perevozkiLoading ? <CellSpinner /> : <CargoStatusBadge status={deliveryState} />}
+          {deliveryState ? <CargoStatusBadge status={deliveryState} /> : <CellSpinner />}
         </span>
       )}
-      {route && (perevozkiLoading ? <CellSpinner /> : <RouteLabelBadge route={route} />)}
+      {route && <RouteLabelBadge route={route} />}
       <InvoiceStatusBadge status={billStatus} />
     </span>
   );

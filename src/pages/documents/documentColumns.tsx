@@ -78,14 +78,20 @@ export function documentColumns(options: DocumentColumnsOptions): DocumentColumn
       title: 'Статус перевозки',
       sortBy: true,
       width: 10,
-      cell: (row) => (perevozkiLoading ? <CellSpinner /> : <CargoStatusBadge status={viewOf(row).deliveryStatus} />),
+      cell: (row) => {
+        const { deliveryStatus } = viewOf(row);
+        return perevozkiLoading && !deliveryStatus ? <CellSpinner /> : <CargoStatusBadge status={deliveryStatus} />;
+      },
     },
     {
       key: 'route',
       title: 'Маршрут',
       sortBy: true,
       width: 8,
-      cell: (row) => (perevozkiLoading ? <CellSpinner /> : <RouteLabelBadge route={viewOf(row).route} />),
+      cell: (row) => {
+        const { route } = viewOf(row);
+        return perevozkiLoading && !route ? <CellSpinner /> : <RouteLabelBadge route={route} />;
+      },
     },
     ...ownColumns,
   ];

@@ -189,3 +189,10 @@ test('a UPD leads to its invoice only where that is known', async () => {
   expect(onOpenInvoice).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ Number: act.Invoice }));
   expect(onClose).toHaveBeenCalledOnce();
 });
+
+test('a UPD that its shipment opens by the number has its papers, and no dashes', async () => {
+  const item = { Number: '0000-030023', CargoNumber: SPECIAL_CARGO.oneBillFirst };
+  await renderPart(<ActDetailModal item={item} isOpen auth={auth} onClose={vi.fn()} onOpenCargo={vi.fn()} />);
+  await expect.element(page.getByTitle('Скачать').last()).toHaveTextContent('УПД');
+  await expect.element(page.getByRole('dialog')).not.toHaveTextContent(/—|Нет табличной части/);
+});

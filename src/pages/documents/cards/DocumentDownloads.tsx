@@ -2,6 +2,7 @@ import { Button, Loader } from '@mantine/core';
 import { IconDownload } from '@tabler/icons-react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
+import type { Perevozka } from '@/lib/cargo/perevozka';
 import { EDO_DOC_TYPES, edoStatusForDoc } from '@/lib/documents/edoStatus';
 import { downloadDocument } from '@/lib/download/documentDownload';
 import type { WireRecord } from '@/lib/wire/record';
@@ -15,12 +16,15 @@ interface DocumentDownloadsProps {
   paperOf: (type: string) => Downloadable;
   /** Tells how the recipient answered each paper; null when nobody has asked. */
   statusRow: WireRecord | null;
+  /** The shipments at hand. */
+  cargoRows?: readonly Perevozka[];
   auth: AuthRecord;
   failureText: string;
 }
 
 /** The papers of an invoice or a UPD, each with its state in the electronic interchange; one at a time downloads. */
-export function DocumentDownloads({ types, paperOf, statusRow, auth, failureText }: DocumentDownloadsProps) {
+export function DocumentDownloads(props: DocumentDownloadsProps) {
+  const { types, paperOf, statusRow, cargoRows, auth, failureText } = props;
   const { busyKey, error, run } = useAction();
   return (
     <section aria-label="Документы">
@@ -44,7 +48,7 @@ export function DocumentDownloads({ types, paperOf, statusRow, auth, failureText
               disabled={isMissing || (busyKey !== null && busyKey !== type)}
               onClick={() =>
                 !isMissing &&
-                run(type, async () => downloadDocument(auth, await paperRequest(auth, paper)), failureText)
+                run(type, async () => downloadDocument(auth, await paperRequest(auth, paper, cargoRows)), failureText)
               }
             >
               {type}

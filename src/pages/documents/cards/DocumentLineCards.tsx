@@ -96,13 +96,14 @@ interface LineCargoProps extends LineCargoLookups {
 
 function LineCargo({ number, perevozkiLoading, cargoStateByNumber, cargoRouteByNumber }: LineCargoProps) {
   if (!cargoStateByNumber && !cargoRouteByNumber && !perevozkiLoading) return null;
+  const state = lookupByCargoNumber(cargoStateByNumber, number);
   return (
     <div className={styles.cargo}>
-      {perevozkiLoading ? (
+      {perevozkiLoading && !state ? (
         <CellSpinner />
       ) : (
         <>
-          <CargoStatusBadge status={lookupByCargoNumber(cargoStateByNumber, number)} />
+          <CargoStatusBadge status={state} />
           <RouteLabelBadge route={lookupByCargoNumber(cargoRouteByNumber, number) ?? ''} />
         </>
       )}

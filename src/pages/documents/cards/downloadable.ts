@@ -1,6 +1,7 @@
 import type { AuthRecord } from '@/lib/accounts/types';
 import { fetchCargoRow } from '@/lib/cargo/cargoDetail';
-import { canonicalCargoNumber } from '@/lib/cargo/cargoNumber';
+import { canonicalCargoNumber, sameCargoNumber } from '@/lib/cargo/cargoNumber';
+import type { Perevozka } from '@/lib/cargo/perevozka';
 import { toDocumentDateParam } from '@/lib/documents/documentDate';
 import { documentNumbersEqual, firstCargoNumberOfInvoice, invoiceCargoKeys } from '@/lib/documents/documentNumbers';
 import { DOC_TYPE_METHODS } from '@/lib/download/documentDownload';
@@ -34,9 +35,11 @@ function cargoPaper(
   const [cargoKey] = invoiceCargoKeys(paper);
   const byCargo = cargoKey ? { metod, number: canonicalCargoNumber(cargoKey) } : null;
   const number = documentNumber(paper);
-  if (type !== ownType || !number) return byCargo;
+  const dateDoc = toDocumentDateParam(documentDate(paper));
+  // Its own shipment opens a paper by its number alone.
+  if (type !== ownType || !number || !dateDoc) return byCargo;
 
-  const itself = { metod, number, dateDoc: toDocumentDateParam(documentDate(paper)) ?? undefined };
+  const itself = { metod, number, dateDoc };
   const isOneOfSeveral = listed.some(
     (other) => documentNumber(other) !== number && invoiceCargoKeys(other).some((key) => key === cargoKey),
   );
@@ -59,13 +62,15 @@ export function actPaper(act: WireRecord, type: string, acts: readonly WireRecor
   return cargoPaper(act, type, 'УПД', acts) ?? { missing: 'Номер перевозки не найден в УПД' };
 }
 
-/** Asks the shipment whether it would hand out this paper or another one. */
+/** The shipment tells whether it would hand out this paper or another one; it is asked unless it stands in the list. */
 export async function paperRequest(
   auth: AuthRecord,
   { itself, ...byCargo }: CargoPaper,
+  cargoRows: readonly Perevozka[] = [],
 ): Promise<DocumentDownloadRequest> {
   if (!itself) return byCargo;
-  const cargo = await fetchCargoRow(auth, byCargo.number);
+  const listed = cargoRows.find((row) => sameCargoNumber(row.Number, byCargo.number));
+  const cargo = listed ?? (await fetchCargoRow(auth, byCargo.number));
   if (!cargo) return itself;
   const named = firstText(cargo, NAMED_IN[byCargo.metod] ?? []);
   return !named || documentNumbersEqual(named, itself.number) ? byCargo : itself;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { AuthRecord } from '@/lib/accounts/types';
-import { actPaper, invoicePaper } from './downloadable';
+import { actPaper, invoicePaper, paperRequest } from './downloadable';
 import { loadFullInvoice } from './useFullInvoice';
 
 const auth: AuthRecord = { login: 'anna', password: 'p', inn: '39' };
@@ -111,4 +111,13 @@ test('a paper is asked for by the shipment, the invoice or not at all', () => {
     metod: 'Акт',
     number: '000045678',
   });
+});
+
+test('a shipment in the list tells without being asked which invoice it hands out', async () => {
+  const paper = invoicePaper(bill('2024'), 'СЧЕТ');
+  if ('missing' in paper) throw new Error(paper.missing);
+  const requestFor = (BillNum: string) => paperRequest(auth, paper, [{ Number: '0000-045678', BillNum }]);
+  expect(await requestFor('123')).toEqual({ metod: 'Счет', number: '000045678' });
+  expect(await requestFor('0000-00124')).toEqual(paper.itself);
+  expect(asked).toEqual([]);
 });

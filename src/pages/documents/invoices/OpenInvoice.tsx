@@ -26,6 +26,7 @@ export function OpenInvoice(props: OpenInvoiceProps) {
       onClose={() => setSelectedInvoice(null)}
       onOpenCargo={props.onOpenCargo}
       invoices={props.items}
+      cargoRows={cargo.perevozkiItems}
       auth={props.auth}
       useServiceRequest={props.effectiveServiceMode}
       showSums={props.showSums}

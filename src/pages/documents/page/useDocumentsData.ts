@@ -2,6 +2,7 @@ import { useLayoutEffect, useMemo, useRef } from 'react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useWindowEvent } from '@/lib/browser/events';
 import type { DateRange } from '@/lib/dates/periods';
+import { findActInvoice } from '@/lib/documents/actInvoice';
 import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { SERVICE_REFRESH_EVENT, usePullRefreshListener } from '@/lib/filters/events';
 import { useCargoList } from '@/lib/lists/cargoLists';
@@ -60,13 +61,14 @@ export function useDocumentsData(inputs: DocumentsDataInputs) {
     enabled: usesCargo && !cargoWaits,
   });
 
-  const paperRows = rowsOf(invoices, showsInvoices);
+  const invoiceRows = rowsOf(invoices, showsInvoices);
   const actRows = rowsOf(acts, showsActs);
   const sendingRows = rowsOf(sendings, showsSendings);
-  const listed = useMemo<ListedDocuments>(
-    () => ({ papers: [...paperRows, ...actRows], sendings: sendingRows }),
-    [paperRows, actRows, sendingRows],
-  );
+  const listed = useMemo<ListedDocuments>(() => {
+    // Beside the UPD only their own invoices are on the screen.
+    const ofActs = actRows.map((act) => findActInvoice(act, invoiceRows)).filter((invoice) => invoice !== null);
+    return { papers: showsActs ? [...actRows, ...ofActs] : invoiceRows, sendings: sendingRows };
+  }, [showsActs, invoiceRows, actRows, sendingRows]);
 
   const refresh = async () => {
     const kinds = refreshKindsForDocSection(docSection);

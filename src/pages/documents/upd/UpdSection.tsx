@@ -81,6 +81,7 @@ export function UpdSection(props: UpdSectionProps) {
           onOpenInvoice={props.onOpenInvoice}
           invoices={items}
           acts={props.actsItems}
+          cargoRows={cargo.perevozkiItems}
           onOpenCargo={props.onOpenCargo}
           auth={props.auth}
           useServiceRequest={props.effectiveServiceMode}

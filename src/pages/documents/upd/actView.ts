@@ -22,7 +22,7 @@ export function actView(act: WireRecord, invoices: readonly WireRecord[], cargo:
   return {
     status: normalizePaymentStatusText(invoice ? invoiceView(invoice, cargo).payState : ''),
     deliveryStatus,
-    route: route || (invoiceNumber && `Сч. ${formatCargoNumber(invoiceNumber)}`),
+    route: route || (invoiceNumber && !cargo.perevozkiLoading ? `Сч. ${formatCargoNumber(invoiceNumber)}` : ''),
     sum: invoiceSum(act),
   };
 }
