@@ -8,7 +8,9 @@ import { authOfAccount } from '@/lib/accounts/accountRules';
 import { NO_ACCOUNTS } from '@/lib/accounts/accountsState';
 import { saveAccountsState } from '@/lib/accounts/accountsStorage';
 import type { Account, AuthRecord } from '@/lib/accounts/types';
+import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { resolveVariables, theme } from '@/ui/look/theme';
+import { NOWHERE } from './nowhere';
 
 /** The account that signing in with a sample login saves. */
 export function sampleAccount(name: SampleLoginName): Account {
@@ -46,7 +48,7 @@ function Providers({ children }: { children: ReactNode }) {
           withGlobalClasses={false}
           env="test"
         >
-          {children}
+          <AppNavigationContext value={NOWHERE}>{children}</AppNavigationContext>
         </MantineProvider>
       </AuthProvider>
     </SWRConfig>

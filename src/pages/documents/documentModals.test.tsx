@@ -6,9 +6,11 @@ import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import { DOWNLOAD_PATH } from '@/lib/http/endpoints';
 import { fetchActsList, fetchInvoicesList } from '@/lib/lists/documentLists';
 import { isInvoicePayableByQr } from '@/lib/payments/invoiceFinance';
+import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
 import { useBackend } from '@/testing/backend';
 import { catchDownloads } from '@/testing/downloads';
+import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { ActDetailModal } from './ActDetailModal';
 import { InvoiceDetailModal, type InvoiceDetailModalProps } from './InvoiceDetailModal';
@@ -120,6 +122,25 @@ test('who may see no sums finds none on an unpaid invoice, and no code is asked 
   await expect.element(page.getByRole('dialog')).not.toHaveTextContent(/₽|Сумма|Цена|QR/);
   expect(request).not.toHaveBeenCalled();
   request.mockRestore();
+});
+
+test('who sees neither sums nor the invoices gets no paper with sums from an invoice in "ЭДО"', async () => {
+  const card = {
+    item: await unpaidInvoice(),
+    isOpen: true,
+    auth,
+    showSums: false,
+    onClose: vi.fn(),
+    onOpenCargo: vi.fn(),
+  };
+  const navigation = { ...NOWHERE, mayOpenDocuments: (section: string) => section !== 'Счета' };
+  await renderPart(
+    <AppNavigationContext value={navigation}>
+      <InvoiceDetailModal {...card} />
+    </AppNavigationContext>,
+  );
+  await expect.element(page.getByRole('button', { name: /^АПП/ })).toBeVisible();
+  expect(page.getByRole('button', { name: /^(?:СЧЕТ|УПД|Реестр)/ }).elements()).toEqual([]);
 });
 
 test('in service mode no paper is asked for with the company that the header hides', async () => {

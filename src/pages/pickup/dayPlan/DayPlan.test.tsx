@@ -2,9 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pickupCityToday } from '@/lib/pickup/cityTime';
 import type { PickupJob, PickupRoute } from '@/lib/pickup/records';
-import { AppNavigationContext } from '@/lib/shell/useAppNavigation';
 import { holdAnswers } from '@/testing/backend';
-import { NOWHERE } from '@/testing/nowhere';
 import { renderPart, sampleAccount } from '@/testing/render';
 import { PickupPage } from '../PickupPage';
 import { createPickupClient } from '../pickupClient';
@@ -16,12 +14,7 @@ const card = page.getByRole('dialog', { name: /^Забор: / });
 
 beforeEach(async () => {
   await page.viewport(1280, 900);
-  await renderPart(
-    <AppNavigationContext value={NOWHERE}>
-      <PickupPage account={sampleAccount('staff')} mode="dispatch" onBack={() => {}} />
-    </AppNavigationContext>,
-    { as: 'staff' },
-  );
+  await renderPart(<PickupPage account={sampleAccount('staff')} mode="dispatch" onBack={() => {}} />, { as: 'staff' });
   await press(/Не распределено/);
 });
 
