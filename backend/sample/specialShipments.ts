@@ -24,7 +24,7 @@ export const SPECIAL_CARGO = {
   withoutReceiptDate: '000117007',
   /** Amounts as texts ("72,5", "3 610,00"), like every seventh number. */
   textAmounts: '000117019',
-  /** Two on one truck, the first one received long before. */
+  /** Two on one truck, the first one received long before, the other one planned to be there by now. */
   sharedTruckEarly: '000117009',
   sharedTruckLate: '000117010',
   /** The customer's own request gets one step of the history, the carrier's all. */
@@ -102,6 +102,7 @@ function specialCases(now: Date): Special[] {
       number: SPECIAL_CARGO.sharedTruckLate,
       steps: { received: 3, measured: 3, consolidated: 2, loaded: 1, sent: 1 },
       vehicle: SHARED_TRUCK,
+      plannedArrival: shiftDay(now, -1),
     },
     {
       number: SPECIAL_CARGO.shortHistory,

@@ -7,6 +7,7 @@ import type { Account } from '@/lib/accounts/types';
 import { useLatestLoad } from '@/lib/async/latest';
 import { useOutsidePress, useWindowEvent } from '@/lib/browser/events';
 import { stripCompanyForm } from '@/lib/format/names';
+import { comparableText } from '@/lib/wire/searchText';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
 import { useVirtualRows } from '@/ui/lists/useVirtualRows';
 import styles from './CustomerSwitcher.module.css';
@@ -115,9 +116,9 @@ const USUAL_ROW_HEIGHT = 36;
 
 /** Staff have thousands of companies: only those in sight are drawn. */
 function CompanyList({ companies, current, search, onSearch, onChoose }: CompanyListProps) {
-  const wanted = search.trim().toLowerCase();
+  const wanted = comparableText(search.trim());
   const found = companies.filter(
-    (row) => stripCompanyForm(row.name).toLowerCase().includes(wanted) || row.login.includes(wanted),
+    (row) => comparableText(stripCompanyForm(row.name)).includes(wanted) || row.login.includes(wanted),
   );
   const { rows, spaceAfter, listRef, rowRef } = useVirtualRows<CompanyRow, HTMLButtonElement>({
     items: found,

@@ -69,7 +69,9 @@ export function normalizeDateFilterState(value: unknown): DateFilterState {
     customDateFrom: isIsoDate(stored.customDateFrom) ? stored.customDateFrom : DEFAULT_DATE_FROM,
     customDateTo: isIsoDate(stored.customDateTo) ? stored.customDateTo : DEFAULT_DATE_TO,
     selectedMonthForFilter:
-      isNumber(month.year) && isNumber(month.month) ? { year: month.year, month: month.month } : null,
+      isNumber(month.year) && isNumber(month.month) && month.month >= 1 && month.month <= 12
+        ? { year: month.year, month: month.month }
+        : null,
     selectedQuarterForFilter:
       isNumber(quarter.year) && isNumber(quarter.quarter) && [1, 2, 3, 4].includes(quarter.quarter)
         ? { year: quarter.year, quarter: quarter.quarter }

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import {
   DATE_FILTER_STORAGE_KEY,
+  type DateFilterState,
   loadDateFilterState,
   normalizeDateFilterState,
+  resolveDateFilterToRange,
   saveDateFilterState,
 } from './dateFilterState';
 import {
@@ -98,6 +100,22 @@ test('payment days', () => {
   at('2026-12-18T01:00:00+03:00');
   const colours = ['2026-12-17', '2026-12-18', '2026-12-19'].map((date) => getPayTillDateColor(date, false));
   expect(colours).toEqual(['#ef4444', '#eab308', undefined]);
+});
+
+test.each<[Partial<DateFilterState>, string]>([
+  [{ dateFilter: 'все' }, '2000-01-01..2025-03-10'],
+  [{ dateFilter: 'неделя' }, '2025-03-04..2025-03-10'],
+  [{ dateFilter: 'неделя', selectedWeekForFilter: '2025-02-24' }, '2025-02-24..2025-03-02'],
+  [{ dateFilter: 'месяц' }, '2025-02-10..2025-03-10'],
+  [{ dateFilter: 'месяц', selectedMonthForFilter: { year: 2024, month: 2 } }, '2024-02-01..2024-02-29'],
+  [{ dateFilter: 'месяц', selectedMonthForFilter: { year: 2024, month: 13 } }, '2025-02-10..2025-03-10'],
+  [{ dateFilter: 'квартал', selectedQuarterForFilter: { year: 2024, quarter: 4 } }, '2024-10-01..2024-12-31'],
+  [{ dateFilter: 'год', selectedYearForFilter: 2023 }, '2023-01-01..2023-12-31'],
+  [{ dateFilter: 'год' }, '2024-03-10..2025-03-10'],
+])('the period %j means %s', (chosen, expected) => {
+  at('2025-03-10T01:30:00+03:00');
+  const state = { ...normalizeDateFilterState(chosen), ...(chosen.dateFilter === 'все' && chosen) };
+  expect(range(resolveDateFilterToRange(state.dateFilter, state))).toBe(expected);
 });
 
 describe('the stored period', () => {

@@ -27,7 +27,7 @@ export interface DateFilterSetters {
 /** A period with the means to change it. */
 export type DateFilter = DateFilterState & DateFilterSetters;
 
-/** For short cuts, which mean the current month and not a certain one that was chosen before. */
+/** For short cuts, which mean the last month and not a certain one that was chosen before. */
 export function showPeriod(period: DateFilterSetters, preset: DateFilterState['dateFilter']): void {
   if (preset === 'месяц') period.setSelectedMonthForFilter(null);
   period.setDateFilter(preset);

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { type DateFilterState, resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
-import { type DateRange, getDateRange, getPreviousPeriodRange } from '@/lib/dates/periods';
+import { type DateRange, getDateRange, getPreviousPeriodRange, isIsoDateRange } from '@/lib/dates/periods';
 import { useToday } from '@/lib/dates/useToday';
 import { useListContext } from '@/lib/shell/listContext';
 
@@ -18,7 +18,9 @@ export function useDateFilterRanges(period: DateFilterState): DateFilterRanges {
   const { dateFilter } = period;
   // The lists of all companies are asked for anew each minute: for staff "все" is half a year.
   const isHalfYear = useServiceRequest && dateFilter === 'все';
-  const { dateFrom, dateTo } = isHalfYear ? getDateRange('все') : resolveDateFilterToRange(dateFilter, period);
+  const range = isHalfYear ? getDateRange('все') : resolveDateFilterToRange(dateFilter, period);
+  // A date may have been emptied. That the end comes before the start is the person's own business.
+  const { dateFrom, dateTo } = isIsoDateRange(range) ? range : getDateRange('месяц');
   return useMemo(
     () => ({
       apiDateRange: { dateFrom, dateTo },

@@ -10,7 +10,7 @@ import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
 import { PULL_REFRESH_EVENT, SERVICE_REFRESH_EVENT } from '@/lib/filters/events';
 import { rowsOf } from '@/lib/wire/record';
-import { holdAnswers, useBackend } from '@/testing/backend';
+import { useBackend } from '@/testing/backend';
 import { later } from '@/testing/later';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { CargoPage, type CargoPageProps } from './CargoPage';
@@ -295,6 +295,17 @@ test.each([
   await expect.poll(lists).toEqual(expected);
 });
 
+/** Answers for the lists of whole years, in which a shipment is looked for that the period lacks. */
+function answerYearsWith(answerYear: (ask: () => Promise<Response>) => Promise<Response>) {
+  const answer = window.fetch;
+  const year = vi.fn(answerYear);
+  vi.spyOn(window, 'fetch').mockImplementation((input, init) => {
+    const ask = () => answer(input, init);
+    return /-01-01","dateTo":"\d{4}-12-31/.test(String(init?.body)) ? year(ask) : ask();
+  });
+  return year;
+}
+
 describe('a number handed in', () => {
   test.each([
     ['of this year', new Date(2026, 4, 20)],
@@ -318,41 +329,42 @@ describe('a number handed in', () => {
     vi.useFakeTimers({ toFake: ['Date'], now });
     useBackend({ now });
     const year = later();
-    const answer = window.fetch;
-    vi.spyOn(window, 'fetch').mockImplementation(async (input, init) => {
-      if (String(init?.body).includes('"dateFrom":"2026-01-01"')) await year.answer;
-      return answer(input, init);
+    const answers = answerYearsWith(async (ask) => {
+      await year.answer;
+      return ask();
     });
     await renderPart(<LinkedScreen number={SPECIAL_CARGO.late} searchText={SPECIAL_CARGO.twoRoles} />, {
       as: 'twoCompanies',
     });
-    await expect.element(filter('Дата')).toHaveTextContent('2026');
+    await expect.element(page.getByText('Ищем перевозку…')).toBeVisible();
     await card(SPECIAL_CARGO.twoRoles).click();
     const opened = page.getByRole('dialog', { name: 'Перевозка 117001' });
     await expect.element(opened).toBeVisible();
-    const sum = page.getByText('Сумма', { exact: true }).element().parentElement;
-    await expect.element(sum).toHaveTextContent('Сумма—');
     year.arrive();
-    await expect.element(sum).toHaveTextContent('₽');
+    await expect.poll(() => answers.mock.settledResults.map(({ type }) => type)).toEqual(Array(3).fill('fulfilled'));
     await expect.element(opened).toBeVisible();
   });
 
-  test('leaves the period to somebody who types one while the list still loads', async () => {
-    const answerNow = holdAnswers('/api/perevozki');
-    await renderPart(<LinkedScreen number="999999" searchText="" />, { as: 'twoCompanies' });
-    await filter('Дата').click();
-    await choice('Период').click();
-    await page.getByLabelText('Дата начала').fill('2020-01-01');
-    // The last year that is looked through never comes.
-    const lastYear = String(new Date().getFullYear() - 1);
-    const answer = window.fetch;
-    vi.spyOn(window, 'fetch').mockImplementation((input, init) =>
-      String(init?.body).includes(`"dateFrom":"${lastYear}-01-01"`) ? new Promise(() => {}) : answer(input, init),
-    );
-    answerNow();
-    await expect.element(filter('Дата')).toHaveTextContent(lastYear);
-    await page.getByRole('button', { name: 'Применить' }).click();
-    await expect.element(filter('Дата')).toHaveTextContent('Период');
+  test('is looked for beside the list: who leaves meanwhile finds the period as it was', async () => {
+    storePeriod({ dateFilter: 'вчера' });
+    const year = answerYearsWith(() => new Promise(() => {}));
+    const { unmount } = await open('twoCompanies', { contextCargoNumber: '117003' });
+    await expect.poll(() => year).toHaveBeenCalled();
+    await expect.element(filter('Дата')).toHaveTextContent('Вчера');
+    await unmount();
+    await open('twoCompanies');
+    await expect.element(filter('Дата')).toHaveTextContent('Вчера');
+  });
+
+  test('says that it could not be looked for, and looks again', async () => {
+    storePeriod({ dateFilter: 'сегодня' });
+    const year = answerYearsWith(async () => Response.json({ error: 'База занята' }, { status: 500 }));
+    await open('twoCompanies', { contextCargoNumber: '117003' });
+    const failure = page.getByRole('alert');
+    await expect.element(failure).toHaveTextContent('Перевозка 117003 не открыта. База занята');
+    year.mockImplementation((ask) => ask());
+    await failure.getByRole('button', { name: 'Повторить' }).click();
+    await expect.element(page.getByRole('dialog', { name: 'Перевозка 117003' })).toBeVisible();
   });
 
   test('is found outside the period also the second time', async () => {

@@ -7,6 +7,7 @@ import { showPeriod, useDateFilter } from '@/lib/filters/dateFilter';
 import { useDateFilterRanges } from '@/lib/filters/periodRanges';
 import { useTableMode } from '@/lib/lists/tableMode';
 import { useListContext } from '@/lib/shell/listContext';
+import { ListStateView } from '@/ui/lists/ListStateView';
 import { KeptPlace, SteadyReading, useListPlace } from '@/ui/lists/listPlace';
 import { TableSwitch } from '@/ui/lists/TableSwitch';
 import { cargoModeSwitchMotion, useModeSwitch } from '@/ui/motion';
@@ -112,17 +113,20 @@ export function CargoPage(props: CargoPageProps) {
     (item: Perevozka) => shareCargo(item, { useServiceRequest, showSums }),
     [useServiceRequest, showSums],
   );
-  useContextCargo({
+  const linked = useContextCargo({
     number: props.contextCargoNumber,
+    source,
     items,
     loading,
-    error,
-    period,
-    range: apiDateRange,
     isCardOpen: selected !== null,
     onFound: setSelected,
     onDone: props.onClearContextCargo,
   });
+
+  const goodsNote = rowSet.searching
+    ? 'Поиск по штрихкоду и номенклатуре…'
+    : missingGoods && MISSING_GOODS[missingGoods];
+  const searchNote = linked.isLooking ? 'Ищем перевозку…' : goodsNote;
 
   return (
     <div className={styles.page}>
@@ -131,7 +135,7 @@ export function CargoPage(props: CargoPageProps) {
         aside={
           <>
             <p role="status" className={styles.searching}>
-              {rowSet.searching ? 'Поиск по штрихкоду и номенклатуре…' : missingGoods && MISSING_GOODS[missingGoods]}
+              {searchNote}
             </p>
             <TableSwitch name="Табличный вид перевозок" mode={tableMode} />
           </>
@@ -155,6 +159,9 @@ export function CargoPage(props: CargoPageProps) {
       <PageBody>
         <div ref={place.listRef}>
           <SteadyReading place={place} rows={items} error={error} />
+          {error === null && (
+            <ListStateView loading={false} error={linked.error} emptyText={null} onRetry={linked.reload} />
+          )}
           <CargoListStatus
             loading={loading || ofVehicle.loading}
             error={error ?? ofVehicle.error}

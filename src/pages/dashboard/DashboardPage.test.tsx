@@ -2,9 +2,12 @@ import type { SampleLoginName } from '@backend/sample/logins';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { DATE_FILTER_STORAGE_KEY } from '@/lib/dates/dateFilterState';
+import { getDateRange } from '@/lib/dates/periods';
 import { DateFilterProvider } from '@/lib/filters/dateFilter';
 import { DATE_FILTER_SYNC_EVENT } from '@/lib/filters/events';
+import { requestJson } from '@/lib/http/request';
 import { ListContextProvider } from '@/lib/shell/listContext';
+import { rowsOf } from '@/lib/wire/record';
 import { holdAnswers, holdRequests, useBackend } from '@/testing/backend';
 import { renderPart, sampleAuth } from '@/testing/render';
 import { DashboardPage, type DashboardPageProps } from './DashboardPage';
@@ -121,6 +124,41 @@ test('after a failed load the strip keeps no total and no shares of the former p
   changePeriod();
   await expect.element(strip.getByText('—', { exact: true })).toBeVisible();
   await expect.element(strip.getByRole('listitem')).not.toBeInTheDocument();
+});
+
+const amount = (text: string | null | undefined) => Number(text?.replace(/\D/g, ''));
+
+test('in the usual week staff see all that is owed and all that is on its way', async () => {
+  localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify({ dateFilter: 'неделя' }));
+  await open('staff', { useServiceRequest: true });
+  const aging = page.getByRole('region', { name: 'Старение дебиторки' });
+  await expect.element(aging.getByRole('button', { name: /^30\+ дн\. [1-9]/ })).toBeVisible();
+  const byAge = aging.getByText(/₽$/).elements();
+  const owed = byAge.reduce((total, { textContent }) => total + amount(textContent), 0);
+  const debt = page.getByRole('region', { name: 'Монитор задолженности' });
+  const [, monitored] = /к оплате за 3 мес\. · ([^₽]+)₽/.exec(debt.element().textContent ?? '') ?? [];
+  expect(owed).toBe(amount(monitored));
+
+  const flow = page.getByRole('region', { name: /^Грузовой поток/ }).getByRole('button', { name: /^С планом/ });
+  const awaited = flow.element().textContent;
+  changePeriod();
+  await expect.element(flow).not.toBeInTheDocument();
+  // At once: it has nothing to wait for.
+  await expect.element(flow, { timeout: 3000 }).toHaveTextContent(String(awaited));
+});
+
+test('a customer sees all deliveries of the week, whenever and in whichever role they were received', async () => {
+  const week = getDateRange('неделя');
+  localStorage.setItem(DATE_FILTER_STORAGE_KEY, JSON.stringify({ dateFilter: 'неделя' }));
+  const delivered = new Set<unknown>();
+  for (const mode of ['Customer', 'Sender', 'Receiver']) {
+    const json = { ...sampleAuth('twoCompanies'), ...week, dateField: 'vr', mode };
+    const answer = await requestJson('/api/perevozki', { json, failure: '' });
+    for (const row of rowsOf(answer)) delivered.add(row.Number);
+  }
+  await open('twoCompanies');
+  const sla = page.getByRole('region', { name: 'монитор срока доставки' });
+  await expect.element(sla).toHaveTextContent(`из ${delivered.size} перевозок`);
 });
 
 test('a list that fails says so where its cards would be, and can be asked for again', async () => {

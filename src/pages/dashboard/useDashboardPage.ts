@@ -80,8 +80,8 @@ export function useDashboardPage({
   const listState = stateOfList(cargo);
   const list = JSON.stringify([auth.login, source.inn, useServiceRequest, apiDateRange, listState]);
   const now = useMemo(
-    () => ({ ...sets, items, chartData: charts.chartData, list }),
-    [sets, items, charts.chartData, list],
+    () => ({ ...sets, items, chartData: charts.chartData, list, deliveredLoading: delivered.loading }),
+    [sets, items, charts.chartData, list, delivered.loading],
   );
   // The tiles and the strip are drawn first; the cards below them count the same rows a moment later.
   const later = useDeferredValue(now);
@@ -145,7 +145,7 @@ export function useDashboardPage({
     error,
     figures,
     mutatePerevozki,
-    deliveredLoading: delivered.loading,
+    deliveredLoading: later.deliveredLoading,
     deliveredError: delivered.error,
     reloadDelivered: delivered.mutate,
     prevPeriodLoading: previous.loading,

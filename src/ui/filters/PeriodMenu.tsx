@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from 'react';
 import { useLongPress } from '@/lib/browser/events';
 import { MONTH_NAMES } from '@/lib/dates/calendar';
-import { type DateFilterKey, resolveDateFilterToRange } from '@/lib/dates/dateFilterState';
+import type { DateFilterKey } from '@/lib/dates/dateFilterState';
 import { type DateRange, getMonthsList, getQuartersList, getWeeksList, getYearsList } from '@/lib/dates/periods';
 import { type DateFilter, formatDateFilterLabel } from '@/lib/filters/dateFilter';
 import { upperFirst } from '@/lib/format/names';
@@ -35,6 +35,8 @@ const LONG_PRESS_MS = 500;
 
 interface PeriodChoicesProps {
   state: DateFilter;
+  /** The days that `state` stands for. */
+  range: DateRange;
   /** Offers nothing but the latest weeks. */
   weekOnly?: boolean;
   /** "Период" was chosen; the custom dates hold the period shown so far, and the person wants to change them. */
@@ -42,21 +44,19 @@ interface PeriodChoicesProps {
 }
 
 interface PeriodMenuProps extends PeriodChoicesProps {
-  /** The days that `state` stands for. */
-  range: DateRange;
   open: boolean;
   onOpenChange: (open: boolean) => void;
 }
 
 /** The "Дата:" filter: presets, with a picker of weeks, months, quarters and years behind an arrow or a long press. */
-export function PeriodMenu({ range, open, onOpenChange, ...choices }: PeriodMenuProps) {
+export function PeriodMenu({ open, onOpenChange, ...choices }: PeriodMenuProps) {
   const triggerRef = useRef<HTMLButtonElement>(null);
   return (
     <>
       <FilterButton
         ref={triggerRef}
         label="Дата"
-        value={formatDateFilterLabel({ ...choices.state, apiDateRange: range })}
+        value={formatDateFilterLabel({ ...choices.state, apiDateRange: choices.range })}
         active="always"
         open={open}
         onPress={() => onOpenChange(!open)}
@@ -68,7 +68,8 @@ export function PeriodMenu({ range, open, onOpenChange, ...choices }: PeriodMenu
   );
 }
 
-function PeriodChoices({ state, weekOnly = false, onCustom, onDone }: PeriodChoicesProps & { onDone: () => void }) {
+function PeriodChoices(props: PeriodChoicesProps & { onDone: () => void }) {
+  const { state, range, weekOnly = false, onCustom, onDone } = props;
   const [picker, setPicker] = useState<Picker | null>(weekOnly ? 'неделя' : null);
   const boxRef = useRef<HTMLDivElement>(null);
   /** The finger that opened the picker still lies on the screen. */
@@ -82,9 +83,8 @@ function PeriodChoices({ state, weekOnly = false, onCustom, onDone }: PeriodChoi
 
   const choosePreset = (preset: Preset) => {
     if (preset === 'период') {
-      const shown = resolveDateFilterToRange(state.dateFilter, state);
-      state.setCustomDateFrom(shown.dateFrom);
-      state.setCustomDateTo(shown.dateTo);
+      state.setCustomDateFrom(range.dateFrom);
+      state.setCustomDateTo(range.dateTo);
     }
     state.setDateFilter(preset);
     if (preset === 'неделя') state.setSelectedWeekForFilter(null);

@@ -5,10 +5,12 @@ import { DATE_FILTER_STORAGE_KEY, type DateFilterState } from '@/lib/dates/dateF
 import { DateFilterProvider, useDateFilter } from '@/lib/filters/dateFilter';
 import { useDateFilterRanges } from '@/lib/filters/periodRanges';
 import { loadSharedListFilters, saveSharedListFilters } from '@/lib/filters/sharedListFilters';
+import { ListContextProvider } from '@/lib/shell/listContext';
 import { renderPart } from '@/testing/render';
 import { ChoiceFilter, useOneOpen } from './ChoiceFilter';
 import { FilterBar } from './FilterBar';
 import { ListDateFilterControl } from './ListDateFilterControl';
+import { PeriodShortcuts } from './PeriodShortcuts';
 
 const NOW = new Date(2026, 4, 20, 1);
 
@@ -37,6 +39,8 @@ function Period({ storageKey, onReset }: { storageKey?: string; onReset?: () => 
     </>
   );
 }
+
+const Shortcuts = () => <PeriodShortcuts onChoose={useDateFilter().setDateFilter} />;
 
 const trigger = () => page.getByRole('button', { name: /^Дата:/ });
 const preset = (name: string) => page.getByRole('menuitemradio', { name, exact: true });
@@ -141,6 +145,29 @@ describe('the period', () => {
     await apply.click();
     await expect.element(shownRange()).toHaveTextContent('2026-07-01 2026-07-02');
     await expect.element(trigger()).toHaveFocus();
+  });
+
+  test.each([
+    { who: 'a customer', serviceMode: false, shortcut: 'За всё время', label: 'Дата: Все', from: '2000-01-01' },
+    // Their lists are asked for anew each minute.
+    { who: 'staff', serviceMode: true, shortcut: 'За полгода', label: 'Дата: Полгода', from: '2025-11-20' },
+  ])('for $who $shortcut begins on $from, and "Период" goes on from there', async (example) => {
+    const { serviceMode, shortcut, label, from } = example;
+    const list = { searchText: '', activeInn: '', activeCustomerName: '', showCustomerColumn: serviceMode };
+    await renderPart(
+      <ListContextProvider value={{ ...list, useServiceRequest: serviceMode }}>
+        <DateFilterProvider>
+          <Period />
+          <Shortcuts />
+        </DateFilterProvider>
+      </ListContextProvider>,
+    );
+    await page.getByRole('button', { name: shortcut }).click();
+    await expect.element(trigger()).toHaveTextContent(label);
+    await expect.element(shownRange()).toHaveTextContent(`${from} 2026-05-20`);
+    await trigger().click();
+    await preset('Период').click();
+    await expect.element(page.getByLabelText('Дата начала')).toHaveValue(from);
   });
 
   test('the reset button resets what is shared, and lets the screen reset its own', async () => {

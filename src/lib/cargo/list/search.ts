@@ -16,12 +16,13 @@ export function parseCargoSearch(searchText: string, rows: readonly Perevozka[])
   const words = text.split(/\s+/);
   if (!words.every((word) => /^(?:0000-\d{4,9}|\d{5,9})$/.test(word))) return { text };
   const numbers = new Set(words.map(cargoNumberKey));
-  return rows.some(isOneOf(numbers)) ? { numbers } : { text };
+  const known = numbersOf(rows);
+  return [...numbers].some((number) => known.has(number)) ? { numbers } : { text };
 }
 
-function isOneOf(numbers: ReadonlySet<string>) {
-  return (row: Perevozka): boolean => asText(row.Number) !== '' && numbers.has(cargoNumberKey(row.Number));
-}
+const numbersOf = rememberObjects(
+  (rows: readonly Perevozka[]) => new Set(rows.map((row) => cargoNumberKey(row.Number))),
+);
 
 /** Everything in the row as a `comparableText`, nested goods included. Asked for ahead of time it makes the first letter quick. */
 export const cargoRowSearchText = rememberObjects((row: Perevozka) => comparableText(deepText(row, 6)));
@@ -33,7 +34,9 @@ export function cargoSearchTest(
   furtherTexts?: ReadonlyMap<string, string>,
 ) {
   const search = parseCargoSearch(searchText, rows);
-  if ('numbers' in search) return isOneOf(search.numbers);
+  if ('numbers' in search) {
+    return (row: Perevozka) => asText(row.Number) !== '' && search.numbers.has(cargoNumberKey(row.Number));
+  }
   const word = comparableText(search.text);
   if (!furtherTexts?.size) return (row: Perevozka) => cargoRowSearchText(row).includes(word);
   // Those that were found by their sendings or goods all have the one text.

@@ -35,6 +35,33 @@ test('an unpaid invoice leads to its card and to the shipment that it bills', as
   expect(onOpenInvoice).toHaveBeenCalledWith(INVOICE);
 });
 
+test.each([
+  { debt: 'none', invoice: { StateBill: 'Оплачен' }, said: /задолженностей не найдено/ },
+  {
+    debt: 'unknown',
+    invoice: { StateBill: '', List: [{ Operation: 'Перевозка 118999' }] },
+    said: /ничего не известно/,
+  },
+  { debt: 'not loaded', invoice: null, said: /Не удалось проверить/ },
+])('without a row to show the monitor says why: debt $debt', async ({ invoice, said }) => {
+  const nothing = () => undefined;
+  await renderPart(
+    <UnpaidPlanMonitor
+      invoices={invoice ? [{ ...INVOICE, ...invoice }] : []}
+      cargoItems={[CARGO]}
+      loading={false}
+      cargoLoading={false}
+      error={invoice ? null : 'Нет связи'}
+      showSums
+      sort={{ column: null, order: 'asc', press: nothing }}
+      openKey={null}
+      {...{ setOpenKey: nothing, onOpenInvoice: nothing, onOpenCargo: nothing, onRetry: nothing }}
+    />,
+  );
+  const summary = page.getByText(/задолженностей не найдено|ничего не известно|Не удалось проверить/).first();
+  await expect.element(summary).toHaveTextContent(said);
+});
+
 test('invoices that could not be loaded are not called none', async () => {
   const [onOpen, onRetry] = [vi.fn(), vi.fn()];
   await renderPart(<EdoHealthMonitor invoices={[]} loading={false} error="Нет связи" {...{ onOpen, onRetry }} />);

@@ -45,8 +45,8 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     ...source,
     ...widenToCargoRange(apiDateRange),
     inn: useServiceRequest ? undefined : auth.inn,
-    // After the invoices: two answers of many megabytes at a time hold each other up.
-    enabled: options.showsAging && !edoLoading,
+    // After the invoices: two answers of many megabytes at a time hold each other up. Later ones are among those of the debts.
+    enabled: options.showsAging && !edoLoading && apiDateRange.dateFrom < debtStart,
   });
   const debt = useInvoicesList({
     ...source,
@@ -55,6 +55,11 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     monitor: 'debt',
     enabled: debtStarted,
   });
+  // A customer's own are few, and shown among the first cards. They don't hang on the period, and stay while another one loads.
+  const whose = JSON.stringify([auth.login, auth.inn, useServiceRequest]);
+  const [cargoOf, setCargoOf] = useState('');
+  if ((useServiceRequest ? debtStarted : !edoLoading) && cargoOf !== whose) setCargoOf(whose);
+  const cargoStarted = cargoOf === whose;
   const debtCargo = useCargoListByRoles({
     ...source,
     ...widenToCargoRange(debtWindow),
@@ -63,7 +68,7 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     roleCustomer: true,
     roleSender: true,
     roleReceiver: true,
-    enabled: debtStarted,
+    enabled: cargoStarted,
   });
 
   const [reloadDebt, reloadDebtCargo] = [debt.mutate, debtCargo.mutate];
@@ -91,7 +96,7 @@ export function useDashboardInvoices(options: DashboardInvoicesOptions) {
     unpaidPlanMonitorInvoices: useMemo(() => ofCompany(debt.items), [ofCompany, debt.items]),
     unpaidPlanInvoicesLoading: !debtStarted || debt.loading,
     unpaidPlanMonitorCargo: useMemo(() => ofCompany(debtCargo.items), [ofCompany, debtCargo.items]),
-    unpaidPlanCargoLoading: !debtStarted || debtCargo.loading,
+    unpaidPlanCargoLoading: !cargoStarted || debtCargo.loading,
     unpaidPlanCargoError: failureOf(debtCargo),
     unpaidPlanError: failureOf(debt) ?? failureOf(debtCargo),
     retryUnpaidPlan,

@@ -15,12 +15,12 @@ import type { DateRange } from '@/lib/dates/periods';
 import { firstCargoNumberOfInvoice } from '@/lib/documents/documentNumbers';
 import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { useFilterResetListener } from '@/lib/filters/events';
+import { useDateFilterRanges } from '@/lib/filters/periodRanges';
 import { changeFailureText } from '@/lib/http/lostAnswer';
 import { distinctSorted, sortBy } from '@/lib/lists/sorting';
 import type { SortOrder } from '@/lib/lists/useTableSort';
 import { readInstantMs } from '@/lib/wire/instants';
 import { firstText, type WireRecord } from '@/lib/wire/record';
-import { resolveDocumentsDateRange } from '../documentsPeriod';
 import { useCustomerChoice } from '../papers/usePaperList';
 import { type ClaimAction, fetchClaimsList, OWN_CLAIMS, postClaimAction } from './claimsClient';
 
@@ -89,7 +89,7 @@ export function useClaimsCatalog(inputs: ClaimsCatalogInputs): ClaimsCatalog {
   useFilterResetListener(() => setClaimsStatusFilter('all'));
 
   const claimsAuth = useAuthOnScreen(inputs);
-  const { dateFrom, dateTo } = resolveDocumentsDateRange(inputs.period);
+  const { dateFrom, dateTo } = useDateFilterRanges(inputs.period).apiDateRange;
   const asked = [claimsAuth, effectiveServiceMode, claimsStatusFilter, dateFrom, dateTo];
   const { data, loading, error, reload } = useLatestLoad(
     active && claimsAuth ? () => fetchClaimsList(claimsAuth, { status: claimsStatusFilter, dateFrom, dateTo }) : null,

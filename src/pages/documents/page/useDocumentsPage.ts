@@ -1,13 +1,14 @@
-import { useDeferredValue, useLayoutEffect } from 'react';
+import { useDeferredValue, useLayoutEffect, useMemo } from 'react';
 import type { AuthRecord, Permissions } from '@/lib/accounts/types';
 import { usePrefersReducedMotion } from '@/lib/browser/media';
+import { widenToCargoRange } from '@/lib/dates/periods';
 import { SEARCHED_SECTIONS } from '@/lib/documents/documentSections';
 import { useDateFilter } from '@/lib/filters/dateFilter';
+import { useDateFilterRanges } from '@/lib/filters/periodRanges';
 import { useTableMode } from '@/lib/lists/tableMode';
 import { useListContext } from '@/lib/shell/listContext';
 import type { AppNavigation } from '@/lib/shell/useAppNavigation';
 import { useListPlace } from '@/ui/lists/listPlace';
-import { useDocumentsDateRanges } from '../documentsPeriod';
 import type { DocumentTabProps } from '../documentTabs';
 import { useDocFavorites } from '../useDocFavorites';
 import { useDocumentCatalogs } from './useDocumentCatalogs';
@@ -59,7 +60,9 @@ export function useDocumentsPage(props: DocumentsPageProps) {
 
   const period = useDateFilter();
   const filters = useDocumentsFilters(effectiveServiceMode);
-  const ranges = useDocumentsDateRanges(period);
+  const { apiDateRange } = useDateFilterRanges(period);
+  const perevozkiDateRange = useMemo(() => widenToCargoRange(apiDateRange), [apiDateRange]);
+  const ranges = { apiDateRange, perevozkiDateRange };
   const data = useDocumentsData({
     ...ranges,
     auth,
@@ -82,7 +85,6 @@ export function useDocumentsPage(props: DocumentsPageProps) {
     docSection,
   });
 
-  const { apiDateRange } = ranges;
   const shared = {
     auth,
     effectiveActiveInn,
