@@ -60,6 +60,7 @@ test.each([
   ['another address', { to: { ...TRANSPORT.to, fullAddress: 'Калининград, Портовая улица, 24' } }, false],
   ['other goods', { tableRows: [dealt('3', 'Стол', 'Лампа'), dealt('4', 'Кресло')] }, false],
   ['another weight', { tableRows: [], places: [{ weightKg: 900, volumeM3: 2 }] }, false],
+  ['by air', { mainlineMode: 'air' }, false],
   ['the same goods dealt out anew', { tableRows: [dealt('3', 'Лампа'), dealt('4', 'Диван', 'Стол')] }, true],
   ['the same once more', {}, true],
 ])('whoever numbers all orders alike gets each of them: %s', async (_, changes, isSame) => {

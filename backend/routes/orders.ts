@@ -104,12 +104,13 @@ export default function orderRoutes(sample: Sample): Hono {
 }
 
 /** Of an order from a workbook its goods: each time they are dealt out into other places. */
-function whatIsOrdered({ nomerZayavkiKlienta, dataZabora, from, to, places, tableRows, attachments }: WireRecord) {
-  const goods = rowsOf(tableRows).flatMap(({ perevozka, items }) =>
+function whatIsOrdered(order: WireRecord) {
+  const { nomerZayavkiKlienta, dataZabora, from, to, mainlineMode, extraCodes, places, attachments } = order;
+  const goods = rowsOf(order.tableRows).flatMap(({ perevozka, items }) =>
     rowsOf(items).map(({ name, quantity, price }) => JSON.stringify([perevozka, name, quantity, price])),
   );
   const cargo = goods.length > 0 ? goods.sort() : [places, attachments];
-  return [nomerZayavkiKlienta, dataZabora, placeOf(from), placeOf(to), cargo];
+  return [nomerZayavkiKlienta, dataZabora, placeOf(from), placeOf(to), mainlineMode, extraCodes, cargo];
 }
 
 function placeOrder(
@@ -120,6 +121,9 @@ function placeOrder(
 ): OrderRow {
   const now = sample.clock();
   const [from, to] = [partyOf(order.fromParty), partyOf(order.toParty)];
+  // An order without a workbook names the one that was taken off again.
+  const tableRows = rowsOf(order.tableRows);
+  const isImported = importedRows !== undefined && tableRows.length > 0;
   const placed = waitingOrder(now, {
     id: sample.nextOrderId(),
     customer,
@@ -130,7 +134,7 @@ function placeOrder(
     pickupDay: asText(order.dataZabora) || isoDate(now),
     row: {
       НомерЗаявкиКлиента: asText(order.nomerZayavkiKlienta),
-      ...(importedRows ? { _fivepostRows: importedRows } : { _legacyTableRows: rowsOf(order.tableRows) }),
+      ...(isImported ? { _fivepostRows: importedRows } : { _legacyTableRows: tableRows }),
     },
   });
   sample.orders.push(placed);

@@ -7,9 +7,10 @@ import type { Store } from './store';
 
 /** One that has become an order with a workbook, as the parcel partner places them. */
 export function buildCalcDrafts(orders: readonly OrderRow[], now: Date): CalcDraft[] {
-  const placed = orders.filter(({ row }) => row._fivepostRows !== undefined);
-  return placed.map(({ row }, index) => ({
-    id: String(index + 1),
+  // The first one: by the time that somebody looks, further ones may have been placed.
+  const placed = orders.filter(({ row }) => row._fivepostRows !== undefined).slice(0, 1);
+  return placed.map(({ row }) => ({
+    id: '1',
     loginKey: SAMPLE_LOGINS.partner.login,
     title: 'Посылки в Калининград',
     status: 'new',

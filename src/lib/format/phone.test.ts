@@ -21,6 +21,7 @@ test('a number of another country is left alone while it is typed, and counts as
     [...typed].reduce((text, letter) => editRuPhone(text, text + letter, text.length + 1).text, '');
   expect(type('+375 29 123-45-67')).toBe('+375 29 123-45-67');
   expect(type('+79991234567')).toBe('+7 (999) 123-45-67');
+  expect(type('+89991234567')).toBe('+7 (999) 123-45-67');
   const numbers = [
     '+375 29 123-45-67',
     '+48 22 123 45 67',
@@ -58,7 +59,6 @@ test('Backspace at the end empties the field, digit by digit', () => {
     '+7 (99',
     '+7 (9',
     '+7',
-    '+',
     '',
   ]);
 });

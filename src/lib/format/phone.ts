@@ -3,8 +3,8 @@ import { editDigits, type MaskedEdit, positionAfterDigits } from './maskedDigits
 const NOT_DIGITS = /\D/g;
 const FULL_LENGTH = 11;
 
-/** Of another country, or a plus that may become one. */
-const isForeign = (text: string): boolean => /^\s*\+(?:[^7\D]|$)/.test(text);
+/** Of another country, or a plus that may become one. No country begins with 89: whoever writes "+8 912…" means his own. */
+const isForeign = (text: string): boolean => /^\s*\+(?:(?!7|89)\d|$)/.test(text);
 
 /** "+7 (999) 123-45-67", or as much of it as the typed digits give. A number of another country stays as it is. */
 export function formatRuPhoneInput(text: string): string {
@@ -25,6 +25,8 @@ export function isFullPhone(text: string): boolean {
 
 /** What a phone field holds after an edit. */
 export const editRuPhone: MaskedEdit = (before, typed, typedCaret, forward) => {
+  // The plus of a deleted number would make another country's of the next one.
+  if (before === '+7' && typed === '+') return { text: '', caret: 0 };
   if (isForeign(typed)) return { text: typed, caret: typedCaret };
   const { digits, digitsBeforeCaret } = editDigits(before, typed, typedCaret, forward);
   const text = formatRuPhoneInput(digits);

@@ -255,8 +255,9 @@ test('each offer is kept by itself, and so is what is saved beside them', async 
 });
 
 test('a look at a saved calculation does not cost what is being typed', async () => {
-  const formState = { places: [{ weightKg: 700, volumeM3: 2 }] };
-  const { id } = await saveCalcDraft(AUTH, { status: 'draft', formState, quote: null });
+  const save = (weightKg: number) =>
+    saveCalcDraft(AUTH, { status: 'draft', formState: { places: [{ weightKg, volumeM3: 2 }] }, quote: null });
+  const [{ id }, other] = [await save(700), await save(800)];
   const first = await renderPart(calculator());
   await button('XL').click();
   await first.unmount();
@@ -267,8 +268,8 @@ test('a look at a saved calculation does not cost what is being typed', async ()
   const third = await renderPart(calculator(id));
   await expect.element(weight()).toHaveValue('700');
   await third.unmount();
-  // The same once more replaces nothing.
-  await renderPart(calculator(id));
-  await expect.element(weight()).toHaveValue('700');
+  // Nothing has been typed since.
+  await renderPart(calculator(other.id));
+  await expect.element(weight()).toHaveValue('800');
   expect(ask).toHaveBeenCalledTimes(2);
 });

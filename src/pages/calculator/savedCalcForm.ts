@@ -17,10 +17,10 @@ const GUEST = '';
  * What has been entered outlives a reload and a look at another section: phones drop pages in the background. It lasts no
  * longer than the browser's tab.
  */
-export function keepForm(login: string, form: CalcForm, draftId = ''): void {
+export function keepForm(login: string, form: CalcForm, draftId = '', isStored = false): void {
   // Whoever has signed in has taken it over.
   forgetForm(GUEST);
-  writeSession(keptKey(login), formText({ ...form, draftId }));
+  writeSession(keptKey(login), formText({ ...form, draftId, isStored }));
 }
 
 export function forgetForm(login: string): void {
@@ -33,16 +33,24 @@ export function forgetOrderedForm(login: string, ordered: CalcForm): void {
   keepForm(login, isSameForm(form, ordered) ? createCalcForm(ordered.direction) : form);
 }
 
-/** With the saved draft that the form came from, or went into; "" while there is none. */
-export function readKept(login: string): { form: CalcForm; draftId: string } {
-  const kept = readFormText(readSession(keptKey(GUEST)) ?? readSession(keptKey(login)));
-  return { form: readCalcForm(kept), draftId: isRecord(kept) ? asText(kept.draftId) : '' };
+interface KeptForm {
+  form: CalcForm;
+  /** The saved draft that it came from, or went into; "" while there is none. */
+  draftId: string;
+  /** The back end has it as it stands. */
+  isStored: boolean;
 }
 
-/** Whether the kept form says more than one that nobody has touched. */
+export function readKept(login: string): KeptForm {
+  const kept = readFormText(readSession(keptKey(GUEST)) ?? readSession(keptKey(login)));
+  const { draftId, isStored } = isRecord(kept) ? kept : {};
+  return { form: readCalcForm(kept), draftId: asText(draftId), isStored: isStored === true };
+}
+
+/** Whether the kept form says more than one that nobody has touched, and nobody else knows it. */
 export function isSomethingKept(login: string): boolean {
-  const { form } = readKept(login);
-  return !isSameForm(form, createCalcForm(form.direction));
+  const { form, isStored } = readKept(login);
+  return !isStored && !isSameForm(form, createCalcForm(form.direction));
 }
 
 /** A press on what is chosen already makes another form that says the same. */

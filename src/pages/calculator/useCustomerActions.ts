@@ -31,13 +31,17 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
   const saving = useAction();
   const { run: order, isLost } = useCalcOrder(login);
   /** The form as the back end has it. */
-  const [storedForm, setStoredForm] = useState<CalcForm | null>(null);
+  const [storedForm, setStoredForm] = useState(() => {
+    const kept = readKept(login);
+    return kept.isStored && isSameForm(kept.form, form) ? form : null;
+  });
   const [savedHere, setSavedHere] = useState(false);
   const [hastyForm, setHastyForm] = useState<CalcForm | null>(null);
   /** On its way as a draft. */
   const [sentForm, setSentForm] = useState<CalcForm | null>(null);
 
-  useEffect(() => keepForm(login, form, draftId), [login, form, draftId]);
+  const isStored = storedForm === form;
+  useEffect(() => keepForm(login, form, draftId, isStored), [login, form, draftId, isStored]);
 
   const restored = useLatestLoad(
     restoreDraftId ? () => worded(fetchCalcDraft(account, restoreDraftId), 'Черновик не найден') : null,
@@ -104,7 +108,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
   return {
     /** "save", "order" or "offer", or null. */
     busyKey,
-    message: savedHere && storedForm === form && !busyKey && !saving.error ? 'Черновик сохранён' : '',
+    message: savedHere && isStored && !busyKey && !saving.error ? 'Черновик сохранён' : '',
     error: hastyForm === form && quoting ? 'Дождитесь окончания расчёта' : (saving.error ?? orderError),
     restoring: restored.loading,
     restoreError: restored.error,
@@ -131,7 +135,7 @@ export function useCustomerActions(calculator: Calculator, restoreDraftId: strin
       // Until it is known what has become of an order, its form may be needed once more.
       if (isOrdering || isLost) return;
       forgetCalcOrder(login);
-      if (storedForm === form || (sentForm && isSameForm(sentForm, form))) forgetForm(login);
+      if (isStored || (sentForm && isSameForm(sentForm, form))) forgetForm(login);
       else keepForm(login, form);
     },
   };

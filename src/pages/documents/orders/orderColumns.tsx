@@ -94,7 +94,7 @@ export function narrowOrderColumns(columns: readonly TableColumn[]): Column<Wire
     sender: company,
     receiver: company,
     route: { width: 5.5 },
-    status: { width: 5 },
+    status: { width: 5.25 },
     actions: { width: 2.5 },
     comment: {
       below: true,

@@ -49,6 +49,7 @@ test('what blocks an order is said one thing after another', () => {
     reason({ ...nothing, fromState: atPoint }, noPrice),
     reason({ sender: nothing.sender }, noPrice),
     reason({ fromState: { ...nowhere, addressKind: 'custom', addr: { ...ADDRESS, fullAddress: '' } } }, noPrice),
+    reason({ fromState: { ...nowhere, addressKind: 'custom', addr: ADDRESS, phone: '+7 (912) 345' } }, noPrice),
     reason({}, noPrice),
     reason({}, { ...noPrice, quoting: false }),
     reason({}),
@@ -59,6 +60,7 @@ test('what blocks an order is said one thing after another', () => {
     'Укажите дату забора',
     'Укажите отправителя из справочника',
     'Укажите пункты отправки и назначения',
+    'Введите телефон полностью',
     'Дождитесь окончания расчёта',
     'Дождитесь расчёта стоимости',
     '',
@@ -132,12 +134,14 @@ const attached = (changes: Partial<OrderCargoState>): OrderCargoState => ({
   ...changes,
 });
 const file = new File(['1'], 'УПД.xlsx');
+const letter = new File(['1'], 'Заявка.pdf');
 
 test.each([
   ['no file', {}, /^Загрузите файл/],
   ['goods without their number of places', { fileUpd: file }, 'Укажите «Кол-во мест»'],
   ['goods that nobody has dealt out', { fileUpd: file, kolvoMest: '2' }, /^Нажмите «Создать места»/],
-  ['a file for the manager alone', { attachMode: 'file', fileZayavki: file }, ''],
+  ['a list that could not be read', { attachMode: 'file', fileZayavki: file }, /^Файл не прочитан/],
+  ['a file for the manager alone', { attachMode: 'file', fileZayavki: letter }, ''],
 ] as const)('nothing unseen is ordered in place of attached goods: %s', (_, changes, reason) => {
   const filled = form({ sender: { inn: '5043917281', companyName: '' }, cargo: attached(changes) });
   const route = orderRoute(filled);
@@ -151,7 +155,7 @@ test('a figure that is no amount holds the order back where it can be seen', () 
   const priced = (changes: Partial<OrderCargoState>) =>
     orderQuoteRequest(form({ cargo: { ...createEmptyOrderCargo(), ...changes } }), orderRoute(form()), 10)?.places;
   const places = createEmptyOrderCargo().places.map((place) => ({ ...place, weightKg: Number.NaN }));
-  const withFile = { attachEnabled: true, attachMode: 'file', fileZayavki: file } as const;
+  const withFile = { attachEnabled: true, attachMode: 'file', fileZayavki: letter } as const;
   expect(priced({ places })).toBeUndefined();
   expect(priced({ ...withFile, places })).toMatchObject([{ weightKg: 1 }]);
   expect(priced({ ...withFile, declaredValueRub: Number.NaN })).toBeUndefined();

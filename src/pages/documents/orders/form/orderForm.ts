@@ -8,6 +8,7 @@ import {
 import type { CalcQuote, PickedAddress } from '@/lib/calculator/records';
 import { type Direction, directionCities, type MainlineMode } from '@/lib/calculator/transportModes';
 import { dayFromToday } from '@/lib/dates/periods';
+import { isFullPhone } from '@/lib/format/phone';
 import { inItsBox } from '@/lib/orders/orderedBox';
 import type { FivepostRow, UpdPlace } from '@/lib/orders/orderRows';
 import {
@@ -17,6 +18,7 @@ import {
   type OrderPlaceState,
   type PlaceChange,
 } from '@/lib/orders/placeState';
+import { isExcelFile } from '@/lib/spreadsheets/readFirstSheet';
 import { holdsFaultyAmount } from '@/lib/wire/numbers';
 import { fivepostPlaces, UNMEASURED_PLACE } from './fivepostParcels';
 import {
@@ -132,10 +134,10 @@ export function isOrderFormChanged(form: OrderFormDraft, start: OrderFormDraft):
 }
 
 /** What an attached file still lacks: without its goods a box would be ordered that nobody sees. */
-function missingGoods({ attachEnabled, attachMode, fileUpd, fileZayavki, kolvoMest, tableRows }: OrderCargoState) {
+function missingGoods({ attachEnabled, fileUpd, fileZayavki, kolvoMest, tableRows }: OrderCargoState) {
   if (!attachEnabled || tableRows.length > 0) return '';
   if (!fileUpd && !fileZayavki) return 'Загрузите файл или выключите «Прикрепить заявку»';
-  if (attachMode !== 'upd') return '';
+  if (fileZayavki) return isExcelFile(fileZayavki) ? 'Файл не прочитан: выберите его ещё раз или уберите' : '';
   return kolvoMest ? 'Нажмите «Создать места» или уберите файл' : 'Укажите «Кол-во мест»';
 }
 
@@ -214,6 +216,13 @@ const NO_ADDRESSES = 'Укажите адреса отправки и назна
 const NO_WEIGHT = 'Укажите вес или объём груза';
 const NO_PICKUP_DATE = 'Укажите дату забора';
 
+/** The address that is still to come; "" when both are known. */
+function missingAddress({ fromState, toState }: OrderFormDraft): string {
+  const unknown = [fromState, toState].find(({ addr }) => !addr);
+  if (!unknown) return '';
+  return unknown.addressKind === 'custom' && isAddressTyped(unknown.query) ? ADDRESS_NOT_CHOSEN : NO_ADDRESSES;
+}
+
 interface Readiness {
   form: OrderFormDraft;
   route: OrderRoute;
@@ -224,16 +233,15 @@ interface Readiness {
 
 /** What keeps the order from being placed; "" when nothing does. */
 export function orderBlockReason({ form, route, chargeableKg, quote, quoting }: Readiness): string {
-  const unknown = [form.fromState, form.toState].find(({ addr }) => !addr);
-  if (unknown?.addressKind === 'custom' && isAddressTyped(unknown.query)) return ADDRESS_NOT_CHOSEN;
-  if (unknown) return NO_ADDRESSES;
-  const missing = missingGoods(form.cargo);
+  const missing = missingAddress(form) || missingGoods(form.cargo);
   if (missing) return missing;
   if (holdsFaultyCargo(form.cargo)) return FAULTY_FIGURES;
   if (chargeableKg <= 0) return NO_WEIGHT;
   if (!form.dataZabora) return NO_PICKUP_DATE;
   if (!route.fromParty.inn) return 'Укажите отправителя из справочника';
   if (!route.fromPoint.punkt || !route.toPoint.punkt) return 'Укажите пункты отправки и назначения';
+  const phones = [route.fromParty, route.toParty].map(({ phone }) => phone);
+  if (phones.some((phone) => phone && !isFullPhone(phone))) return 'Введите телефон полностью';
   if (quoting) return 'Дождитесь окончания расчёта';
   return quote ? '' : 'Дождитесь расчёта стоимости';
 }
@@ -258,7 +266,9 @@ export function missingTerm(form: OrderFormDraft, blockReason: string): OrderTer
 }
 
 /** What stands in place of a price. */
-export function orderEmptyHint({ from, to }: OrderRoute, chargeableKg: number): string {
-  if (!from || !to) return `${NO_ADDRESSES} (из ПВЗ или новый адрес) — расчёт обновится автоматически`;
+export function orderEmptyHint(form: OrderFormDraft, chargeableKg: number): string {
+  const address = missingAddress(form);
+  const how = address === NO_ADDRESSES ? ' (из ПВЗ или новый адрес)' : '';
+  if (address) return `${address}${how} — расчёт обновится автоматически`;
   return chargeableKg > 0 ? 'Заполните параметры груза — расчёт обновится автоматически' : NO_WEIGHT;
 }

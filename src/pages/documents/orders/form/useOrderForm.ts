@@ -120,7 +120,7 @@ export function useOrderForm(draftKey: string, props: OrderFormProps) {
     reportWork: work.report,
     isFivepostCustomer,
     ...price,
-    emptyHint: orderEmptyHint(route, cargo.ch),
+    emptyHint: orderEmptyHint(form, cargo.ch),
     submitting,
     /** What the order waits for. */
     blockReason: submitting ? '' : blockReason,
