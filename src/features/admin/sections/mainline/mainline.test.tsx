@@ -35,7 +35,8 @@ test('the mainline is measured by the day of delivery or of acceptance, and a ty
   await expect
     .element(selection)
     .toHaveTextContent(/фильтр по дате приёмки\. Завершённых перевозок: [1-9].* без полной/);
-  expect(bases()).toEqual(['vr', 'vr', 'prih', 'prih']);
+  // What has just been accepted has nothing to be compared with.
+  expect(bases()).toEqual(['vr', 'vr', 'prih']);
   await button('Сбросить все фильтры').click();
   await expect.element(selection).toHaveTextContent('фильтр по дате выдачи');
 });

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { rememberPress } from '../../../mergeEdits';
 import { changeToSave } from './changeToSave';
 import { type ExpenseEntryRow, readCostRow } from './costRows';
 import { costChangeItems, entryItems, newEntryLine, requestChangeItems } from './manualEntryItems';
@@ -64,6 +65,8 @@ test('a change is put on top of what is stored by now', () => {
   const opened = { ...cost, amount: 100.4, comment: 'Аванс' };
   const save = (typed: object, ...present: ExpenseEntryRow[]) => {
     const form = { categoryId: '1', categoryName: 'Топливо', isMainline: true, amount: 100.4, comment: 'Аванс' };
+    // Each begins with another form behind it: what one has held at a press is known to be its own.
+    rememberPress(null, null);
     return changeToSave(opened, { ...form, ...typed }, present);
   };
   expect(save({ comment: 'Остаток' }, { ...opened, amount: 30.5 })).toMatchObject({ amount: 30.5, comment: 'Остаток' });
