@@ -54,3 +54,18 @@ test('the summary names every invoice that awaits payment, and what is left to p
   );
   expect(lines).toContainEqual(expect.stringMatching(/^Счёт 51939: /));
 });
+
+test('who sees no sums is told of no unpaid invoice', async () => {
+  const { login: targetLogin, companies } = SAMPLE_LOGINS.withoutSums;
+  const letter = { emailType: 'weekly_summary', inn: companies[0].inn, dateFrom: '2026-01-01', dateTo: '2026-12-31' };
+  expect((await ask('preview', letter)).body.html).toContain('Ждут оплаты');
+  expect((await ask('preview', { ...letter, targetLogin })).body.html).not.toContain('Ждут оплаты');
+  const { cronConfig } = (await ask('cron_get')).body;
+  const recipientsBy = async (criteria: object) => {
+    const cron = { ...cronConfig, periodMode: 'custom_days', periodDays: 90, criteria };
+    const { recipients } = (await ask('cron_recipients', { cron })).body;
+    return recipients.map((one: { targetLogin: string }) => one.targetLogin);
+  };
+  expect(await recipientsBy({ acceptance: true })).toContain(targetLogin);
+  expect(await recipientsBy({ unpaid_invoices: true })).not.toContain(targetLogin);
+});

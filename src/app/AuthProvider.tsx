@@ -30,7 +30,9 @@ export function AuthProvider({ children }: { children: ReactNode }) {
 
   return (
     <AuthContext value={value}>
-      <UntilSignOut signedIn={accounts.length > 0 || isConsoleAddress()}>{children}</UntilSignOut>
+      <UntilSignOut signedIn={accounts.length > 0 || isConsoleAddress()} login={activeAccount?.login ?? ''}>
+        {children}
+      </UntilSignOut>
     </AuthContext>
   );
 }

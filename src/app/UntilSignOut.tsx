@@ -1,4 +1,5 @@
 import { type ReactNode, useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { loginKey } from '@/lib/accounts/loginKey';
 import { useWindowEvent } from '@/lib/browser/events';
 import { reloadPage } from '@/lib/browser/reload';
 import { isSignedOut, outliveSignOut, watchSignOut } from '@/lib/browser/storage';
@@ -8,16 +9,23 @@ import styles from '@/ui/ErrorBoundary.module.css';
 import { Spinner } from '@/ui/Spinner';
 import { removeTabFromUrl } from './tabUrl';
 
+interface UntilSignOutProps {
+  signedIn: boolean;
+  /** Of the active account. */
+  login: string;
+  children: ReactNode;
+}
+
 /** Whoever uses this computer next must find nothing of those before: with a sign-out in any window this page ends, too. */
-export function UntilSignOut({ signedIn, children }: { signedIn: boolean; children: ReactNode }) {
+export function UntilSignOut({ signedIn, login, children }: UntilSignOutProps) {
   const [wasSignedIn, setWasSignedIn] = useState(signedIn);
   if (signedIn && !wasSignedIn) setWasSignedIn(true);
   const isEnded = useSyncExternalStore(watchSignOut, () => signedIn && isSignedOut());
   useEffect(() => {
-    if (signedIn) return tellUnsavedWork();
+    if (signedIn) return tellUnsavedWork(loginKey(login));
     outliveSignOut();
     return watchSignOut(outliveSignOut);
-  }, [signedIn]);
+  }, [signedIn, login]);
   return isEnded || (wasSignedIn && !signedIn) ? <NextPage /> : children;
 }
 

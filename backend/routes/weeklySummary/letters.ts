@@ -5,6 +5,8 @@ import { asText, type WireRecord } from '@/lib/wire/record';
 import { DAY, inPeriod } from '../../access';
 import { ApiError } from '../../request';
 import { russianDay } from '../../sample/calendar';
+import type { InvoiceRow } from '../../sample/documents';
+import { findLogin } from '../../sample/logins';
 import type { Sample } from '../../sample/sample';
 import { deliveredDay, receivedDay, type Shipment } from '../../sample/shipments';
 import type { StageKey } from '../../sample/stages';
@@ -50,14 +52,12 @@ function weeklySummary(sample: Sample, company: string, inn: string, request: Wi
   const unpaid = sample.invoices.filter(
     (invoice) => invoice.customer.inn === inn && openSum(invoice) > 0 && inPeriod(invoice.day, period),
   );
+  const reader = findLogin(sample.logins, asText(request.targetLogin));
   const days = [period.from, period.to].map((day) => russianDay(new Date(`${day}T00:00`))).join(' – ');
   return letter(`QUARN: сводка за ${days}`, company, [
     ['Принято', own.filter((shipment) => inPeriod(receivedDay(shipment), period)).map(shipmentLine)],
     ['Доставлено', own.filter((shipment) => inPeriod(deliveredDay(shipment), period)).map(shipmentLine)],
-    [
-      'Ждут оплаты',
-      unpaid.map((invoice) => `Счёт ${formatCargoNumber(invoice.number)}: ${formatRub(openSum(invoice), true)}`),
-    ],
+    ...(reader?.financialAccess === false ? [] : [['Ждут оплаты', unpaid.map(invoiceLine)] as const]),
   ]);
 }
 
@@ -65,7 +65,15 @@ function shipmentLine({ number, places, weightKg }: Shipment): string {
   return `Перевозка ${number}: мест ${places}, ${ruNumber(weightKg, 1)} кг`;
 }
 
-function letter(subject: string, company: string, parts: readonly [string, readonly string[]][]): LetterContent {
+function invoiceLine(invoice: InvoiceRow): string {
+  return `Счёт ${formatCargoNumber(invoice.number)}: ${formatRub(openSum(invoice), true)}`;
+}
+
+function letter(
+  subject: string,
+  company: string,
+  parts: readonly (readonly [string, readonly string[]])[],
+): LetterContent {
   const list = (lines: readonly string[]) =>
     lines.length > 0 ? `<ul>${lines.map((line) => `<li>${escapeHtml(line)}</li>`).join('')}</ul>` : '<p>Нет</p>';
   const html = `<!doctype html><html lang="ru"><body style="margin:0;background:#f1f3f8;font:15px/1.5 Arial,sans-serif">

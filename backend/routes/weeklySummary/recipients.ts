@@ -1,4 +1,5 @@
 import { loginKey } from '@/lib/accounts/loginKey';
+import type { CustomerCompany } from '@/lib/accounts/types';
 import { isoDate } from '@/lib/dates/calendar';
 import { inPeriod, type Period } from '../../access';
 import { shiftDay } from '../../sample/calendar';
@@ -34,9 +35,11 @@ export function findRecipients(sample: Sample, rules: MailingRules, period: Peri
   return sample.logins
     .newestFirst()
     .filter(isCustomersUser)
-    .flatMap(({ login, companies }) => {
-      const company = companies.find(({ inn }) => events.has(inn));
-      return company ? [{ login, company, reasons: [...(events.get(company.inn) ?? [])] }] : [];
+    .flatMap(({ login, companies, financialAccess }) => {
+      const reasonsOf = ({ inn }: CustomerCompany) =>
+        [...(events.get(inn) ?? [])].filter((reason) => reason !== 'unpaid_invoices' || financialAccess !== false);
+      const company = companies.find((one) => reasonsOf(one).length > 0);
+      return company ? [{ login, company, reasons: reasonsOf(company) }] : [];
     });
 }
 

@@ -1,7 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import { renderPart } from '@/testing/render';
 import { clearUnsavedForm, getUnsavedForm, setUnsavedForm, unsavedFormKey } from './unsavedForms';
-import { addUnsavedSource, hasUnsavedWork, mayLoseUnsavedWork, pruneUnsavedWork, useUnsavedWork } from './unsavedWork';
+import {
+  addUnsavedSource,
+  hasUnsavedWork,
+  mayLoseUnsavedWork,
+  mayLoseWorkEverywhere,
+  pruneUnsavedWork,
+  tellUnsavedWork,
+  useUnsavedWork,
+} from './unsavedWork';
 
 const mayLeaveUnasked = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
@@ -42,4 +50,16 @@ test('a sign-out asks once for drafts and once for all the rest, and only about 
   expect(mayLoseUnsavedWork('anna@x.example')).toBe(false);
   release[1]?.();
   clearUnsavedForm('order');
+});
+
+test('a form on the screen is lost with the account that the window shows, and with no other', async () => {
+  const ask = vi.spyOn(window, 'confirm').mockReturnValue(false);
+  const form = await renderPart(<Form typed="Порвана" />);
+  const endTelling = tellUnsavedWork('anna@x.example');
+  expect(await mayLoseWorkEverywhere('ivan@x.example')).toBe(true);
+  expect(await mayLoseWorkEverywhere('anna@x.example')).toBe(false);
+  expect(await mayLoseWorkEverywhere()).toBe(false);
+  endTelling();
+  await form.unmount();
+  ask.mockRestore();
 });

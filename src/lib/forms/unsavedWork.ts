@@ -59,8 +59,14 @@ export async function holdPageDuring<Result>(work: () => Promise<Result>): Promi
   }
 }
 
+/** Whose screens this window shows: they lose nothing with another account. */
+let shownLogin: string | null = null;
+
 function signOutQuestions(login?: string): string[] {
-  const unsaved = [...sources].filter(([isUnsaved]) => isUnsaved(login));
+  const leavesScreens = Boolean(login) && shownLogin !== null && login !== shownLogin;
+  const unsaved = [...sources].filter(
+    ([isUnsaved, { endsWithScreen }]) => !(leavesScreens && endsWithScreen) && isUnsaved(login),
+  );
   return unsaved.map(([, { question = SIGN_OUT_QUESTION }]) => question);
 }
 
@@ -75,8 +81,11 @@ export async function mayLoseWorkEverywhere(login?: string): Promise<boolean> {
   return [...new Set([...signOutQuestions(login), ...elsewhere])].every(askUser);
 }
 
-/** As long as this window would end with a sign-out in another one. */
-export const tellUnsavedWork = (): (() => void) => answerOtherWindows(signOutQuestions);
+/** As long as this window would end with a sign-out in another one. `login`: the key of the active account's. */
+export function tellUnsavedWork(login: string): () => void {
+  shownLogin = login;
+  return answerOtherWindows(signOutQuestions);
+}
 
 /** Asks whether what is typed on the screen may be lost, before another one takes its place. True when there is nothing. */
 export function mayLeaveScreen(): boolean {

@@ -2,6 +2,7 @@ import { IconSquare, IconSquareCheck } from '@tabler/icons-react';
 import type { PermissionKey, Permissions } from '@/lib/accounts/types';
 import {
   FINANCIAL_KEY,
+  isHomeKeptOpen,
   isPermissionLocked,
   PERMISSION_LABELS,
   permissionButtonClass,
@@ -23,8 +24,8 @@ interface PermissionToggleRowsProps {
   serviceMode: boolean;
   /** Only a superadministrator sees the reserved rights. */
   isSuperAdmin: boolean;
-  /** Stands below the rights. */
-  note?: string | false;
+  /** By the rights that will be saved, where these are others than the ones on the screen. */
+  homeKeptOpen?: boolean;
   onToggle: (key: PermissionKey) => void;
   /** Gets the new state, for the right and for the mark. */
   onServiceMode: (on: boolean) => void;
@@ -33,9 +34,10 @@ interface PermissionToggleRowsProps {
 
 /** All rights as switches, in three rows: the reserved ones, roles, sections of the portal. */
 export function PermissionToggleRows(props: PermissionToggleRowsProps) {
-  const { permissions, financial, serviceMode, isSuperAdmin, note, onToggle, onServiceMode, onFinancial } = props;
+  const { permissions, financial, serviceMode, isSuperAdmin, onToggle, onServiceMode, onFinancial } = props;
   const inServiceMode = serviceMode || permissions.service_mode === true;
   const isLocked = isPermissionLocked('dashboard', permissions);
+  const { homeKeptOpen = isSuperAdmin && isHomeKeptOpen(permissions) } = props;
   const lockedHint = isSuperAdmin ? LOCKED_HINT : RESERVED_HINT;
   return (
     <fieldset className={styles.rights}>
@@ -89,7 +91,9 @@ export function PermissionToggleRows(props: PermissionToggleRowsProps) {
       </div>
       {/* A tooltip alone would stay hidden from fingers and the keyboard. The line keeps its room. */}
       <p className={styles.hint}>
-        {isLocked ? `«${PERMISSION_LABELS.dashboard}» не переключить. ${lockedHint}.` : note}
+        {isLocked
+          ? `«${PERMISSION_LABELS.dashboard}» не переключить. ${lockedHint}.`
+          : homeKeptOpen && `«${PERMISSION_LABELS.analytics}» оставляет «Главную» открытой.`}
       </p>
     </fieldset>
   );

@@ -121,6 +121,11 @@ export function isPermissionLocked(key: PermissionKey, permissions: Permissions)
   return key === 'dashboard' && !permissions.analytics;
 }
 
+/** Analytics open the home page, too. */
+export function isHomeKeptOpen({ home, dashboard, analytics }: Permissions): boolean {
+  return !home && Boolean(dashboard || analytics);
+}
+
 /** The rights to load from a preset. `allowed`: the user who is edited has the sendings already. */
 export function applySendingsRule(preset: Permissions, isSuperAdmin: boolean, allowed: boolean): Permissions {
   if (isSuperAdmin) return applyAnalyticsRule(preset);

@@ -304,6 +304,30 @@ test('rules that a colleague has changed meanwhile stay; what both have changed 
   await expect.poll(storedRules).toMatchObject({ criteria: { delivery: false }, schedule: 'weekly' });
 });
 
+test('a slip whose save was not answered is taken back, and does not return while that is under way or fails', async () => {
+  await open();
+  answers.set('cron_save', async (request) => {
+    await request();
+    return goneConnection();
+  });
+  await period.selectOptions('Прошлый месяц');
+  await button('Сохранить правила').click();
+  await expect.element(rulesCard.getByRole('alert')).toBeVisible();
+  await period.selectOptions('Прошлая неделя');
+  const { answer: late, arrive } = later();
+  answers.set('cron_save', (request) => late.then(() => refuse(request)));
+  await button('Сохранить правила').click();
+  await expect.poll(() => count('cron_save')).toBe(2);
+  await expect.element(period).toHaveValue('prev_week');
+  arrive();
+  await expect.element(rulesCard.getByRole('alert')).toHaveTextContent('Почта не отвечает');
+  await expect.element(period).toHaveValue('prev_week');
+  await expect.element(page.getByText('Правила изменены, но не сохранены')).toBeVisible();
+  answers.clear();
+  await button('Сохранить правила').click();
+  await expect.poll(storedRules).toMatchObject({ periodMode: 'prev_week' });
+});
+
 test('no rules can be saved before the stored ones are known', async () => {
   answers.set('cron_get', refuse);
   answers.set('directory', refuse);

@@ -54,6 +54,8 @@ export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
   const saved = config?.rules ?? null;
   // What is being changed stays as it is, whatever the back end tells meanwhile.
   const { rules, opened } = edited ?? { rules: saved, opened: saved };
+  /** The rules on the screen are not those by which letters go out. */
+  const hasUnsavedRules = rules !== null && saved !== null && !sameRules(rules, saved);
 
   /** Runs a step of an action, and tells in its card how it ended. */
   const told =
@@ -79,7 +81,8 @@ export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
         if (!rules || !opened) return;
         const mine = { ...rules, enabled: enabled ?? rules.enabled };
         const sent = { opened, rules: mine };
-        setEdited(sameRules(mine, opened) ? null : sent);
+        // A slip that was taken back may be in the store by now: what is typed stays until it is saved.
+        setEdited(sent);
         const next = editsToSave({ opened, mine, present: await readStoredRules(), wordings: RULE_WORDINGS });
         if (!next) return;
         const answer = await saveSummaryCron(auth, next);
@@ -115,7 +118,7 @@ export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
 
   const runSummaryMailingNow = async (reloadDirectory: () => void) => {
     const question = 'Отправить сводки всем из выборки сейчас?';
-    if (!askUser(edited ? `${question} Рассылка пойдёт по сохранённым правилам.` : question)) return;
+    if (!askUser(hasUnsavedRules ? `${question} Рассылка пойдёт по сохранённым правилам.` : question)) return;
     // The action lasts until the state of the mailing is known: nobody is to start it twice.
     await action.run(
       'run',
@@ -160,13 +163,12 @@ export function useSummaryMailing(auth: AuthRecord, carryOn: CarryOn) {
   return {
     ...status,
     rules,
-    /** The rules on the screen are not those by which letters go out. */
-    hasUnsavedRules: edited !== null,
+    hasUnsavedRules,
     changeRules: (fields: Partial<SummaryRules>) => {
       if (!rules || !opened) return;
       const next = { ...rules, ...fields };
       // While others are on their way into the store, these differ from what it will hold.
-      setEdited(action.busyKey !== 'save' && sameRules(next, opened) ? null : { opened, rules: next });
+      setEdited(action.busyKey !== 'save' && saved && sameRules(next, saved) ? null : { opened, rules: next });
     },
     preview,
     /** The rules on the screen would select others by now. */

@@ -46,7 +46,7 @@ export function UserPermissionsEditor(props: UserPermissionsEditorProps) {
           financial={editor.editorFinancial}
           serviceMode={editorAccessAllInns}
           isSuperAdmin={isSuperAdmin}
-          note={editor.isHomeKeptOpen && '«Аналитика» оставляет «Главную» открытой.'}
+          homeKeptOpen={editor.isHomeKeptOpen}
           onToggle={editor.handlePermissionsToggle}
           onServiceMode={editor.setServiceMode}
           onFinancial={editor.toggleFinancial}

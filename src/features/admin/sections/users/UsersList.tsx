@@ -31,35 +31,31 @@ export function UsersList(props: UsersListProps) {
   const hasRows = users.length > 0;
   const chosen = new Set(selectedUserIds);
 
-  const drawUsers = (shown: readonly AdminUser[]) => (
-    <ul>
-      {shown.map((user, rank) => {
-        const expanded = editor.selectedUser?.id === user.id;
-        return (
-          <li key={user.id}>
-            <UserRowCard
-              user={user}
-              rank={rank}
-              isChosen={chosen.has(user.id)}
-              onChoose={() => list.toggleSelectUser(user.id)}
-              expanded={expanded}
-              onEdit={() => (expanded ? editor.closePermissionsEditor() : editor.openPermissionsEditor(user))}
-              onToggleActive={() => onToggleActive(user)}
-            />
-            {expanded && (
-              <UserPermissionsEditor
-                user={user}
-                editor={editor}
-                isSuperAdmin={isSuperAdmin}
-                presetChoice={presetChoice}
-                customerNames={list.customerDirectoryMap}
-              />
-            )}
-          </li>
-        );
-      })}
-    </ul>
-  );
+  const drawUser = (user: AdminUser, rank: number) => {
+    const expanded = editor.selectedUser?.id === user.id;
+    return (
+      <>
+        <UserRowCard
+          user={user}
+          rank={rank}
+          isChosen={chosen.has(user.id)}
+          onChoose={() => list.toggleSelectUser(user.id)}
+          expanded={expanded}
+          onEdit={() => (expanded ? editor.closePermissionsEditor() : editor.openPermissionsEditor(user))}
+          onToggleActive={() => onToggleActive(user)}
+        />
+        {expanded && (
+          <UserPermissionsEditor
+            user={user}
+            editor={editor}
+            isSuperAdmin={isSuperAdmin}
+            presetChoice={presetChoice}
+            customerNames={list.customerDirectoryMap}
+          />
+        )}
+      </>
+    );
+  };
 
   return (
     <>
@@ -87,9 +83,13 @@ export function UsersList(props: UsersListProps) {
           {/* The keyboard goes on from here when the panel above is gone. */}
           <div tabIndex={-1}>
             {list.usersViewMode === 'login' ? (
-              drawUsers(visibleSorted)
+              <ul>
+                {visibleSorted.map((user, rank) => (
+                  <li key={user.id}>{drawUser(user, rank)}</li>
+                ))}
+              </ul>
             ) : (
-              <CustomerGroups list={list} users={visibleSorted} drawUsers={drawUsers} />
+              <CustomerGroups list={list} users={visibleSorted} drawUser={drawUser} />
             )}
           </div>
           <div className={styles.end}>

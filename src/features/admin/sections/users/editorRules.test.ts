@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { Permissions } from '@/lib/accounts/types';
 import { allowedDocumentSections } from '@/lib/documents/documentSections';
-import { defaultUserPermissions } from '../../permissions/permissionModel';
+import { defaultUserPermissions, isHomeKeptOpen } from '../../permissions/permissionModel';
 import { normalizeAdminUser } from '../../users/userRules';
 import {
   draftAfterReload,
@@ -9,7 +9,6 @@ import {
   draftOfUser,
   type EditorDraft,
   findDraftFault,
-  isHomeKeptOpen,
   rightsAfterPress,
   rightsToSave,
 } from './editorRules';

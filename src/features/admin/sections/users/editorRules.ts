@@ -87,11 +87,6 @@ export function rightsAfterPress(
   return togglePermission(permissions, key === 'dashboard' && permissions.dashboard && isReadOut ? 'analytics' : key);
 }
 
-/** Analytics open the home page, too. */
-export function isHomeKeptOpen({ home, dashboard, analytics }: Permissions): boolean {
-  return !home && Boolean(dashboard || analytics);
-}
-
 /** Why the draft cannot be saved. */
 export function findDraftFault(draft: EditorDraft, user: AdminUser, isSuperAdmin: boolean): string | null {
   const { permissions, access_all_inns, customers } = rightsToSave(draft, user, isSuperAdmin);

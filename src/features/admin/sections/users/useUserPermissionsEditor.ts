@@ -7,7 +7,7 @@ import { failureText } from '@/lib/http/errorTexts';
 import { asText, type WireRecord } from '@/lib/wire/record';
 import type { CustomerDirectoryEntry } from '../../customerDirectory';
 import { rememberPress } from '../../mergeEdits';
-import { isSuperadminPermission, needsCustomer } from '../../permissions/permissionModel';
+import { isHomeKeptOpen, isSuperadminPermission, needsCustomer } from '../../permissions/permissionModel';
 import type { PermissionPreset } from '../../permissions/permissionPresets';
 import type { ReportError } from '../../sectionTypes';
 import { loadCustomerNames } from '../../users/useAdminUsersData';
@@ -21,7 +21,6 @@ import {
   type EditorDraft,
   EMPTY_DRAFT,
   findDraftFault,
-  isHomeKeptOpen,
   rightsAfterPress,
   rightsToSave,
 } from './editorRules';

@@ -32,8 +32,8 @@ describe('by customer', () => {
     };
     expect(groups('')).toEqual([
       [`${YANTAR.name} (${YANTAR.inn})`, [several.id]],
-      [MEBEL.inn, [several.id]],
-      [`${MEBEL.name} (${MEBEL.inn})`, [own.id]],
+      // One company, whoever has it without its name.
+      [`${MEBEL.name} (${MEBEL.inn})`, [several.id, own.id]],
       [ALL_CUSTOMERS_LABEL, [service.id]],
     ]);
     expect(groups('янтар')).toEqual([

@@ -1,3 +1,4 @@
+import { dedupeCompaniesByInn } from '@/lib/accounts/accountRules';
 import { userCompanies, worksForAllCustomers } from '../../users/userRules';
 import { companyMatchesSearch } from '../../users/userSearch';
 import type { AdminUser } from '../../users/usersApi';
@@ -10,13 +11,15 @@ const TAX_NUMBER = /^(\d{10,12})$|\((\d{10,12})\)$/;
 /** Users by the customers they work for; somebody with several customers stands in several groups. */
 export function groupUsersByCustomer(users: readonly AdminUser[], searchQuery: string): Map<string, AdminUser[]> {
   const text = searchQuery.trim();
+  const companies = dedupeCompaniesByInn(users.flatMap(userCompanies));
+  const labelByInn = new Map(companies.map(({ inn, name }) => [inn, name ? `${name} (${inn})` : inn]));
   const groups = new Map<string, AdminUser[]>();
   for (const user of users) {
     const own = worksForAllCustomers(user) ? [] : userCompanies(user);
     const fitting = own.filter((company) => companyMatchesSearch(company, text));
     // Who is found by the login alone stands under all of the own ones.
     const shown = fitting.length > 0 ? fitting : own;
-    const labels = shown.map(({ inn, name }) => (name ? `${name} (${inn})` : inn));
+    const labels = shown.map(({ inn }) => labelByInn.get(inn) ?? inn);
     for (const label of new Set(labels.length > 0 ? labels : [ALL_CUSTOMERS_LABEL])) {
       const group = groups.get(label);
       if (group) group.push(user);
