@@ -56,7 +56,8 @@ export function readListTable({ rows: grid, tallCells }: TrimmedSheet): ListTabl
   const columns = findColumns(headings, body[0] ?? []);
 
   for (const { column, firstRow, lastRow } of tallCells) {
-    if (!SHARED_FIELDS.some((field) => columns[field] === column)) continue;
+    // A logo above the list is none of its cells.
+    if (firstRow <= headingRow || !SHARED_FIELDS.some((field) => columns[field] === column)) continue;
     for (const row of grid.slice(firstRow + 1, lastRow + 1)) row[column] = grid[firstRow]?.[column];
   }
 
@@ -65,7 +66,14 @@ export function readListTable({ rows: grid, tallCells }: TrimmedSheet): ListTabl
   for (const cells of body) {
     const row = readRow(cells, columns);
     const isNumbered = readPlainNumber(row.rowNum) !== null;
-    if (!row.rowNum && !row.cargoPlace && !row.parcel) isBehindGap = rows.length > 0;
+    if (!row.rowNum && !row.cargoPlace && !row.parcel) {
+      const above = rows.at(-1);
+      // Further goods of a parcel may have nothing but a name and a quantity.
+      if (above && !isBehindGap && row.name && row.qty && !isTotalsOrScale(cells)) {
+        const { cargoPlace, parcel, airport } = above;
+        rows.push({ ...row, cargoPlace, parcel, airport });
+      } else isBehindGap = above !== undefined;
+    }
     // Signatures and repeated headings have no digits there.
     else if ((isNumbered || (!isBehindGap && /\d/.test(row.parcel || row.cargoPlace))) && !isTotalsOrScale(cells)) {
       rows.push(row);

@@ -119,6 +119,20 @@ test('a cell merged over several parcels belongs to all of them, but not its wei
   ]);
 });
 
+test('further goods of a parcel may have nothing but a name and a quantity, totals have no name', async () => {
+  const grid = [
+    USUAL_HEADINGS,
+    [1, 'К-1', 'QR1', 'Москва', 1.5, 0.1, '', 'Сапоги', 1, 300],
+    ['', '', '', '', '', '', '', 'Стельки', 2, 50],
+    ['', '', '', '', 1.5, 0.1, '', '', 3, 350],
+    ['', '', '', '', '', '', '', 'Сдал Петров'],
+  ];
+  expect(await rowsOf(grid)).toEqual([
+    ['К-1', 'QR1', 'Москва', 1.5, 0.1, 'Сапоги', 1, 300],
+    ['К-1', 'QR1', 'Москва', '-', '-', 'Стельки', 2, 50],
+  ]);
+});
+
 test('each of the goods of a parcel has a number', async () => {
   const numbers = [
     [1, 'QR1'],
@@ -189,13 +203,14 @@ test('lists on further sheets are named, and nothing else there', async () => {
   expect(await parseShipmentFile(bytes, 'Рейс.xlsx')).toMatchObject({ furtherLists: ['Январь'] });
 });
 
-test('blank margins of a sheet do not count', async () => {
-  const rows = [LIST_HEADINGS, [1, 'К-1', 'QR1', 'Москва']].map((row) => [null, ...row]);
-  const list = await parsePackingListFile(
-    fileOf([...Array.from({ length: 25 }, () => []), ...rows]),
-    'УЛ 5010001.xlsx',
-  );
-  expect(list.sheet.rows).toEqual([expect.objectContaining({ parcel: 'QR1', airport: 'Москва' })]);
+test('blank margins of a sheet do not count, nor do cells merged there for a logo', async () => {
+  const rows = [LIST_HEADINGS, [1, 'К-1', 'QR1', 'Москва'], [2, 'К-1', 'QR2', 'Казань']].map((row) => [null, ...row]);
+  const bytes = fileOf([...Array.from({ length: 25 }, () => []), ...rows], { merged: ['C1:E24'] });
+  const { sheet } = await parsePackingListFile(bytes, 'УЛ 5010001.xlsx');
+  expect(sheet.rows.map(({ cargoPlace, parcel, airport }) => [cargoPlace, parcel, airport])).toEqual([
+    ['К-1', 'QR1', 'Москва'],
+    ['К-1', 'QR2', 'Казань'],
+  ]);
 });
 
 test.each([
@@ -218,6 +233,8 @@ test.each<[string, readonly string[], string | null, string | null]>([
   ['УЛ 020127.xls', ['Приложение № 3 от 01.12.2026. Упаковочный лист № 118/1'], '118/1', '01.12.2026'],
   ['УЛ.xlsx', ['Заявка № 118-2 от 02.01.2027'], '118-2', '02.01.2027'],
   ['УЛ_119_20270102.xlsx', ['Возврат'], '119', null],
+  ['УЛ-1185 20270102.xlsx', ['к Договору № 15'], '1185', null],
+  ['Список 500123.xlsx', ['к Договору № 15'], '500123', null],
   ['Возврат 20270102.xlsx', [], '20270102', null],
   ['УЛ 12.03.2026.xlsx', [], null, null],
   ['2026.xls', [], null, null],

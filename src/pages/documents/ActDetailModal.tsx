@@ -95,6 +95,7 @@ function OpenAct(props: OpenActProps) {
         {auth && (
           <DocumentDownloads
             types={PAPERS}
+            showSums={showSums}
             paperOf={(type) =>
               type === 'СЧЕТ' && invoice ? invoicePaper(invoice, type, invoices) : actPaper(item, type, acts)
             }

@@ -3,7 +3,6 @@ import { useAuthOnScreen } from '@/lib/accounts/useAuthOnScreen';
 import type { Perevozka } from '@/lib/cargo/perevozka';
 import { invoiceLines } from '@/lib/documents/documentNumbers';
 import type { ShipmentPayments } from '@/lib/payments/shipmentPayments';
-import { useAppNavigation } from '@/lib/shell/useAppNavigation';
 import { isRecord, type WireRecord } from '@/lib/wire/record';
 import { TransportIcon } from '@/ui/cargo/TransportIcon';
 import { InlineErrorAlert } from '@/ui/InlineErrorAlert';
@@ -48,16 +47,13 @@ export function InvoiceDetailModal({ isOpen, item, ...card }: InvoiceDetailModal
 
 type OpenInvoiceProps = Omit<InvoiceDetailModalProps, 'isOpen' | 'item'> & { item: WireRecord };
 
-const PAPERS = ['ЭР', 'АПП'];
-const PAPERS_WITH_SUMS = ['СЧЕТ', 'УПД', 'Реестр'];
+const PAPERS = ['ЭР', 'АПП', 'СЧЕТ', 'УПД', 'Реестр'];
 
 function OpenInvoice(props: OpenInvoiceProps) {
   const { item, onClose, onOpenCargo, useServiceRequest = false, showSums = true } = props;
   const auth = useAuthOnScreen({ auth: props.auth, effectiveServiceMode: useServiceRequest });
   const { invoice, error, reload } = useFullInvoice(item, auth, useServiceRequest);
   const shown = invoice ?? item;
-  // Whoever sees no sums may come here from "ЭДО".
-  const seesInvoices = useAppNavigation().mayOpenDocuments('Счета') || showSums;
   const asked = useShipmentPayments(!props.payments && showSums ? invoice : null, auth);
   const payments = props.payments ?? asked.payments;
   const { title, status, payTill, payTillColor } = invoiceFacts(shown, payments);
@@ -83,7 +79,8 @@ function OpenInvoice(props: OpenInvoiceProps) {
         <div className={styles.parts}>
           {auth && (
             <DocumentDownloads
-              types={seesInvoices ? [...PAPERS, ...PAPERS_WITH_SUMS] : PAPERS}
+              types={PAPERS}
+              showSums={showSums}
               paperOf={(type) => invoicePaper(invoice, type, props.invoices)}
               statusRow={invoice}
               cargoRows={props.cargoRows}

@@ -133,7 +133,7 @@ test('who sees neither sums nor the invoices gets no paper with sums from an inv
     onClose: vi.fn(),
     onOpenCargo: vi.fn(),
   };
-  const navigation = { ...NOWHERE, mayOpenDocuments: (section: string) => section !== 'Счета' };
+  const navigation = { ...NOWHERE, mayOpenDocuments: (section: string) => section === 'ЭДО' };
   await renderPart(
     <AppNavigationContext value={navigation}>
       <InvoiceDetailModal {...card} />

@@ -388,9 +388,16 @@ test('a page that stayed open overnight shows what a colleague has done since, u
   };
   beginDay(1);
   await changeElsewhere('из Калининграда');
-  window.dispatchEvent(new Event('focus'));
   hasFocus.mockReturnValue(true);
-  await expect.element(status('Загружаем сохранённую сессию')).toBeVisible();
+  // The network may still be asleep.
+  const asleep = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
+  window.dispatchEvent(new Event('focus'));
+  await expect.poll(() => asleep.mock.calls.length).toBeGreaterThan(0);
+  asleep.mockRestore();
+  await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
+  const requests = vi.spyOn(window, 'fetch');
+  window.dispatchEvent(new Event('focus'));
+  await expect.poll(() => requests.mock.calls.some(([address]) => String(address).includes('/job?'))).toBe(true);
   await expect.element(status('Возвраты Москва · в БД')).toBeVisible();
   await tab(/^5010001/).click();
   await expect.element(declaration).toHaveValue('из Калининграда');
@@ -399,11 +406,12 @@ test('a page that stayed open overnight shows what a colleague has done since, u
   await declaration.fill('свой');
   await userEvent.tab();
   await expect.element(status('Возвраты Москва · не сохранено')).toBeVisible();
-  const requests = vi.spyOn(window, 'fetch');
+  const further = vi.spyOn(window, 'fetch').mockClear();
   beginDay(2);
-  await expect.poll(() => requests.mock.calls.length).toBeGreaterThan(0);
+  window.dispatchEvent(new Event('focus'));
   await expect.element(status('Возвраты Москва · не сохранено')).toBeVisible();
   await expect.element(declaration).toHaveValue('свой');
+  expect(further).not.toHaveBeenCalled();
 });
 
 test('a saved workbook does not take away the question about a form that is still unsaved', async () => {

@@ -3,8 +3,10 @@ import { IconDownload } from '@tabler/icons-react';
 import type { AuthRecord } from '@/lib/accounts/types';
 import { useAction } from '@/lib/async/useAction';
 import type { Perevozka } from '@/lib/cargo/perevozka';
+import type { DocumentSectionKey } from '@/lib/documents/documentSections';
 import { EDO_DOC_TYPES, edoStatusForDoc } from '@/lib/documents/edoStatus';
 import { downloadDocument } from '@/lib/download/documentDownload';
+import { useAppNavigation } from '@/lib/shell/useAppNavigation';
 import type { WireRecord } from '@/lib/wire/record';
 import { EdoDocBadge } from '@/ui/documents/EdoBadges';
 import { FormError } from '@/ui/forms/FormError';
@@ -13,6 +15,7 @@ import { type Downloadable, paperRequest } from './downloadable';
 
 interface DocumentDownloadsProps {
   types: readonly string[];
+  showSums: boolean;
   paperOf: (type: string) => Downloadable;
   /** Tells how the recipient answered each paper; null when nobody has asked. */
   statusRow: WireRecord | null;
@@ -22,10 +25,19 @@ interface DocumentDownloadsProps {
   failureText: string;
 }
 
+/** Papers that name sums, by the tabs that list them. */
+const TABS_WITH_SUMS: Readonly<Record<string, DocumentSectionKey>> = { СЧЕТ: 'Счета', Реестр: 'Счета', УПД: 'УПД' };
+
 /** The papers of an invoice or a UPD, each with its state in the electronic interchange; one at a time downloads. */
 export function DocumentDownloads(props: DocumentDownloadsProps) {
-  const { types, paperOf, statusRow, cargoRows, auth, failureText } = props;
+  const { paperOf, statusRow, cargoRows, auth, failureText } = props;
   const { busyKey, error, run } = useAction();
+  const { mayOpenDocuments } = useAppNavigation();
+  // Whoever sees no sums comes here from "ЭДО", too.
+  const types = props.types.filter((type) => {
+    const tab = TABS_WITH_SUMS[type];
+    return props.showSums || !tab || mayOpenDocuments(tab);
+  });
   return (
     <section aria-label="Документы">
       <div className={styles.papers}>

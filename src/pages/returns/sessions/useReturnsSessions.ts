@@ -6,12 +6,12 @@ import {
   deleteReturnsJob,
   listReturnsJobs,
   loadReturnsJob,
-  processReturnsJob,
   type ReturnsSession,
   renameReturnsJob,
 } from '../returnsClient';
 import { replaceStored, requireSaved, settleSaves, unsavedWorkbook } from '../saveQueue';
 import { type ChosenFiles, NO_FILES, withoutListsOf } from '../upload/chosenFiles';
+import { rebuildSession } from '../upload/rebuildSession';
 import type { ReturnsStore } from '../useReturnsStore';
 
 export function returnsSessionTitle({ title, otpravka_filename, id }: ReturnsSession): string {
@@ -19,6 +19,9 @@ export function returnsSessionTitle({ title, otpravka_filename, id }: ReturnsSes
 }
 
 const NONE: readonly ReturnsSession[] = [];
+
+/** After which yesterday's session is opened anew, where that has failed. */
+const REOPENING_PAUSE_MS = 15_000;
 
 interface GivenTitles {
   since: readonly ReturnsSession[] | null;
@@ -56,13 +59,15 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
     return begin();
   };
 
-  /** What the server has of the session. Files without a result are processed first. */
+  /** What the server has of the session. Files without a result are put together first. */
   const fetchJob = async (jobId: string, isCurrent: () => boolean) => {
     const reply = await loadReturnsJob(auth, jobId);
     // A result that has not arrived is still there.
     const hasResult = reply.workbook !== null || reply.job.has_workbook;
     if (hasResult || reply.files.length === 0 || unsavedWorkbook(auth, jobId) || !isCurrent()) return reply;
-    await replaceStored(auth, jobId, () => processReturnsJob(auth, jobId));
+    const rebuild = () => rebuildSession(auth, jobId);
+    await replaceStored(auth, jobId, rebuild, ({ workbook }) => workbook);
+    await settleSaves(auth, jobId);
     return isCurrent() ? loadReturnsJob(auth, jobId) : reply;
   };
 
@@ -153,25 +158,33 @@ export function useReturnsSessions({ store, files, setFiles }: SessionsInputs) {
   const shownOn = useRef(today);
   const openAnew = useEffectEvent(async (day: string) => {
     const jobId = store.currentJobId();
-    const isNewDay = shownOn.current !== day;
+    const before = shownOn.current;
+    if (before === day || (jobId && unsavedWorkbook(auth, jobId))) return;
     shownOn.current = day;
-    if (!isNewDay || jobId === null) return;
-    // A field hands over what is typed in it when it is left.
-    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-    const isSaved = await requireSaved(auth, jobId).then(
-      () => true,
-      () => false,
-    );
-    if (isSaved && store.currentJobId() === jobId) await loadJob(jobId, NO_FILES);
+    if (jobId === null) return;
+    try {
+      // A device wakes up before its network does.
+      await listReturnsJobs(auth);
+      // A field hands over what is typed in it when it is left.
+      if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+      await requireSaved(auth, jobId);
+      if (store.currentJobId() === jobId) await loadJob(jobId, NO_FILES);
+    } catch {
+      shownOn.current = before;
+    }
   });
   // Colleagues have gone on with it since yesterday, until somebody is back at this page: the next edit here would put the
   // old state in the place of theirs.
   useEffect(() => {
     if (store.isBusy) return;
-    const open = () => void openAnew(today);
-    if (document.hasFocus()) open();
+    const open = () => void (document.hasFocus() && openAnew(today));
+    open();
     window.addEventListener('focus', open);
-    return () => window.removeEventListener('focus', open);
+    const timer = setInterval(open, REOPENING_PAUSE_MS);
+    return () => {
+      window.removeEventListener('focus', open);
+      clearInterval(timer);
+    };
   }, [today, store.isBusy]);
 
   return {

@@ -185,6 +185,47 @@ test('a session that the page had to put together learns the words of its owner 
   await expect.element(parcel('QR1')).toHaveTextContent('STOP');
 });
 
+test('a further list leaves the others as they were, also where the server reads and calls them otherwise', async () => {
+  await openPage();
+  await chooseShipment('QR1', 'QR2');
+  await chooseList('УЛ 118 20270102.xlsx', '118', 'QR1');
+  await button('Обработать и сохранить').click();
+  await expect.element(status('Рейс · в БД')).toBeVisible();
+  await tab(/^118/).click();
+  await declaration.fill('10012020/120326/0000007');
+  await userEvent.tab();
+
+  const ask = window.fetch;
+  let refusal: Response | null = null;
+  vi.spyOn(window, 'fetch').mockImplementation(async (...request) => {
+    const answer = await ask(...request);
+    if (String(request[0]).includes('job-process') && refusal) return refusal;
+    if (!String(request[0]).includes('/job?')) return answer;
+    return new Response((await answer.text()).replace(/ul-11\d/g, 'ul-20270102').replaceAll('Фонарь', 'Итого'));
+  });
+  const question = vi.spyOn(window, 'confirm').mockReturnValue(true);
+  const expectBoth = async () => {
+    await expect.element(status('Рейс · в БД')).toBeVisible();
+    await tab('итог').click();
+    await expect.element(parcel('QR1')).toHaveTextContent('Фонарь QR1');
+    await expect.element(parcel('QR2')).toHaveTextContent('Фонарь QR2');
+    await tab(/^118/).click();
+    await expect.element(declaration).toHaveValue('10012020/120326/0000007');
+  };
+  await chooseList('УЛ 119 20270102.xlsx', '119', 'QR2');
+  await button('Добавить УЛ в сессию и пересобрать').click();
+  await expect.element(tab(/^119/)).toBeVisible();
+  await expectBoth();
+
+  refusal = Response.json({ error: 'не найдена шапка УЛ' }, { status: 422 });
+  await chooseList('Исправленный.xlsx', '119', 'QR2', 'QR3');
+  await button('Добавить УЛ в сессию и пересобрать').click();
+  await expect.poll(() => question.mock.lastCall?.[0]).toContain('УЛ 119 уже есть в сессии');
+  await tab(/^119/).click();
+  await expect.element(parcel('QR3')).toBeVisible();
+  await expectBoth();
+});
+
 test('what a session has been made of stays listed, and is not sent to it again', async () => {
   await openPage();
   await chooseShipment('QR1', 'QR2');

@@ -1,5 +1,6 @@
 import { buildReturnsWorkbook } from '@/lib/returns/build';
 import { normalizeReturnsWorkbook } from '@/lib/returns/normalize';
+import { findSheet } from '@/lib/returns/sheets';
 import { parsePackingListFile, parseShipmentFile } from '@/lib/returns/sourceFiles';
 import { sourceRemarks } from '@/lib/returns/sourceRemarks';
 import type { PackingListFile, ReturnsWorkbook } from '@/lib/returns/types';
@@ -73,10 +74,24 @@ const readPackingList = rememberObjects(async (file: File) => parsePackingListFi
 const readPackingLists = (lists: readonly ChosenList[]): Promise<PackingListFile[]> =>
   Promise.all(lists.map(({ file }) => readPackingList(file)));
 
-/** What people should know of the files before they go on. Fails with a text for them where one is no list. */
-export async function readRemarks({ otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles): Promise<string[]> {
+/**
+ * What people should know of the files before they go on, also beside the workbook that they are added to. Fails with a
+ * text for them where one is no list.
+ */
+export async function readRemarks(
+  { otpravkaFile, ulPrio1, ulPrio2 }: ChosenFiles,
+  workbook: ReturnsWorkbook | null = null,
+): Promise<string[]> {
   const shipment = otpravkaFile && (await readShipment(otpravkaFile));
-  return sourceRemarks(shipment, await readPackingLists(ulPrio1), await readPackingLists(ulPrio2));
+  const lists = [await readPackingLists(ulPrio1), await readPackingLists(ulPrio2)] as const;
+  const known = lists
+    .flat()
+    .filter(({ ulNumber }) => workbook && findSheet(workbook, `ul-${ulNumber}`))
+    .map(
+      ({ fileName, ulNumber }) =>
+        `«${fileName}»: УЛ ${ulNumber} уже есть в сессии. Этот номер может быть только у исправленного листа.`,
+    );
+  return [...known, ...sourceRemarks(shipment, ...lists)];
 }
 
 /** The page's own result of the files; null until there is a shipment list with a packing list. */

@@ -5,10 +5,8 @@ import { randomId } from '@/lib/browser/randomId';
 import { holdPageDuring } from '@/lib/forms/unsavedWork';
 import { failureText } from '@/lib/http/errorTexts';
 import { isUlSheet } from '@/lib/returns/columns';
-import { globalStopWordId } from '@/lib/returns/editStopWords';
 import { withUlSettingsOf } from '@/lib/returns/editUlSheets';
 import { recomputeItogAndFix } from '@/lib/returns/recompute';
-import { dataRows, withRows } from '@/lib/returns/sheets';
 import type { ReturnsWorkbook } from '@/lib/returns/types';
 import {
   createReturnsJob,
@@ -19,7 +17,7 @@ import {
 } from '../returnsClient';
 import { queueSave, replaceStored, settleSaves, unsavedWorkbook } from '../saveQueue';
 import type { ReturnsSessions } from '../sessions/useReturnsSessions';
-import type { ReturnsStore } from '../useReturnsStore';
+import type { OpenSession, ReturnsStore } from '../useReturnsStore';
 import {
   buildLocalWorkbook,
   type ChosenFiles,
@@ -30,24 +28,15 @@ import {
   uploadItems,
   withoutListsOf,
 } from './chosenFiles';
+import { rebuildSession, withStopWordsOf } from './rebuildSession';
 
 /** A workbook is made of the files alone. */
 const REBUILD_QUESTION =
   'Таблица соберётся заново из файлов. Удалённые строки и УЛ вернутся, а переводы, отметки, лист FIX и таможенные документы пропадут. Номера и даты УЛ, номера ТД, перевозчики и STOP-слова останутся. Продолжить?';
 
-/** Judges itog by the STOP words of one workbook, and by people's own words that only the other one has. */
-function withStopWords(workbook: ReturnsWorkbook, one: ReturnsWorkbook, other: ReturnsWorkbook): ReturnsWorkbook {
-  const words = dataRows(one, 'stop');
-  const known = new Set(words.map(({ _rowId }) => _rowId));
-  const further = dataRows(other, 'stop').filter(
-    ({ _rowId: id = '' }) => globalStopWordId(id) !== null && !known.has(id),
-  );
-  return recomputeItogAndFix(withRows(workbook, 'stop', [...words, ...further]));
-}
-
 /** What stays of the workbook that the new one replaces. */
 const withSettingsOf = (old: ReturnsWorkbook | null, made: ReturnsWorkbook): ReturnsWorkbook =>
-  old ? withStopWords(withUlSettingsOf(old, made), old, made) : made;
+  old ? withStopWordsOf(old, withUlSettingsOf(old, made)) : made;
 
 interface UploadProgress {
   current: number;
@@ -136,25 +125,22 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
   const editedWorkbook = (jobId: string) =>
     store.currentJobId() === jobId ? store.current() : unsavedWorkbook(auth, jobId);
 
-  /** Shows what `join` makes of the server's result, as long as the session is still the open one. */
-  const takeOver = async (jobId: string, join: (made: ReturnsWorkbook) => ReturnsWorkbook) => {
-    const reply = await loadReturnsJob(auth, jobId);
-    const made = await store.readWorkbook(reply);
-    const workbook = made && join(made);
-    if (store.currentJobId() === jobId) {
-      store.openSession({ jobId, files: reply.files });
-      if (workbook) store.show(workbook);
-    }
-    return workbook;
+  /** Shows a new result, as long as the session is still the open one. */
+  const takeOver = (jobId: string, stored: OpenSession['files'], workbook: ReturnsWorkbook | null) => {
+    if (store.currentJobId() !== jobId) return;
+    store.openSession({ jobId, files: stored });
+    if (workbook) store.show(workbook);
   };
 
   /** Stores the page's own result. Lists whose files did not arrive could not be read again: their rows travel with it. */
   const storeLocal = async (jobId: string, local: ReturnsWorkbook, reason: string) => {
     const isOpen = store.currentJobId() === jobId;
-    const workbook = editedWorkbook(jobId) ?? local;
-    const sheets = workbook.sheets.map((sheet) => (isUlSheet(sheet) ? { ...sheet, ulLocallyEdited: true } : sheet));
-    if (!isOpen) return saveReturnsWorkbook(auth, jobId, { ...workbook, sheets });
-    store.apply({ ...workbook, sheets });
+    const newest = editedWorkbook(jobId) ?? local;
+    const sheets = newest.sheets.map((sheet) => (isUlSheet(sheet) ? { ...sheet, ulLocallyEdited: true } : sheet));
+    // A preview knows only whole STOP words.
+    const workbook = recomputeItogAndFix({ ...newest, sheets });
+    if (!isOpen) return saveReturnsWorkbook(auth, jobId, workbook);
+    store.apply(workbook);
     await settleSaves(auth, jobId);
     const { files: stored } = await loadReturnsJob(auth, jobId).catch(() => ({ files: [] }));
     if (store.currentJobId() !== jobId) return;
@@ -167,10 +153,11 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
     const process = async () => {
       await processReturnsJob(auth, jobId);
       processed.current = { jobId, files };
-      return takeOver(jobId, (made) => {
-        const edited = editedWorkbook(jobId) ?? local;
-        return withStopWords(edited, made, edited);
-      });
+      const { files: stored, workbook: made } = await loadReturnsJob(auth, jobId);
+      const edited = editedWorkbook(jobId) ?? local;
+      const workbook = made ? withStopWordsOf(made, edited) : edited;
+      takeOver(jobId, stored, workbook);
+      return workbook;
     };
     try {
       await upload(jobId, read);
@@ -213,8 +200,8 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
       const added = processed.current.jobId === jobId ? withoutListsOf(files, processed.current.files) : files;
       if (!hasLists(added)) throw new Error('Выберите УЛ для добавления в сессию');
       const read = await readAnew({ ...added, otpravkaFile: null });
-      // The server keeps also what it cannot read, and would refuse this session from then on.
-      const remarks = await readRemarks(read);
+      // What nobody can read would stay in the session and stop every further attempt.
+      const remarks = await readRemarks(read, store.current());
       if (store.current() && !askUser([...remarks, REBUILD_QUESTION].join('\n\n'))) return;
       await upload(jobId, read);
       setUploadProgress(null);
@@ -222,8 +209,9 @@ export function useReturnsUpload({ store, sessions, files, setFiles }: UploadInp
         const stored = await store.readWorkbook(await loadReturnsJob(auth, jobId));
         const before = () => editedWorkbook(jobId) ?? stored;
         try {
-          await processReturnsJob(auth, jobId);
-          const workbook = await takeOver(jobId, (made) => withSettingsOf(before(), made));
+          const { files: all, workbook: made } = await rebuildSession(auth, jobId);
+          const workbook = made && withSettingsOf(before(), made);
+          takeOver(jobId, all, workbook);
           if (workbook && store.currentJobId() === jobId) showFromStart(workbook, 'kgd');
           return workbook;
         } catch (failure) {
