@@ -40,7 +40,7 @@ export function deriveItogColumns(rows: readonly ReturnsRow[], judge: (descripti
 
 /** A repeat of a parcel without a translation takes that of the same goods' last row. */
 function shareTranslations(rows: readonly ReturnsRow[]): ReturnsRow[] {
-  const goodsOf = (row: ReturnsRow) => JSON.stringify([itogControlNumber(row), asText(row.ulData)]);
+  const goodsOf = (row: ReturnsRow) => `${itogControlNumber(row)}\n${asText(row.ulData)}`;
   const translations = new Map(rows.filter(itogControlNumber).map((row) => [goodsOf(row), asText(row.translate)]));
   return rows.map((row) =>
     asText(row.translate) ? row : withCells(row, { translate: translations.get(goodsOf(row)) ?? '' }),

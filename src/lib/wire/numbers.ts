@@ -19,7 +19,9 @@ export function readNumber(value: unknown): number | null {
 
 /** Like `readNumber`, but the whole text has to be the number: "12 кг" is none. */
 export function readPlainNumber(value: unknown): number | null {
-  return typeof value === 'string' && !NOTHING_BUT_NUMBER.test(unspaced(value)) ? null : readNumber(value);
+  if (typeof value !== 'string') return readNumber(value);
+  const text = unspaced(value);
+  return NOTHING_BUT_NUMBER.test(text) ? readNumber(Number(text)) : null;
 }
 
 /** An amount as people write it, never negative: "1 234,50" and "1234.5", and nothing else around it. */

@@ -29,7 +29,10 @@ function collectParts(record: object, depth: number, parts: (string | number | b
 /** For both sides of a comparison: in small letters, with "е" for "ё" and one kind of blank. */
 export function comparableText(text: string): string {
   // Of the blanks only the others: texts of megabytes have a usual one at every word.
-  return text.toLowerCase().replaceAll('ё', 'е').replace(/[^\S ]/g, ' ');
+  return text
+    .toLowerCase()
+    .replaceAll('ё', 'е')
+    .replace(/[^\S ]/g, ' ');
 }
 
 /** Finds a typed text as `comparableText` does. Converting 20,000 rows first would take far longer. */
